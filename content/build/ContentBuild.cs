@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Kelvo.Content;
+
+/// <summary>
+/// Runs the steps whose inputs have changed. For each step a record keeps the fingerprint of its inputs and the resources it wrote,
+/// so that a deleted resource is made again and one that is no longer made disappears.
+/// </summary>
+public sealed class ContentBuild(string contentRoot, string outputRoot, TextWriter report)
+{
+    private const string Failed = "failed";
+
+    /// <summary>False when any step found an error.</summary>
+    public bool Run(IEnumerable<ContentStep> steps)
+    {
+        Directory.CreateDirectory(Path.Combine(outputRoot, ".steps"));
+        Task<bool>[] runs = [.. steps.Select(step => Task.Run(() => Run(step)))];
+        return Task.WhenAll(runs).GetAwaiter().GetResult().All(succeeded => succeeded);
+    }
+
+    private bool Run(ContentStep step)
+    {
+        string name = step.GetType().Name;
+        string recordFile = Path.Combine(outputRoot, ".steps", name);
+        string[] record = File.Exists(recordFile) ? File.ReadAllLines(recordFile) : [Failed];
+        string[] oldOutputs = [.. record.Skip(1).Select(resource => Path.Combine(outputRoot, resource))];
+
+        var context = new ContentContext(contentRoot, outputRoot);
+        string fingerprint = Fingerprint(step, context);
+        if (record.FirstOrDefault() == fingerprint && oldOutputs.All(File.Exists))
+            return true;
+
+        foreach (string output in oldOutputs.Where(File.Exists))
+            File.Delete(output);
+
+        long started = Stopwatch.GetTimestamp();
+        step.Run(context);
+        bool succeeded = context.Errors.Count == 0;
+        File.WriteAllLines(recordFile, [succeeded ? fingerprint : Failed, .. context.Outputs]);
+
+        lock (report)
+        {
+            // The form that compilers use, so that build tools and editors link to the line.
+            foreach (ContentError error in context.Errors)
+                report.WriteLine($"{context.PathOf(error.File)}({error.Line}): error CONTENT: {error.Message}");
+            report.WriteLine($"{name}: {context.Outputs.Count} resources in {Stopwatch.GetElapsedTime(started).TotalSeconds:F1} s");
+        }
+        return succeeded;
+    }
+
+    private static string Fingerprint(ContentStep step, ContentContext context)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (string file in step.Inputs.SelectMany(input => File.Exists(context.PathOf(input)) ? [input] : context.Files(input)))
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(file));
+            hash.AppendData(context.ReadBytes(file));
+        }
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+}

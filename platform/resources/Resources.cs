@@ -1,0 +1,111 @@
+using System.Text;
+
+namespace Kelvo.Platform;
+
+/// <summary>
+/// Built content by relative path without extension, such as "GameData/heroes". What is missing is null; what is damaged or
+/// has a forbidden name is logged and null. Nothing here throws.
+/// </summary>
+public static class Resources
+{
+    private static readonly string[] textExtensions = [".json", ".txt", ".glsl"];
+    private static readonly string[] byteExtensions = [".bytes", ".bin", .. textExtensions];
+    private static readonly Dictionary<string, byte[]?> overrides = [];
+    private static readonly Dictionary<(Type Kind, string Path), object?> loaded = [];
+    private static readonly Dictionary<Type, List<Func<string, object?>>> providers = [];
+    private static ResourceFolder folder = new(FindRoot());
+
+    /// <summary>By default the nearest folder named "resources" beside the program or above it.</summary>
+    public static string Root
+    {
+        get => folder.Root;
+        set
+        {
+            folder = new ResourceFolder(value);
+            loaded.Clear();
+        }
+    }
+
+    public static byte[]? Bytes(string path) => Read(path, byteExtensions, static (_, bytes) => bytes);
+
+    public static string? Text(string path) => Read(path, textExtensions, static (_, bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+
+    /// <summary>Parsed anew on each call, so the caller may change it.</summary>
+    public static Json? Json(string path) => Read(path, textExtensions, static (name, bytes) => Platform.Json.Parse(bytes, name));
+
+    /// <summary>The shared instance at that path: from its file, else from a provider. Misses are remembered too.</summary>
+    public static T? Load<T>(string path) where T : class, IResource<T>
+    {
+        if (!loaded.TryGetValue((typeof(T), path), out object? resource))
+            loaded[(typeof(T), path)] = resource = Read(path, T.Extensions, T.Read) ?? Make(typeof(T), path);
+        return (T?)resource;
+    }
+
+    /// <summary>Adds a source of resources made by code. It is asked for paths that have no file and answers null for foreign ones.</summary>
+    public static void Provide<T>(Func<string, T?> provider) where T : class
+    {
+        if (!providers.TryGetValue(typeof(T), out List<Func<string, object?>>? ofKind))
+            providers[typeof(T)] = ofKind = [];
+
+        ofKind.Add(provider);
+        ForgetWhere(entry => entry.Key.Kind == typeof(T) && entry.Value is null);
+    }
+
+    /// <summary>Releases a loaded resource; the next request reads it again.</summary>
+    public static void Unload(object resource)
+    {
+        ForgetWhere(entry => entry.Value == resource);
+        (resource as IDisposable)?.Dispose();
+    }
+
+    /// <summary>The paths of all files in a folder and below it, sorted.</summary>
+    public static IReadOnlyList<string> List(string folderPath) => [.. folder.NamesUnder(folderPath)];
+
+    /// <summary>Answers a path with these bytes instead of its file; null makes it missing.</summary>
+    public static void Override(string path, byte[]? bytes)
+    {
+        overrides[path] = bytes;
+        ForgetWhere(entry => entry.Key.Path == path);
+    }
+
+    public static void ClearOverrides()
+    {
+        ForgetWhere(entry => overrides.ContainsKey(entry.Key.Path));
+        overrides.Clear();
+    }
+
+    private static T? Read<T>(string path, string[] extensions, Func<string, byte[], T?> decode) where T : class
+    {
+        try
+        {
+            if (!overrides.TryGetValue(path, out byte[]? bytes) && folder.FindFile(path, extensions) is { } file)
+                bytes = File.ReadAllBytes(file);
+            return bytes is null ? null : decode(path, bytes);
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"[Resources] «{path}» не читается: {failure.Message}");
+            return null;
+        }
+    }
+
+    private static object? Make(Type kind, string path) =>
+        providers.GetValueOrDefault(kind)?.Select(provider => provider(path)).FirstOrDefault(made => made is not null);
+
+    private static void ForgetWhere(Func<KeyValuePair<(Type Kind, string Path), object?>, bool> condition)
+    {
+        foreach ((Type, string) key in loaded.Where(condition).Select(entry => entry.Key).ToList())
+            loaded.Remove(key);
+    }
+
+    private static string FindRoot()
+    {
+        const string Name = "resources";
+        for (var place = new DirectoryInfo(AppContext.BaseDirectory); place is not null; place = place.Parent)
+        {
+            if (Directory.Exists(Path.Join(place.FullName, Name)))
+                return Path.Join(place.FullName, Name);
+        }
+        return Path.Join(AppContext.BaseDirectory, Name);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Kelvo.Platform;
+
+/// <summary>
+/// Credentials by key. They are stored among the settings, encrypted with a random key that lies in a file of its own: readable
+/// by the user only, and on Windows bound to the user's account.
+/// </summary>
+public static class Secrets
+{
+    private const string Prefix = "secret.";
+    private const int KeySize = 32;
+    private const int NonceSize = 12;
+    private const int TagSize = 16;
+
+    private static string KeyFile => Path.Combine(AppInfo.DataFolder, "secret.key");
+
+    /// <summary>Null when there is none, or when it cannot be decrypted, as after copying the settings to another machine.</summary>
+    public static string? Get(string name)
+    {
+        if (!Settings.Has(Prefix + name) || ReadKey() is not { } key)
+            return null;
+
+        try
+        {
+            Span<byte> box = Convert.FromBase64String(Settings.GetString(Prefix + name));
+            var plain = new byte[Math.Max(0, box.Length - NonceSize - TagSize)];
+            using var cipher = new AesGcm(key, TagSize);
+            cipher.Decrypt(box[..NonceSize], box[NonceSize..^TagSize], box[^TagSize..], plain, Encoding.UTF8.GetBytes(name));
+            return Encoding.UTF8.GetString(plain);
+        }
+        catch (Exception failure) when (failure is CryptographicException or FormatException or ArgumentException)
+        {
+            Log.Warning($"[Secrets] «{name}» не расшифровывается");
+            return null;
+        }
+    }
+
+    public static void Set(string name, string secret)
+    {
+        byte[] plain = Encoding.UTF8.GetBytes(secret);
+        Span<byte> box = new byte[NonceSize + plain.Length + TagSize];
+        RandomNumberGenerator.Fill(box[..NonceSize]);
+        using var cipher = new AesGcm(ReadKey() ?? CreateKey(), TagSize);
+        cipher.Encrypt(box[..NonceSize], plain, box[NonceSize..^TagSize], box[^TagSize..], Encoding.UTF8.GetBytes(name));
+        Settings.SetString(Prefix + name, Convert.ToBase64String(box));
+        Settings.Save();
+    }
+
+    public static void Delete(string name)
+    {
+        Settings.Delete(Prefix + name);
+        Settings.Save();
+    }
+
+    private static byte[]? ReadKey()
+    {
+        if (!File.Exists(KeyFile))
+            return null;
+
+        try
+        {
+            byte[] stored = File.ReadAllBytes(KeyFile);
+            byte[] key = OperatingSystem.IsWindows() ? ProtectedData.Unprotect(stored, null, DataProtectionScope.CurrentUser) : stored;
+            return key.Length == KeySize ? key : null;
+        }
+        catch (CryptographicException)
+        {
+            Log.Warning("[Secrets] Ключ принадлежит другой учётной записи");
+            return null;
+        }
+    }
+
+    private static byte[] CreateKey()
+    {
+        byte[] key = RandomNumberGenerator.GetBytes(KeySize);
+        AtomicFile.Write(KeyFile, OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key, ownerOnly: true);
+        return key;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Kelvo.Platform;
+
+/// <summary>Arguments of the form "words --name value --flag". A value that cannot be read throws <see cref="FormatException"/>.</summary>
+public sealed class CommandLine
+{
+    private readonly Dictionary<string, string?> options = new(StringComparer.OrdinalIgnoreCase);
+    private readonly List<string> words = [];
+
+    public CommandLine(params IEnumerable<string> arguments)
+    {
+        string? open = null;
+        foreach (string argument in arguments)
+        {
+            if (argument.StartsWith("--"))
+            {
+                open = argument[2..];
+                options[open] = null;
+            }
+            else if (open is not null)
+            {
+                options[open] = argument;
+                open = null;
+            }
+            else
+            {
+                words.Add(argument);
+            }
+        }
+    }
+
+    /// <summary>The arguments that belong to no option.</summary>
+    public IReadOnlyList<string> Words => words;
+
+    /// <summary>The names of the options given, without their dashes.</summary>
+    public IEnumerable<string> Names => options.Keys;
+
+    public bool Has(string name) => options.ContainsKey(name);
+
+    public string? Text(string name) =>
+        options.TryGetValue(name, out string? value) ? value ?? throw new FormatException($"--{name} needs a value.") : null;
+
+    public T Number<T>(string name, T fallback) where T : INumber<T> => Text(name) switch
+    {
+        null => fallback,
+        var text => T.TryParse(text, CultureInfo.InvariantCulture, out T? value) ? value : throw new FormatException($"--{name} needs a number."),
+    };
+
+    public T Choice<T>(string name, T fallback) where T : struct, Enum => Text(name) switch
+    {
+        null => fallback,
+        var text when Enum.TryParse(text, ignoreCase: true, out T value) && Enum.IsDefined(value) => value,
+        _ => throw new FormatException($"--{name} is one of: {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}."),
+    };
+}
