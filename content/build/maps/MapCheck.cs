@@ -1,0 +1,132 @@
+namespace Kelvo.Content;
+
+/// <summary>Finds what would spoil a match: ground that nobody can reach, blocked lanes, and things in the wrong place.</summary>
+public sealed class MapCheck(MapLayout layout)
+{
+    /// <summary>Smaller pieces are slivers between a cliff and a wall, which nobody takes for a place to go.</summary>
+    private const int LargestSliver = 24;
+
+    /// <summary>A fallen building hides every minimap marker within this distance.</summary>
+    private const double BuildingSpacing = 250;
+
+    private const double UseRange = 200;
+
+    private readonly MapSource source = layout.Source;
+    private readonly List<MapFault> faults = [];
+
+    public List<MapFault> Run()
+    {
+        CheckCutOffGround();
+        CheckPartners(source.Root["ground"]["shapes"], source.Root["ground"]["ramps"], source.Root["buildings"], source.Root["camps"]);
+        CheckBuildings();
+        CheckCreepWays();
+        CheckSpots();
+        return faults;
+    }
+
+    private void Require(bool condition, MapEntry entry, string message)
+    {
+        if (!condition)
+            faults.Add(entry.Error(message));
+    }
+
+    private void CheckCutOffGround()
+    {
+        var seen = new HashSet<(int, int)>();
+        foreach (var first in layout.CutOff.Positions().Where(cell => layout.CutOff[cell.I, cell.J] && !seen.Contains(cell)))
+        {
+            var piece = layout.CutOff.Reachable(first);
+            var cells = piece.Positions().Where(cell => piece[cell.I, cell.J]).ToList();
+            seen.UnionWith(cells);
+            var (i, j) = cells[cells.Count / 2];
+            var place = source.Grid.Centre(i, j);
+            var cause = source.Patches.LastOrDefault(patch => patch.Shape.Covers(place))?.Entry ?? source.Root["ground"];
+            Require(cells.Count <= LargestSliver, cause, $"{cells.Count} cells of ground round {place} are cut off: no way leads there");
+        }
+    }
+
+    private void CheckPartners(params MapEntry[] lists)
+    {
+        foreach (var entries in lists.Select(list => list.Items))
+        {
+            foreach (var entry in entries)
+            {
+                Require(entries.Count(other => other.Name == entry.Name) == 1, entry, $"the name \"{entry.Name}\" is used twice");
+                if (entry.Optional("partner")?.Text is { } partner)
+                    Require(entries.Any(other => other.Name == partner), entry, $"the partner \"{partner}\" does not exist");
+            }
+        }
+    }
+
+    private void CheckBuildings()
+    {
+        foreach (var building in source.Buildings)
+        {
+            var (entry, (i, j)) = (building.Entry, source.Grid.CellOf(building.At));
+            Require(source.Grid.Centre(i, j) == building.At, entry, $"{entry.Name} must stand on the centre of a cell");
+            Require(StandsLevel(building), entry, $"{entry.Name} does not stand on level, walkable ground");
+            var neighbour = source.Buildings.FirstOrDefault(other => other != building && other.At.DistanceTo(building.At) <= BuildingSpacing);
+            Require(neighbour is null, entry, $"{entry.Name} stands too close to {neighbour?.Entry.Name}");
+            foreach (var name in entry.Optional("protects")?.Items ?? [])
+                Require(source.Buildings.Any(other => other.Entry.Name == name.Text), name, $"there is no building \"{name.Text}\"");
+
+            var protectors = source.Buildings.Count(other => other.Entry.Optional("protects")?.Items.Any(n => n.Text == entry.Name) == true);
+            Require(protectors >= (entry.Optional("shieldedBy")?.Whole ?? 0), entry, $"{entry.Name} waits for more protectors than it has");
+        }
+    }
+
+    private bool StandsLevel(MapBuilding building) => Fields.Sides.All(side =>
+    {
+        var edge = building.At + new MapPoint(side.I, side.J) * building.Hull;
+        var (i, j) = source.Grid.CellOf(edge);
+        return layout.Walkable[i, j] && layout.Terrain.HeightAt(edge) == layout.Terrain.HeightAt(building.At);
+    });
+
+    private void CheckCreepWays()
+    {
+        foreach (var way in source.Lanes.SelectMany(lane => MapSource.Sides.Select(side => lane.Entry["creeps"][side])))
+        {
+            var from = way["spawn"].Point;
+            foreach (var waypoint in way["path"].Items)
+            {
+                Require(IsClear(from, waypoint.Point), waypoint, $"the creeps' way from {from} to {waypoint.Point} is blocked");
+                from = waypoint.Point;
+            }
+        }
+    }
+
+    private bool IsClear(MapPoint from, MapPoint to)
+    {
+        var steps = (int)(from.DistanceTo(to) / (source.Grid.CellSize / 2)) + 1;
+        return Enumerable.Range(0, steps + 1).All(step => layout.IsOpenAtStart(from + (to - from) * ((double)step / steps)));
+    }
+
+    private void CheckSpots()
+    {
+        foreach (var spot in SpotsThatMustBeOpen())
+            Require(layout.IsOpenAtStart(spot.Point), spot, $"nobody can stand at {spot.Point}");
+        foreach (var fixture in source.Fixtures)
+        {
+            var usable = Fields.Sides.Any(side => layout.IsOpenAtStart(fixture.At + new MapPoint(side.I, side.J) * UseRange));
+            Require(usable, fixture.Entry, $"nobody can get near enough to use the {fixture.Entry.Name}");
+        }
+    }
+
+    private IEnumerable<MapEntry> SpotsThatMustBeOpen()
+    {
+        var (root, bosses) = (source.Root, source.Root["bosses"]);
+        var homes = MapSource.Sides.Select(source.Base).ToList();
+        List<MapEntry> placed =
+        [
+            .. root["camps"].Items, .. root["runes"]["power"].Items, .. root["runes"]["bounty"].Items,
+            bosses["main"]["day"], bosses["main"]["night"], .. MapSource.Sides.Select(side => bosses["second"][side]),
+        ];
+        return
+        [
+            .. placed.Select(entry => entry["at"]),
+            .. root["shops"].Items.Concat(homes.Select(home => home["homeShop"])).Select(shop => shop["keeper"]),
+            .. homes.SelectMany(home => home["heroSpawns"].Items.Concat(home["courierSpawns"].Items).Concat(home["gatheringSpots"].Items)),
+            .. homes.Select(home => home["heroSpawn"]),
+        ];
+    }
+}

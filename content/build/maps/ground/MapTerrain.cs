@@ -1,0 +1,71 @@
+namespace Kelvo.Content;
+
+/// <summary>The levels and heights at the grid points: what units stand on.</summary>
+public sealed class MapTerrain
+{
+    private readonly MapSource source;
+
+    public MapTerrain(MapSource source)
+    {
+        this.source = source;
+        Levels = new Field<int>(source.Grid.Points, (i, j) => LevelAt(source.Grid.Point(i, j)));
+        Heights = new Field<float>(source.Grid.Points, HeightOfPoint);
+    }
+
+    public Field<int> Levels { get; }
+
+    /// <summary>Whole game units; level ground lies on exact multiples of the level height.</summary>
+    public Field<float> Heights { get; }
+
+    public float HeightAt(MapPoint point)
+    {
+        var grid = source.Grid;
+        return Heights.Sample((point.X - grid.Origin) / grid.CellSize, (point.Y - grid.Origin) / grid.CellSize);
+    }
+
+    /// <summary>The world position of a place on the ground, raised by some game units.</summary>
+    public Vector3 OnGround(MapPoint point, double above = 0) => point.ToWorld(HeightAt(point) + above);
+
+    /// <summary>The difference between the highest and the lowest corner of a cell.</summary>
+    public float Rise(int i, int j)
+    {
+        var (a, b, c, d) = (Heights[i, j], Heights[i + 1, j], Heights[i, j + 1], Heights[i + 1, j + 1]);
+        return Math.Max(Math.Max(a, b), Math.Max(c, d)) - Math.Min(Math.Min(a, b), Math.Min(c, d));
+    }
+
+    private int LevelAt(MapPoint point) => source.Patches.LastOrDefault(patch => patch.Shape.Covers(point))?.Level ?? source.BaseLevel;
+
+    private float HeightOfPoint(int i, int j)
+    {
+        var point = source.Grid.Point(i, j);
+        if (source.Ramps.LastOrDefault(ramp => ramp.Covers(point)) is { } slope)
+            return (float)Math.Round(slope.HeightAt(point));
+        if (Levels[i, j] > 0)
+            return (float)(Levels[i, j] * source.LevelHeight);
+
+        var bed = Math.Round(source.Water.BedAt(DistanceToLand(i, j) - source.Grid.CellSize / 2));
+        foreach (var bar in source.Water.Bars)
+        {
+            if (bar.Shape.Covers(point))
+                bed = Math.Max(bed, bar.Height);
+        }
+
+        return (float)bed;
+    }
+
+    private double DistanceToLand(int i, int j)
+    {
+        var reach = (int)Math.Ceiling(source.Water.BankWidth / source.Grid.CellSize) + 1;
+        var nearest = reach * reach;
+        for (var dj = -reach; dj <= reach; dj++)
+        {
+            for (var di = -reach; di <= reach; di++)
+            {
+                if (Levels[i + di, j + dj] > 0)
+                    nearest = Math.Min(nearest, di * di + dj * dj);
+            }
+        }
+
+        return Math.Sqrt(nearest) * source.Grid.CellSize;
+    }
+}
