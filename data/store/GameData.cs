@@ -1,0 +1,171 @@
+namespace Kelvo.Data;
+
+/// <summary>The process-wide store of definitions: reads the documents once and hands out typed definitions by name.</summary>
+public static partial class GameData
+{
+    public const string Language = "russian";
+    public const string Folder = "GameData/";
+    public const string HeroBase = "npc_kelvo_hero_base";
+    public const string UnitBase = "npc_kelvo_units_base";
+
+    private const string IncludeKey = "include_keys_from";
+    private const int MaxIncludeDepth = 4;
+
+    private static readonly Dictionary<string, HeroDef> heroCache = [];
+    private static readonly Dictionary<string, UnitDef> unitCache = [];
+    private static readonly Dictionary<string, AbilityDef> abilityCache = [];
+
+    public static Json? Heroes { get; private set; }
+    public static Json? Units { get; private set; }
+    public static Json? Abilities { get; private set; }
+    public static Json? Items { get; private set; }
+    public static bool Loaded => Heroes != null;
+
+    /// <summary>Reads the definitions and texts, once.</summary>
+    /// <exception cref="GameDataException">A document is missing or damaged; nothing counts as loaded then.</exception>
+    public static void Load(string language = Language)
+    {
+        if (Loaded)
+        {
+            return;
+        }
+
+        Json heroes = ReadRequired("heroes");
+        Json units = ReadRequired("units");
+        Json abilities = ReadRequired("abilities");
+        Json items = ReadRequired("items");
+        Loc = ReadTexts(language);
+        (Heroes, Units, Abilities, Items) = (heroes, units, abilities, items);
+        Log.Info($"[GameData] heroes={heroes.Count} units={units.Count} abilities={abilities.Count} items={items.Count} loc={Loc.Count}");
+    }
+
+    /// <summary>Forgets everything that was read, so that the next lookup reads the resources again. For tests and tools.</summary>
+    public static void Unload()
+    {
+        Heroes = Units = Abilities = Items = null;
+        portraits = loadoutPortraits = modelSequences = null;
+        Loc = null;
+        activityWeights = null;
+        heroCache.Clear();
+        unitCache.Clear();
+        abilityCache.Clear();
+        overridden.Clear();
+        AbilityDef.ForgetCurio();
+        ItemDef.Unload();
+        ItemBuilds.Unload();
+        BotData.Unload();
+        ChatWheelDef.Unload();
+        TauntDef.Unload();
+        CosmeticsDef.Unload();
+        TalkerDef.Unload();
+        NeutralItemsDef.Unload();
+    }
+
+    /// <summary>Parses a document below "GameData/"; a missing one gives null and, unless optional, an error in the log.</summary>
+    public static Json? Read(string name, bool optional = false)
+    {
+        Json? document = Documents.Read(Folder + name);
+        if (document == null && !optional)
+        {
+            Log.Error(MissingMessage(name));
+        }
+
+        return document;
+    }
+
+    public static Json? ReadOptional(string name) => Read(name, optional: true);
+
+    public static HeroDef? Hero(string name)
+    {
+        Load();
+        if (heroCache.TryGetValue(name, out HeroDef? hero))
+        {
+            return hero;
+        }
+
+        if (Heroes.Block(name) is { } raw)
+        {
+            return heroCache[name] = new HeroDef(name, raw, Heroes.Block(HeroBase));
+        }
+
+        Log.Error("[GameData] нет героя " + name);
+        return null;
+    }
+
+    public static UnitDef? Unit(string name)
+    {
+        Load();
+        if (unitCache.TryGetValue(name, out UnitDef? unit))
+        {
+            return unit;
+        }
+
+        if (Units.Block(name) is { } raw)
+        {
+            return unitCache[name] = new UnitDef(name, IncludeKeys(raw, 0), Units.Block(UnitBase));
+        }
+
+        Log.Error("[GameData] нет юнита " + name);
+        return null;
+    }
+
+    /// <summary>Whether a unit is defined, without the error that <see cref="Unit"/> logs.</summary>
+    public static bool HasUnit(string name)
+    {
+        Load();
+        return Units.Block(name) != null;
+    }
+
+    public static AbilityDef? Ability(string name)
+    {
+        Load();
+        if (abilityCache.TryGetValue(name, out AbilityDef? ability))
+        {
+            return ability;
+        }
+
+        if ((Abilities.Block(name) ?? AbilityInHeroBlocks(name)) is { } raw)
+        {
+            return abilityCache[name] = new AbilityDef(name, raw);
+        }
+
+        Log.Warning("[GameData] нет способности " + name);
+        return null;
+    }
+
+    /// <summary>A unit block merged over at most five ancestors named by "include_keys_from".</summary>
+    public static Json IncludeKeys(Json raw, int depth = 0)
+    {
+        string? parentName = KV.Str(raw, IncludeKey);
+        if (depth > MaxIncludeDepth || string.IsNullOrEmpty(parentName) || Units.Block(parentName) is not { } parent)
+        {
+            return raw;
+        }
+
+        Json merged = IncludeKeys(parent, depth + 1).Clone();
+        foreach (var (key, value) in raw.Members)
+        {
+            merged.Set(key, value.Clone());
+        }
+
+        merged.Remove(IncludeKey);
+        return merged;
+    }
+
+    private static Json? AbilityInHeroBlocks(string name)
+    {
+        foreach (var (_, hero) in Heroes!.Members)
+        {
+            if (hero.Block("AbilityDefinitions").Block(name) is { } raw)
+            {
+                return raw;
+            }
+        }
+
+        return null;
+    }
+
+    private static Json ReadRequired(string name) => ReadOptional(name) ?? throw new GameDataException(MissingMessage(name));
+
+    private static string MissingMessage(string name) => $"[GameData] нет Resources/GameData/{name}.json";
+}
