@@ -1,0 +1,102 @@
+using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
+using Kelvo.Engine;
+using NVorbis;
+
+namespace Kelvo.Content;
+
+/// <summary>Decodes the recordings, makes their variations, and writes one sound event for each, with the aliases that lead to them.</summary>
+public sealed class SoundStep : ContentStep
+{
+    private const string Clips = "sounds/clips";
+    private const string Aliases = "sounds/aliases.txt";
+    private const string LoopSuffix = "__loop";
+
+    public override IEnumerable<string> Inputs => ["sounds", "build/sounds"];
+
+    public override void Run(ContentContext context)
+    {
+        Dictionary<string, float[]> recordings = context.Files(Clips, "*.ogg").AsParallel()
+            .Select(file => (Name: Path.GetFileNameWithoutExtension(file), Samples: Decode(context, file)))
+            .ToDictionary(clip => clip.Name, clip => clip.Samples);
+        foreach ((string name, float[] samples) in recordings)
+            WriteClip(context, name, samples);
+
+        Json events = Json.NewObject();
+        foreach ((_, Json group) in context.ReadJson("sounds/groups.json").Members)
+        {
+            foreach (Json sound in group["sounds"]?.Items ?? [])
+            {
+                if (recordings.ContainsKey(sound.AsString()))
+                    events.Set(sound.AsString(), BuildEvent(context, sound.AsString(), group, recordings));
+                else
+                    context.Error(sound, $"there is no recording named '{sound.AsString()}'");
+            }
+        }
+
+        context.Write("Sounds/soundevents.json", events);
+        context.Write("Sounds/aliases.json", ReadAliases(context, events));
+    }
+
+    private static Json BuildEvent(ContentContext context, string name, Json group, Dictionary<string, float[]> recordings)
+    {
+        Json files = Json.NewArray(name);
+        for (int variation = 1; variation < group.Int("variations"); variation++)
+        {
+            WriteClip(context, $"{name}_{variation}", SoundVariation.Make(recordings[name], variation));
+            files.Add($"{name}_{variation}");
+        }
+
+        Json block = Json.NewObject().Set("files", files).Merge(group["settings"] ?? Json.NewObject());
+        if (recordings.ContainsKey(name + LoopSuffix))
+            block.Set("loops", Json.NewObject().Set(name, Json.NewArray(recordings[name].Length / (double)Mixer.SampleRate, 0)));
+        return block;
+    }
+
+    private static Json ReadAliases(ContentContext context, Json events)
+    {
+        Json aliases = Json.NewObject();
+        foreach ((int index, string line) in context.ReadText(Aliases).Split('\n', StringSplitOptions.TrimEntries).Index())
+        {
+            if (line.Length == 0 || line.StartsWith('#'))
+                continue;
+
+            if (line.Split(" -> ") is not [string pattern, string sound] || !IsPattern(pattern))
+                context.Error(Aliases, index + 1, "expected 'regular expression -> sound'");
+            else if (sound != "-" && !events.Has(sound))
+                context.Error(Aliases, index + 1, $"there is no sound named '{sound}'");
+            else
+                aliases.Set(pattern, sound);
+        }
+        return aliases;
+    }
+
+    private static bool IsPattern(string pattern)
+    {
+        try
+        {
+            _ = new Regex(pattern);
+            return true;
+        }
+        catch (RegexParseException)
+        {
+            return false;
+        }
+    }
+
+    private static float[] Decode(ContentContext context, string file)
+    {
+        using var reader = new VorbisReader(context.PathOf(file));
+        if (reader.Channels != 1 || reader.SampleRate != Mixer.SampleRate)
+            context.Error(file, 1, $"a recording must be mono at {Mixer.SampleRate} Hz");
+
+        var samples = new float[reader.TotalSamples];
+        return samples[..reader.ReadSamples(samples, 0, samples.Length)];
+    }
+
+    private static void WriteClip(ContentContext context, string name, float[] samples)
+    {
+        short[] pcm = Array.ConvertAll(samples, sample => (short)(Maths.Clamp(sample, -1f, 1f) * short.MaxValue));
+        context.Write($"Sounds/{name}.pcm", MemoryMarshal.AsBytes(pcm.AsSpan()));
+    }
+}

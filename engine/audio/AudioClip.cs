@@ -1,0 +1,18 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Engine;
+
+/// <summary>A mono sound at the mixer's rate. Its resource is bare 16-bit little-endian samples.</summary>
+public sealed class AudioClip(string name, short[] samples) : IResource<AudioClip>
+{
+    public static string[] Extensions { get; } = [".pcm"];
+
+    public string Name { get; } = name;
+
+    /// <summary>Seconds at pitch 1.</summary>
+    public float Length => Samples.Length / (float)Mixer.SampleRate;
+
+    internal short[] Samples { get; } = samples;
+
+    public static AudioClip Read(string path, byte[] bytes) => new(path, MemoryMarshal.Cast<byte, short>(bytes).ToArray());
+}

@@ -1,0 +1,63 @@
+namespace Kelvo.Platform.Tests;
+
+public sealed class ResourceTests : PlatformTest
+{
+    public ResourceTests()
+    {
+        Directory.CreateDirectory(Path.Combine(Folder, "root", "data"));
+        File.WriteAllText(Path.Combine(Folder, "root", "data", "inside.json"), "{\"b\": 1,\n\"a\": \"2\", \"b\": [3]}");
+        File.WriteAllText(Path.Combine(Folder, "outside.json"), "{}");
+        Resources.Root = Path.Combine(Folder, "root");
+    }
+
+    [Fact]
+    public void A_document_keeps_its_order_its_lines_and_the_last_of_equal_names()
+    {
+        Json document = Resources.Json("data/inside")!;
+
+        Assert.Equal("{\"b\":[3],\"a\":\"2\"}", document.ToString());
+        Assert.Equal(2, document["a"]!.Line);
+        Assert.Equal("{\"b\":[3,4],\"a\":0.1}", document.Clone().Merge(Json.NewObject().Set("a", 0.1f).Set("b", Json.NewArray(4))).ToString());
+        Assert.Equal(1, document["b"]!.Count);
+    }
+
+    [Fact]
+    public void What_is_missing_is_null_without_a_word_and_what_is_damaged_is_null_with_its_name()
+    {
+        Assert.Null(Resources.Text("data/absent"));
+        Assert.Null(Resources.Bytes("absent/too"));
+        Assert.Empty(Errors);
+
+        File.WriteAllText(Path.Combine(Resources.Root, "torn.json"), "{\"a\": [1,");
+        Assert.Null(Resources.Json("torn"));
+        Assert.Contains("torn", Assert.Single(Errors));
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("data/../../outside")]
+    [InlineData("..\\outside")]
+    [InlineData("/etc/passwd")]
+    [InlineData("C:outside")]
+    [InlineData("data/inside\0")]
+    [InlineData("data/in\nside")]
+    public void Names_that_could_leave_the_root_are_refused(string name)
+    {
+        Assert.Null(Resources.Text(name));
+        Assert.Contains("отклонено", Assert.Single(Errors));
+    }
+
+    [SkippableFact]
+    public void Links_are_followed_only_while_they_stay_inside()
+    {
+        Skip.If(OperatingSystem.IsWindows(), "making links needs a privilege on Windows");
+        Directory.CreateSymbolicLink(Path.Combine(Resources.Root, "door"), Folder);
+        Directory.CreateSymbolicLink(Path.Combine(Resources.Root, "alias"), "data");
+        File.CreateSymbolicLink(Path.Combine(Resources.Root, "hop.json"), "door/outside.json");
+
+        Assert.NotNull(Resources.Text("alias/inside"));
+        Assert.Null(Resources.Text("door/outside"));
+        Assert.Null(Resources.Text("hop"));
+        Assert.Equal(2, Errors.Count);
+    }
+}
