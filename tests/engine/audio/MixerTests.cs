@@ -8,7 +8,7 @@ public sealed class MixerTests : IDisposable
     {
         Scenes.Clear();
         Mixer.SetVolume(AudioGroup.Music, 1f);
-        Render(1000);
+        Render(2 * Mixer.SampleRate);
     }
 
     [Fact]
