@@ -1,1 +1,3 @@
-return 0;
+using Marvessa;
+
+return args is ["gallery", .. var rest] ? GalleryCommand.Run(new CommandLine(rest)) : 0;

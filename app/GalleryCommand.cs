@@ -1,0 +1,64 @@
+using System.Reflection;
+
+namespace Marvessa;
+
+/// <summary>"gallery" lists the entries; "gallery NAME" opens one in a window; "gallery NAME FILE.png [--size WxH]" saves its picture.</summary>
+internal static class GalleryCommand
+{
+    private const int UsageError = 2;
+
+    private static readonly string[] AssemblyNames = ["Kelvo.Engine", "Kelvo.Client", "Kelvo.Ui", "Marvessa"];
+
+    /// <param name="arguments">What follows the word "gallery".</param>
+    public static int Run(CommandLine arguments)
+    {
+        var entries = Gallery.Find(AssemblyNames.Select(Assembly.Load));
+        if (arguments.Words.Count == 0)
+        {
+            entries.ForEach(found => Console.WriteLine($"{found.Entry.Name,-24}{found.Entry.Summary}"));
+            return 0;
+        }
+
+        try
+        {
+            var name = arguments.Words[0].Split(':', 2);
+            var (entry, build) = entries.Find(found => found.Entry.Name == name[0]);
+            Show(entry ?? throw new GalleryException($"The gallery has no \"{name[0]}\"."), build, name.ElementAtOrDefault(1) ?? "", arguments);
+            return 0;
+        }
+        catch (Exception failure) when (failure is GalleryException or FormatException or NoGraphicsException)
+        {
+            Console.Error.WriteLine(failure.Message);
+            return UsageError;
+        }
+    }
+
+    private static void Show(GalleryEntryAttribute entry, Action<GalleryStage> build, string argument, CommandLine arguments)
+    {
+        var file = arguments.Words.ElementAtOrDefault(1);
+        var (width, height) = arguments.Text("size") is { } size ? ParseSize(size) : (entry.Width, entry.Height);
+        using var host = new GameHost(new HostOptions(width, height, Offscreen: file != null, Title: entry.Name));
+        if (file == null && host.IsOffscreen)
+        {
+            throw new GalleryException("There is no display: name a PNG file.");
+        }
+
+        build(new GalleryStage(host, argument, arguments));
+        if (file == null)
+        {
+            host.Run();
+        }
+        else
+        {
+            host.Step(0, draw: false);
+            host.Screenshot(file);
+        }
+
+        Scenes.Clear(includeKept: true);
+    }
+
+    private static (int Width, int Height) ParseSize(string size) =>
+        size.Split('x') is [var across, var up] && int.TryParse(across, out var width) && int.TryParse(up, out var height) && width > 0 && height > 0
+            ? (width, height)
+            : throw new FormatException("--size is written like 1280x720.");
+}

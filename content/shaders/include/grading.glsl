@@ -1,0 +1,49 @@
+// From linear light to the colour on the screen.
+
+uniform vec4 _Grade; // exposure, night, vignette
+uniform sampler2D _KelvoFogMap;
+uniform vec4 _KelvoFogRect;   // corner, reciprocal size
+uniform vec4 _KelvoFogParams; // on, brightness of hidden ground
+
+vec3 filmic(vec3 v) { return v * (2.51 * v + 0.03) / (v * (2.43 * v + 0.59) + 0.14); }
+
+// A share of the curve works on luminance alone, which keeps hues rich without turning them neon.
+vec3 toneMap(vec3 linear)
+{
+    vec3 exposed = max(linear * _Grade.x, 0.0);
+    float light = max(luminance(exposed), 1e-4);
+    vec3 color = toDisplay(mix(saturate(filmic(exposed)), saturate(exposed * filmic(vec3(light)) / light), 0.35));
+    return color + mix(vec3(0.002, -0.006, 0.026), vec3(0.016, 0.006, -0.016), smoothstep(0.1, 0.8, luminance(color)));
+}
+
+vec3 gradeNight(vec3 display)
+{
+    return mix(display, mix(vec3(luminance(display)), display, 0.86) * vec3(0.80, 0.98, 1.16), _Grade.y);
+}
+
+// 1 where the own team sees, 0 in the fog of war.
+float visibility(vec3 world)
+{
+    float seen = textureLod(_KelvoFogMap, (world.xz - _KelvoFogRect.xy) * _KelvoFogRect.zw, 0.0).r;
+    return mix(1.0, smoothstep(0.0, 1.0, seen), _KelvoFogParams.x);
+}
+
+vec3 applyFogOfWar(vec3 display, float seen)
+{
+    vec3 hidden = mix(vec3(luminance(display)), display, 0.45) * vec3(1.05, 1.12, 1.43) * _KelvoFogParams.y + vec3(0.012, 0.014, 0.035);
+    return mix(hidden, display, seen);
+}
+
+#fragment
+float vignette()
+{
+    vec2 fromCenter = gl_FragCoord.xy * _TargetSize.zw - 0.5;
+    return 1.0 - _Grade.z * dot(fromCenter, fromCenter);
+}
+
+vec3 finish(vec3 linear, vec3 world)
+{
+    return applyFogOfWar(gradeNight(toneMap(linear)), visibility(world)) * vignette();
+}
+
+#common

@@ -1,0 +1,84 @@
+namespace Kelvo.Engine;
+
+/// <summary>Draws the frame: every camera with its shadows, renderers and queued draws, then the overlay.</summary>
+public static class Graphics
+{
+    private const string Context = "[Render]";
+
+    private static readonly PropertyId TimeId = "_Time";
+    private static readonly Queue<Action> Preparations = new();
+
+    /// <summary>Raised once before the cameras draw, after all late updates.</summary>
+    public static event Action? FrameRendering;
+
+    /// <summary>Raised before a camera draws; draws queued here are still in time.</summary>
+    public static event Action<Camera>? CameraRendering;
+
+    /// <summary>Raised when a target is cleared (with null when no camera fills the screen): lists executed here appear behind the scene.</summary>
+    public static event Action<Camera?>? Backdrop;
+
+    /// <summary>Raised when the scene is finished and the screen is the target: command lists executed here appear on top.</summary>
+    public static event Action? Overlay;
+
+    /// <summary>Queues a mesh for the cameras of this frame.</summary>
+    public static void Draw(Mesh mesh, in Matrix4x4 matrix, Material material, in DrawOptions options = default) =>
+        QueuedDraws.Add(mesh, new ReadOnlySpan<Matrix4x4>(in matrix), material, options, options.Bounds ?? mesh.Bounds.Transformed(matrix));
+
+    /// <summary>Queues any number of copies of a mesh. Arrays in the block feed the shader's <c>#instance</c> values.</summary>
+    public static void DrawInstanced(Mesh mesh, ReadOnlySpan<Matrix4x4> matrices, Material material, in DrawOptions options = default) =>
+        QueuedDraws.Add(mesh, matrices, material, options, options.Bounds);
+
+    /// <summary>Runs work that needs the GPU once, before the next frame that is drawn.</summary>
+    public static void BeforeNextFrame(Action work) => Preparations.Enqueue(work);
+
+    internal static void RenderFrame()
+    {
+        var queuedByComponents = QueuedDraws.All.Length;
+        GpuHandle.DeleteGarbage();
+        Viewport.SetTarget(null);
+        Shader.Globals.SetVector(TimeId, new Vector4(Time.Now, Time.Unscaled, Time.Delta, 0));
+        Guard.Raise(FrameRendering, Context);
+        SceneLighting.Publish();
+        while (Preparations.TryDequeue(out var work))
+        {
+            Guard.Run(work, Context);
+        }
+
+        if (!RenderCameras())
+        {
+            GpuState.Clear(new Color(0, 0, 0, 1), depth: true);
+            Guard.Raise(Backdrop, null, Context);
+        }
+
+        Guard.Raise(Overlay, Context);
+        QueuedDraws.KeepFirst(queuedByComponents);
+        RenderStats.EndFrame();
+    }
+
+    internal static void RaiseBackdrop(Camera camera) => Guard.Raise(Backdrop, camera, Context);
+
+    /// <summary>True when some camera filled the screen.</summary>
+    private static bool RenderCameras()
+    {
+        var screenCamera = Camera.Main;
+        for (var i = 0; i < Camera.All.Count; i++)
+        {
+            if (Camera.All[i] is { Target: { } target } camera)
+            {
+                Guard.Raise(CameraRendering, camera, Context);
+                CameraRenderer.Render(camera, target);
+            }
+        }
+
+        if (screenCamera != null)
+        {
+            Guard.Raise(CameraRendering, screenCamera, Context);
+            var sceneTarget = FinalPass.SceneTarget();
+            CameraRenderer.Render(screenCamera, sceneTarget);
+            FinalPass.Present(sceneTarget);
+        }
+
+        Viewport.SetTarget(null);
+        return screenCamera != null;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Kelvo.Engine;
+
+/// <summary>What the last drawn frame asked of the GPU, shadow pass and interface included.</summary>
+public static class RenderStats
+{
+    private static int draws;
+    private static int triangles;
+
+    public static int Draws { get; private set; }
+
+    public static int Triangles { get; private set; }
+
+    /// <summary>The number of frames drawn so far.</summary>
+    public static int Frames { get; private set; }
+
+    internal static void CountDraw(int triangleCount)
+    {
+        draws++;
+        triangles += triangleCount;
+    }
+
+    internal static void EndFrame()
+    {
+        (Draws, Triangles) = (draws, triangles);
+        (draws, triangles) = (0, 0);
+        Frames++;
+    }
+}

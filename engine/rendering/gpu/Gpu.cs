@@ -1,0 +1,48 @@
+using Silk.NET.OpenGL;
+
+namespace Kelvo.Engine;
+
+/// <summary>The OpenGL context of the process, when there is one. Everything above it also works without, and then draws nothing.</summary>
+public static class Gpu
+{
+    private static GL? api;
+
+    public static bool Available => api != null;
+
+    public static string Name { get; private set; } = "";
+
+    public static string Version { get; private set; } = "";
+
+    /// <summary>True when the processor does the drawing.</summary>
+    public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
+
+    public static int MaxSamples { get; private set; } = 1;
+
+    internal static float MaxAnisotropy { get; private set; } = 1;
+
+    /// <summary>Counts the contexts of this process. Objects of an earlier context are stale and get uploaded again.</summary>
+    internal static int Generation { get; private set; }
+
+    internal static GL Api => api ?? throw new InvalidOperationException("There is no graphics context.");
+
+    /// <summary>Waits until everything that was drawn so far is finished.</summary>
+    public static void Finish() => api?.Finish();
+
+    internal static void Attach(GL gl)
+    {
+        api = gl;
+        Generation++;
+        Name = gl.GetStringS(StringName.Renderer);
+        Version = gl.GetStringS(StringName.Version);
+        MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
+        MaxAnisotropy = gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic") ? gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy) : 1;
+        GpuState.Reset();
+    }
+
+    internal static void Detach()
+    {
+        api?.Dispose();
+        api = null;
+        Generation++;
+    }
+}

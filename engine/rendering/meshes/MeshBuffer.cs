@@ -1,0 +1,46 @@
+using Silk.NET.OpenGL;
+
+namespace Kelvo.Engine;
+
+/// <summary>The vertex or index bytes of a mesh, in memory and on the GPU.</summary>
+internal sealed class MeshBuffer(GLEnum target)
+{
+    private readonly GpuHandle handle = new(GpuObjectKind.Buffer);
+
+    private byte[] bytes = [];
+    private int length;
+    private bool changed;
+
+    public ReadOnlySpan<byte> Bytes => bytes.AsSpan(0, length);
+
+    public void Set(ReadOnlySpan<byte> content)
+    {
+        if (content.Length > bytes.Length)
+        {
+            bytes = new byte[Math.Max(content.Length, bytes.Length * 2)];
+        }
+
+        content.CopyTo(bytes);
+        length = content.Length;
+        changed = true;
+    }
+
+    public void Bind()
+    {
+        handle.Create();
+        Gpu.Api.BindBuffer(target, handle.Id);
+    }
+
+    public void Upload()
+    {
+        var created = handle.Create();
+        if (created || changed)
+        {
+            Bind();
+            Gpu.Api.BufferData(target, Bytes, created ? GLEnum.StaticDraw : GLEnum.DynamicDraw);
+            changed = false;
+        }
+    }
+
+    public void Release() => handle.Release();
+}

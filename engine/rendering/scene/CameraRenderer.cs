@@ -1,0 +1,18 @@
+namespace Kelvo.Engine;
+
+/// <summary>The forward pass of one camera.</summary>
+internal static class CameraRenderer
+{
+    private static readonly VisibleDraws Visible = new();
+
+    public static void Render(Camera camera, RenderTarget? target)
+    {
+        SunShadows.Render(camera);
+        Viewport.SetTarget(target);
+        GpuState.Clear(camera.Background, depth: true);
+        Viewport.SetMatrices(camera.View, camera.Projection);
+        Graphics.RaiseBackdrop(camera);
+        Visible.Gather(camera, camera.Frustum, shadowCasters: false);
+        Visible.Submit();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Engine;
+
+/// <summary>Finds what lies in a frustum and puts it in drawing order.</summary>
+internal sealed class VisibleDraws
+{
+    private const int QueueShift = 48;
+    private const int MaterialShift = 24;
+    private const int IdMask = (1 << MaterialShift) - 1;
+
+    private readonly List<SceneDraw> draws = [];
+    private readonly List<Rank> ranks = [];
+
+    private Vector3 eye;
+    private bool forShadows;
+
+    public void Gather(Camera camera, in Frustum frustum, bool shadowCasters)
+    {
+        draws.Clear();
+        ranks.Clear();
+        eye = camera.Object.Position;
+        forShadows = shadowCasters;
+        foreach (var renderer in Renderer.Active)
+        {
+            if (renderer.Mesh != null && (!forShadows || renderer.CastShadows) && camera.Sees(renderer.Object.Layer))
+            {
+                AddIfInside(renderer, renderer.Mesh, frustum);
+            }
+        }
+
+        foreach (ref readonly var queued in QueuedDraws.All)
+        {
+            var wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows) && camera.Sees(queued.Layer);
+            if (wanted && (queued.Bounds is not { } bounds || frustum.Intersects(bounds)))
+            {
+                Add(queued.Draw, queued.Center);
+            }
+        }
+
+        ranks.Sort();
+    }
+
+    public void Submit()
+    {
+        var all = CollectionsMarshal.AsSpan(draws);
+        foreach (var rank in ranks)
+        {
+            ref readonly var draw = ref all[rank.Index];
+            if (forShadows)
+            {
+                draw.Submit(draw.What.Material.Shader.ShadowCaster!);
+                continue;
+            }
+
+            foreach (var pass in draw.What.Material.CameraPasses)
+            {
+                draw.Submit(pass);
+            }
+        }
+
+        DrawList.Flush();
+    }
+
+    private void AddIfInside(Renderer renderer, Mesh mesh, in Frustum frustum)
+    {
+        if (!frustum.Intersects(renderer.CullingBounds))
+        {
+            return;
+        }
+
+        if (!forShadows)
+        {
+            renderer.MarkVisible();
+        }
+
+        var materials = renderer.Materials;
+        for (var slot = 0; slot < materials.Length; slot++)
+        {
+            var what = new Drawable(mesh, Math.Min(slot, mesh.SubMeshCount - 1), materials[slot], renderer.Block, renderer.ReceiveShadows);
+            Add(new SceneDraw { What = what, Renderer = renderer }, renderer.Bounds.Center);
+        }
+    }
+
+    private void Add(in SceneDraw draw, Vector3 center)
+    {
+        var material = draw.What.Material;
+        if (forShadows && material.Shader.ShadowCaster == null)
+        {
+            return;
+        }
+
+        // The bits of a positive float sort like the number, so their complement puts the farthest first.
+        var queue = material.Queue;
+        var withinQueue = queue >= RenderQueue.FirstSorted && !forShadows
+            ? ~BitConverter.SingleToUInt32Bits(Vector3.Distance(eye, center))
+            : (long)(material.SortId & IdMask) << MaterialShift | (long)(draw.What.Mesh.SortId * 16 + draw.What.SubMesh & IdMask);
+        ranks.Add(new Rank((long)queue << QueueShift | withinQueue, draws.Count));
+        draws.Add(draw);
+    }
+
+    private readonly record struct Rank(long Key, int Index) : IComparable<Rank>
+    {
+        public int CompareTo(Rank other) => Key != other.Key ? Key.CompareTo(other.Key) : Index.CompareTo(other.Index);
+    }
+}

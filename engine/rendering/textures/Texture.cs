@@ -1,0 +1,199 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Kelvo.Engine;
+
+/// <summary>
+/// A picture that shaders sample. Row 0 is the bottom row (v = 0). The texels stay in memory and reach the GPU when first drawn with.
+/// </summary>
+public class Texture : IResource<Texture>, IDisposable
+{
+    private protected readonly GpuHandle handle = new(GpuObjectKind.Texture);
+
+    private byte[]? texels;
+    private int firstChangedRow = int.MaxValue;
+    private int endChangedRow;
+    private (TextureFilter, TextureWrap, int Anisotropy)? appliedSampling;
+
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba8, bool mipmaps = false)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        Width = width;
+        Height = height;
+        Format = format;
+        HasMipmaps = mipmaps;
+    }
+
+    public static Texture White { get; } = Solid("White", 255, 255);
+
+    public static Texture Black { get; } = Solid("Black", 0, 255);
+
+    public static Texture Transparent { get; } = Solid("Transparent", 0, 0);
+
+    public static string[] Extensions { get; } = [".png"];
+
+    public string Name { get; set; } = "";
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public TextureFormat Format { get; }
+
+    public bool HasMipmaps { get; }
+
+    public TextureFilter Filter { get; set; } = TextureFilter.Bilinear;
+
+    public TextureWrap Wrap { get; set; }
+
+    /// <summary>The texels as last set, row by row.</summary>
+    public ReadOnlySpan<byte> Pixels => Texels;
+
+    private protected virtual GLEnum Dimension => GLEnum.Texture2D;
+
+    private protected virtual int RowCount => Height;
+
+    private protected TexelLayout Layout => TexelLayout.Of(Format);
+
+    private byte[] Texels => texels ??= new byte[Width * RowCount * Layout.Bytes];
+
+    /// <summary>A PNG resource: plain 8-bit colour with straight alpha and mipmaps.</summary>
+    public static Texture Read(string path, byte[] bytes)
+    {
+        var texture = Decode(bytes);
+        texture.Name = path;
+        return texture;
+    }
+
+    public static Texture Decode(byte[] png, bool srgb = false, bool mipmaps = true, bool premultiply = false)
+    {
+        var picture = Picture.Decode(png, premultiply);
+        var texture = new Texture(picture.Width, picture.Height, srgb ? TextureFormat.Srgba8 : TextureFormat.Rgba8, mipmaps);
+        texture.SetPixels<Color32>(picture.Pixels);
+        return texture;
+    }
+
+    /// <summary>Replaces the texels from the start; <typeparamref name="T"/> is any type whose bytes match the format.</summary>
+    public void SetPixels<T>(ReadOnlySpan<T> pixels) where T : unmanaged
+    {
+        MemoryMarshal.AsBytes(pixels).CopyTo(Texels);
+        MarkChanged(0, RowCount);
+    }
+
+    /// <summary>Replaces a rectangle of texels with tightly packed rows.</summary>
+    public void SetPixels<T>(ReadOnlySpan<T> pixels, int x, int y, int width, int height) where T : unmanaged
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(x + width, Width);
+        var source = MemoryMarshal.AsBytes(pixels);
+        var size = Layout.Bytes;
+        for (var row = 0; row < height; row++)
+        {
+            source.Slice(row * width * size, width * size).CopyTo(Texels.AsSpan(((y + row) * Width + x) * size));
+        }
+
+        MarkChanged(y, y + height);
+    }
+
+    /// <summary>Frees the GPU memory now instead of at some garbage collection.</summary>
+    public virtual void Dispose()
+    {
+        handle.Release();
+        GC.SuppressFinalize(this);
+    }
+
+    public override string ToString() => Name;
+
+    internal void Bind(int unit)
+    {
+        Prepare();
+        GpuState.BindTexture(unit, Dimension, handle.Id);
+    }
+
+    /// <summary>Brings the GPU's copy up to date.</summary>
+    private protected void Prepare()
+    {
+        var sampling = (Filter, Wrap, RenderSettings.Anisotropy);
+        var created = handle.Create();
+        if (!created && endChangedRow == 0 && appliedSampling == sampling)
+        {
+            return;
+        }
+
+        GpuState.BindTexture(GpuState.UploadUnit, Dimension, handle.Id);
+        if (created || endChangedRow > 0)
+        {
+            Upload(texels, created, firstChangedRow, endChangedRow);
+            GenerateMipmaps();
+            firstChangedRow = int.MaxValue;
+            endChangedRow = 0;
+        }
+
+        if (created || appliedSampling != sampling)
+        {
+            appliedSampling = sampling;
+            ApplySampling();
+        }
+    }
+
+    private protected void GenerateMipmaps()
+    {
+        if (HasMipmaps)
+        {
+            GpuState.BindTexture(GpuState.UploadUnit, Dimension, handle.Id);
+            Gpu.Api.GenerateMipmap(Dimension);
+        }
+    }
+
+    private protected virtual unsafe void Upload(byte[]? data, bool whole, int firstRow, int endRow)
+    {
+        var layout = Layout;
+        fixed (byte* start = data)
+        {
+            if (whole)
+            {
+                Gpu.Api.TexImage2D(Dimension, 0, (int)layout.Storage, (uint)Width, (uint)Height, 0, layout.Channels, layout.Type, start);
+                return;
+            }
+
+            var rows = start + firstRow * Width * layout.Bytes;
+            Gpu.Api.TexSubImage2D(Dimension, 0, 0, firstRow, (uint)Width, (uint)(endRow - firstRow), layout.Channels, layout.Type, rows);
+        }
+    }
+
+    private static Texture Solid(string name, byte grey, byte alpha)
+    {
+        var texture = new Texture(1, 1) { Name = name };
+        texture.SetPixels<byte>([grey, grey, grey, alpha]);
+        return texture;
+    }
+
+    private void MarkChanged(int firstRow, int endRow)
+    {
+        firstChangedRow = Math.Min(firstChangedRow, firstRow);
+        endChangedRow = Math.Max(endChangedRow, endRow);
+    }
+
+    private void ApplySampling()
+    {
+        var smooth = Filter == TextureFilter.Bilinear;
+        var near = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        var edge = Wrap == TextureWrap.Repeat ? GLEnum.Repeat : GLEnum.ClampToEdge;
+        Set(GLEnum.TextureMagFilter, near);
+        Set(GLEnum.TextureMinFilter, !HasMipmaps ? near : smooth ? GLEnum.LinearMipmapLinear : GLEnum.NearestMipmapNearest);
+        Set(GLEnum.TextureWrapS, edge);
+        Set(GLEnum.TextureWrapT, edge);
+        Set(GLEnum.TextureWrapR, edge);
+        if (Format == TextureFormat.Depth16)
+        {
+            Set(GLEnum.TextureCompareMode, GLEnum.CompareRefToTexture);
+        }
+
+        if (HasMipmaps && Gpu.MaxAnisotropy > 1)
+        {
+            Gpu.Api.TexParameter(Dimension, GLEnum.TextureMaxAnisotropy, Math.Clamp(RenderSettings.Anisotropy, 1, Gpu.MaxAnisotropy));
+        }
+    }
+
+    private void Set(GLEnum parameter, GLEnum value) => Gpu.Api.TexParameter(Dimension, parameter, (int)value);
+}

@@ -1,0 +1,61 @@
+namespace Kelvo.Engine;
+
+/// <summary>A resolution and refresh rate of a display.</summary>
+public readonly record struct DisplayMode(int Width, int Height, float RefreshRate);
+
+/// <summary>The picture that the player sees, in pixels from its lower left corner. Without a window it has whatever size was last set.</summary>
+public static class Screen
+{
+    public const float DefaultDpi = 96;
+
+    public static event Action? Resized;
+
+    public static event Action<bool>? FocusChanged;
+
+    public static int Width { get; private set; } = 1920;
+
+    public static int Height { get; private set; } = 1080;
+
+    public static Vector2 Size => new(Width, Height);
+
+    /// <summary>The part that no notch or rounded corner hides.</summary>
+    public static Rect SafeArea => GameHost.Current?.Window.SafeArea ?? new Rect(0, 0, Width, Height);
+
+    public static float Dpi => DefaultDpi * (GameHost.Current?.Window.DisplayScale ?? 1);
+
+    public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>The mode of the display that the window is on; null without a window.</summary>
+    public static DisplayMode? CurrentMode => GameHost.Current?.Window.CurrentMode;
+
+    public static IReadOnlyList<DisplayMode> Modes => GameHost.Current?.Window.Modes() ?? [];
+
+    /// <summary>Frames per second that the main loop does not exceed; 0 for no limit.</summary>
+    public static int TargetFrameRate { get; set; }
+
+    public static bool VerticalSync { get; set; } = true;
+
+    public static bool Fullscreen { get; set; }
+
+    /// <summary>Keeps the screen saver away.</summary>
+    public static bool KeepAwake { get; set; }
+
+    /// <summary>Called by the window; without one, by whoever wants another size.</summary>
+    public static void SetSize(int width, int height)
+    {
+        if (width > 0 && height > 0 && (width, height) != (Width, Height))
+        {
+            (Width, Height) = (width, height);
+            Guard.Raise(Resized, "[Screen] Resized");
+        }
+    }
+
+    internal static void SetFocus(bool focused)
+    {
+        if (focused != HasFocus)
+        {
+            HasFocus = focused;
+            Guard.Raise(FocusChanged, focused, "[Screen] FocusChanged");
+        }
+    }
+}
