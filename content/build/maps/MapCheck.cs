@@ -124,7 +124,7 @@ public sealed class MapCheck(MapLayout layout)
         return
         [
             .. placed.Select(entry => entry["at"]),
-            .. root["shops"].Items.Concat(homes.Select(home => home["homeShop"])).Select(shop => shop["keeper"]),
+            .. source.ShopKeepers,
             .. homes.SelectMany(home => home["heroSpawns"].Items.Concat(home["courierSpawns"].Items).Concat(home["gatheringSpots"].Items)),
             .. homes.Select(home => home["heroSpawn"]),
         ];

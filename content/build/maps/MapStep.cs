@@ -5,7 +5,7 @@ public sealed class MapStep : ContentStep
 {
     private const string DefaultMap = "kelvo";
 
-    public override IEnumerable<string> Inputs => ["maps", "build/maps"];
+    public override IEnumerable<string> Inputs => ["maps", "build/maps", "../engine/baked"];
 
     public override void Run(ContentContext context)
     {
@@ -30,5 +30,24 @@ public sealed class MapStep : ContentStep
         var folder = layout.Source.Name == DefaultMap ? "GameData/" : $"GameData/Maps/{layout.Source.Name}/";
         foreach (var (file, bytes) in new MapDocuments(layout).All())
             context.Write(folder + file, bytes);
+
+        var relief = new Relief(layout.Source);
+        var dresser = new Dresser(layout, relief);
+        context.Write(folder + "scenery.scenery", BinaryLists.ToBytes(Bake(layout.Source, relief, dresser).Write));
+        context.Write((layout.Source.Name == DefaultMap ? "Map/" : folder) + "topdown.png", new MinimapPainter(layout, relief, dresser.Marks).Png());
+    }
+
+    private static BakedScenery Bake(MapSource source, Relief relief, Dresser dresser)
+    {
+        var (grid, mesher) = (relief.Grid, new GroundMesher(source, relief));
+        var (corner, size) = ((float)(grid.Origin * MapPoint.MetresPerUnit), (float)(grid.Size * MapPoint.MetresPerUnit));
+        return new BakedScenery(
+            new Rect(corner, corner, size, size),
+            DataPicture.Paint(grid.Cells, (i, j) => dresser.Marks.Surfaces(grid.Centre(i, j))),
+            DataPicture.Paint(grid.Cells, (i, j) => dresser.Marks.Surroundings(grid.Centre(i, j))),
+            mesher.Chunks(),
+            mesher.Water(),
+            [.. dresser.Placed],
+            [.. source.Buildings.Select(MapModelNames.Of)]);
     }
 }

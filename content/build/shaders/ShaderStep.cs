@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Kelvo.Engine;
 
 namespace Kelvo.Content;
 

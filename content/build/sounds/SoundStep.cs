@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
-using Kelvo.Engine;
 using NVorbis;
 
 namespace Kelvo.Content;

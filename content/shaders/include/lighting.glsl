@@ -1,5 +1,6 @@
 // The sun with its shadow, the ambient light and the rim light. All colours are linear.
 #include "grading.glsl"
+#include "map_shadows.glsl"
 
 uniform vec3 _SunDirection; // toward the sun
 uniform vec3 _SunColor;
@@ -13,7 +14,7 @@ uniform mat4 _ShadowMatrix;
 uniform vec4 _ShadowParams; // strength, texel size when soft, offset along the normal
 
 // 1 in the sun, 0 in shadow. Four filtered taps give an edge about three texels wide.
-float sunShadow(vec3 world, vec3 normal)
+float realtimeShadow(vec3 world, vec3 normal)
 {
 #ifdef _KELVO_LOW
     return 1.0;
@@ -31,6 +32,13 @@ float sunShadow(vec3 world, vec3 normal)
     float inside = 1.0 - smoothstep(0.47, 0.5, max(max(fromCenter.x, fromCenter.y), fromCenter.z));
     return mix(1.0, lit * 0.25, strength * inside);
 #endif
+}
+
+// Everything that can stand between the sun and a figure. The shadows of trees are flat, so they only dim it.
+float sunShadow(vec3 world, vec3 normal)
+{
+    float still = min(bakedShadow(world, normal), mix(1.0, groundShadows(world).y, 0.55));
+    return min(realtimeShadow(world, normal), mix(1.0, still, _DrawData.z));
 }
 
 vec3 directLight(vec3 normal, float occlusion, float shadow)

@@ -108,3 +108,26 @@ public sealed class RingShape(MapPoint centre, double inner, double outer, LineN
         return distance;
     }
 }
+
+/// <summary>A rectangle round the line between two points.</summary>
+public sealed class BoxShape(MapPoint from, MapPoint to, double halfWidth)
+    : MapShape(MinOf([new(from, halfWidth), new(to, halfWidth)]), MaxOf([new(from, halfWidth), new(to, halfWidth)]))
+{
+    private readonly MapPoint middle = (from + to) * 0.5;
+    private readonly MapPoint direction = (to - from).Direction;
+    private readonly double halfLength = from.DistanceTo(to) / 2;
+
+    public override double Distance(MapPoint point)
+    {
+        var along = Math.Abs((point - middle).Dot(direction)) - halfLength;
+        var beside = Math.Abs((point - middle).Dot(direction.Left)) - halfWidth;
+        return along > 0 && beside > 0 ? new MapPoint(along, beside).Length : Math.Max(along, beside);
+    }
+}
+
+/// <summary>Another shape with a margin round it.</summary>
+public sealed class GrownShape(MapShape shape, double margin)
+    : MapShape(shape.Min - new MapPoint(margin, margin), shape.Max + new MapPoint(margin, margin))
+{
+    public override double Distance(MapPoint point) => shape.Distance(point) - margin;
+}

@@ -63,6 +63,7 @@ public sealed class ForestOpenings
             || source.Lanes.Any(lane => lane.Band.Covers(bent, -SpareMargin));
     }
 
-    private MapPoint Bend(MapPoint point) =>
+    /// <summary>The place at which wandering paths and lanes are tested for a point.</summary>
+    public MapPoint Bend(MapPoint point) =>
         point + new MapPoint(MapNoise.Value(point, bendSize, Seed + 1) - 0.5, MapNoise.Value(point, bendSize, Seed + 2) - 0.5) * bendAmount;
 }

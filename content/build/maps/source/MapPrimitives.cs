@@ -28,6 +28,7 @@ public sealed record MapCamp(MapEntry Entry, MapPoint At, double Clearing);
 public sealed record Ramp(MapEntry Entry, MapPoint Low, MapPoint High, double Width, double LowHeight, double HighHeight)
 {
     private const double WallOffset = 32;
+    private const double LandingLength = 48;
 
     public double Length { get; } = Low.DistanceTo(High);
 
@@ -36,14 +37,14 @@ public sealed record Ramp(MapEntry Entry, MapPoint Low, MapPoint High, double Wi
     /// <summary>How far beside the centre line the walls stand.</summary>
     public double HalfSpan => Width / 2 + WallOffset;
 
+    /// <summary>The ground between the walls, with a short landing at the high end.</summary>
+    public BoxShape Area { get; } = new(Low, High + (High - Low).Direction * LandingLength, Width / 2 + WallOffset);
+
     public double Along(MapPoint point) => (point - Low).Dot(High - Low) / Length;
 
     public double Beside(MapPoint point) => Math.Abs((point - Low).Dot((High - Low).Left) / Length);
 
     public bool Covers(MapPoint point) => Along(point) is >= 0 and var along && along <= Length && Beside(point) <= HalfSpan;
-
-    /// <summary>The distance to the rectangle between the walls, negative inside.</summary>
-    public double Distance(MapPoint point) => Math.Max(Math.Abs(Along(point) - Length / 2) - Length / 2, Beside(point) - HalfSpan);
 
     public double HeightAt(MapPoint point) => LowHeight + (HighHeight - LowHeight) * Math.Clamp(Along(point), 0, Length) / Length;
 

@@ -70,6 +70,10 @@ public sealed class MapSource
     /// <summary>The place from which all walkable ground must be reachable.</summary>
     public MapPoint Start => Base(Sides[0])["fountain"].Point;
 
+    /// <summary>Where the keepers of the home shops and the secret shops stand.</summary>
+    public IEnumerable<MapEntry> ShopKeepers =>
+        Sides.Select(side => Base(side)["homeShop"]).Concat(Root["shops"].Items).Select(shop => shop["keeper"]);
+
     public MapEntry Base(string side) => Root["bases"][side];
 
     public int TeamOf(string side) => Base(side)["team"].Whole;

@@ -13,6 +13,9 @@ public sealed class WaterSettings(MapEntry water)
 
     public Sandbar[] Bars { get; } = [.. water["bars"].Items.Select(bar => new Sandbar(bar.Shape(), bar["height"].Number))];
 
+    /// <summary>How far from the foot of the bank the bed dips under the surface.</summary>
+    public double Waterline => BankWidth * (1 - Math.Sqrt(1 - (BankHeight - Surface) / (BankHeight - bedHeight)));
+
     /// <summary>The height of the bed at a distance from the foot of the bank.</summary>
     public double BedAt(double fromBank)
     {

@@ -1,0 +1,69 @@
+namespace Kelvo.Client;
+
+/// <summary>
+/// Bakes the sun's shadows of everything on the map that stands still: a depth map for objects, and a picture from above for the
+/// ground, whose green channel holds the shadows of the trees.
+/// </summary>
+public sealed partial class KelvoMapShadows : Component
+{
+    public DirectionalLight? Sun;
+    public SceneObject? MapRoot;
+    public KelvoInstancedRenderer? Instanced;
+
+    /// <summary>Texels along the longer side of the depth map.</summary>
+    public int BakedResolution = 4096;
+
+    public float TreeShadowDensity = 0.9f;
+
+    private bool treesDirty;
+
+    /// <summary>The report of the bake that was made at the start.</summary>
+    public string? LastReport { get; private set; }
+
+    /// <summary>Bakes everything again, and returns a report for the log.</summary>
+    public string Rebake() => $"{BakeDepth()}; {BakeGround()}; {RebuildTreeMask()}";
+
+    public void MarkTreesDirty() => treesDirty = true;
+
+    protected override void OnStart()
+    {
+        if (KelvoTrees.All.Count == 0)
+            KelvoTrees.Init(Instanced);
+        KelvoTrees.Changed += MarkTreesDirty;
+        LastReport = Rebake();
+        Log.Info("[KelvoMapShadows] " + LastReport);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (treesDirty)
+            RebuildTreeMask();
+    }
+
+    protected override void OnDestroy()
+    {
+        KelvoTrees.Changed -= MarkTreesDirty;
+        RestoreCasters();
+        KelvoInstancedRenderer.RealtimeShadows = true;
+        Shader.Globals.SetVector(BakedParamsId, Vector4.Zero);
+        Shader.Globals.SetVector(GroundParamsId, Vector4.Zero);
+        Shader.Globals.SetVector(TreeParamsId, Vector4.Zero);
+        baked?.Dispose();
+        ground?.Dispose();
+    }
+
+    /// <summary>The enabled mesh renderers on the active objects of the map.</summary>
+    private List<MeshRenderer> MapRenderers()
+    {
+        var renderers = new List<MeshRenderer>();
+        MapRoot?.GetAllInChildren(renderers, includeInactive: false);
+        renderers.RemoveAll(renderer => !renderer.Enabled || renderer.Mesh is null);
+        return renderers;
+    }
+
+    private static Bounds Union(Bounds sum, Bounds next)
+    {
+        sum.Encapsulate(next);
+        return sum;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Kelvo.Client;
+
+/// <summary>Places on the map. Every entry takes "--quality low|medium|high", "--night" and "--fog".</summary>
+public static class MapGallery
+{
+    private const float MetresPerUnit = 0.0254f;
+    private const float GameDistance = 30.5f;
+    private const float BaseDistance = 62;
+    private const float BasePitch = 54;
+    private const int FogTexels = 256;
+
+    private static readonly Dictionary<string, Vector3> Places = new()
+    {
+        ["lane"] = new(-2900, 128, -2400),
+        ["burnt-lane"] = new(2750, 128, 2500),
+        ["river"] = new(0, 0, 0),
+        ["cliff"] = new(-650, 128, -4700),
+        ["burnt-cliff"] = new(650, 128, 3000),
+        ["camp"] = new(-3400, 128, -1880),
+        ["lair"] = new(-3300, 0, 3200),
+        ["shop"] = new(150, 128, -2450),
+        ["fountain"] = new(-7400, 384, -7250),
+        ["pond"] = new(1900, 0, -7400),
+    };
+
+    [GalleryEntry("map", "the game's view of :lane, burnt-lane, river, cliff, burnt-cliff, camp, lair, shop, fountain, pond or :x,y")]
+    private static void Place(GalleryStage stage) => Show(stage, PlaceNamed(stage.Argument), GameDistance, GalleryStage.GamePitch);
+
+    [GalleryEntry("map-base", "the south-western base, or with :burnt the north-eastern one")]
+    private static void Base(GalleryStage stage) =>
+        Show(stage, stage.Argument == "burnt" ? new Vector3(5500, 256, 5200) : new Vector3(-5500, 256, -5500), BaseDistance, BasePitch);
+
+    [GalleryEntry("map-above", "the whole board", Width = 1400, Height = 1400)]
+    private static void Above(GalleryStage stage)
+    {
+        Show(stage, Vector3.Zero, 620, 89.9f);
+        stage.Camera.NearClip = 300;
+        KelvoInstancedRenderer.RealtimeTreeShadows = false;
+    }
+
+    [GalleryEntry("map-kit", "the models of the world whose names contain :text; by default the intact buildings")]
+    private static void Kit(GalleryStage stage)
+    {
+        string[] parts = stage.Argument.Length > 0 ? stage.Argument.Split(',') : ["g_tower", "t_tower", "barracks", "main", "g_fountain", "t_fountain", "hut"];
+        var models = WorldKit.Models.Keys.Where(name => parts.Any(name.Contains) && (stage.Argument.Length > 0 || !name.Contains('/'))).ToList();
+        if (models.Count == 0)
+            throw new GalleryException($"No model's name contains \"{stage.Argument}\".");
+
+        var spacing = models.Select(name => WorldKit.MeshOf(name).Bounds.Size).Average(size => Math.Max(size.X, size.Y)) * 1.35f;
+        var columns = Maths.Ceil(MathF.Sqrt(models.Count * 1.8f));
+        var rows = (models.Count + columns - 1) / columns;
+        foreach (var (index, name) in models.Index())
+        {
+            var place = new Vector3(index % columns - (columns - 1) / 2f, 0, index / columns - (rows - 1) / 2f) * spacing;
+            WorldKit.Show(name, new SceneObject(name, place, Maths.YawRotation(170)));
+        }
+
+        stage.AddGround(Color.Hex(0x5A5E68));
+        stage.Camera.FieldOfView = 30;
+        stage.Camera.Orbit(Vector3.UnitY * spacing * 0.2f, spacing * (columns + 1) * 1.12f, 48);
+    }
+
+    /// <summary>Builds the map and looks at a place in game units, with its height as y.</summary>
+    public static MapScene Show(GalleryStage stage, Vector3 place, float distance, float pitch)
+    {
+        var scene = MapScene.Build(stage.Sun);
+        scene.SetUpShadows();
+        KelvoQuality.Apply(Enum.TryParse<KelvoQualityLevel>(stage.Options.Text("quality"), ignoreCase: true, out var level) ? level : KelvoQualityLevel.High);
+        stage.Camera.Orbit(place * MetresPerUnit, distance, pitch);
+        if (stage.Options.Has("night"))
+            Darken(stage);
+        if (stage.Options.Has("fog"))
+            HideEastOf(place * MetresPerUnit);
+        return scene;
+    }
+
+    private static Vector3 PlaceNamed(string name)
+    {
+        if (name.Split(',') is [var x, var y])
+            return new Vector3(float.Parse(x), 128, float.Parse(y));
+        return Places.TryGetValue(name.Length > 0 ? name : "lane", out var place) ? place : throw new GalleryException($"The map has no \"{name}\".");
+    }
+
+    /// <summary>In a match the sun keeps its direction by night, because its shadows are baked.</summary>
+    private static void Darken(GalleryStage stage)
+    {
+        KelvoMapLight.Reset();
+        KelvoMapLight.Update(stage.Camera.Object.Position, day: false, dt: 0);
+        (LightingPreset.Moonlight with { TowardSun = LightingPreset.Day.TowardSun }).Apply(stage.Sun);
+    }
+
+    private static void HideEastOf(Vector3 point)
+    {
+        const float Span = 200;
+        var fog = new Texture(FogTexels, 1, TextureFormat.R8);
+        fog.SetPixels<byte>([.. Enumerable.Range(0, FogTexels).Select(x => (byte)Math.Clamp(128 + (FogTexels / 2 - x) * 60, 0, 255))]);
+        Shader.Globals.SetTexture("_KelvoFogMap", fog);
+        Shader.Globals.SetVector("_KelvoFogRect", new Vector4(point.X - Span / 2, 0, 1 / Span, 0));
+        Shader.Globals.SetVector("_KelvoFogParams", new Vector4(1, 0.42f, 0, 0));
+    }
+}

@@ -1,0 +1,94 @@
+namespace Kelvo.Client;
+
+/// <summary>The selected map as scene objects: ground, water, scenery, sun, and under "Entities" the buildings and map objects.</summary>
+public sealed class MapScene
+{
+    /// <summary>The colour of the table, for cameras that look past its edge.</summary>
+    public static readonly Color Backdrop = Color.Hex(0x4C4C62);
+
+    private const string LotusPoolGroup = "npc_kelvo_lotus_pool";
+    private const int LotusCount = 6;
+    private const float LotusCircle = 1.7f;
+    private const float LotusHeight = 0.6f;
+
+    private readonly MapLamps lamps;
+
+    private MapScene(BakedScenery scenery, DirectionalLight? sun)
+    {
+        Root = new SceneObject("Map");
+        Sun = sun ?? new SceneObject("Sun").Add<DirectionalLight>();
+        LightingPreset.Day.Apply(Sun);
+        Root.Add<MapGrading>();
+        lamps = Root.Add(new MapLamps(scenery.Area));
+        Root.Add(new MapGround(scenery));
+
+        Renderer = new SceneObject("Instances", Root).Add<KelvoInstancedRenderer>();
+        Renderer.Batches.AddRange(SceneryBatches.From(scenery.Placed));
+        foreach (var placed in scenery.Placed)
+        {
+            foreach (var placement in placed.Placements)
+                lamps.Add(WorldKit.Models[placed.Model].Glows, placement.Matrix);
+        }
+
+        Entities = new SceneObject("Entities", Root);
+        foreach (var (building, model) in MapData.Buildings.Zip(scenery.BuildingModels))
+            AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw);
+        foreach (var entry in MapData.Objects.Where(entry => WorldKit.Models.ContainsKey(entry.Group!)))
+            AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
+    }
+
+    public SceneObject Root { get; }
+
+    /// <summary>One child for each group, and below it one for each building or map object.</summary>
+    public SceneObject Entities { get; }
+
+    public KelvoInstancedRenderer Renderer { get; }
+
+    public DirectionalLight Sun { get; }
+
+    /// <summary>Builds the scene by daylight, with a sun of its own unless one is given.</summary>
+    /// <exception cref="InvalidOperationException">The map's files are missing.</exception>
+    public static MapScene Build(DirectionalLight? sun = null)
+    {
+        WorldKit.Publish();
+        var scenery = MapData.Load() ? Resources.Load<BakedScenery>(MapData.Res("scenery")) : null;
+        return new MapScene(scenery ?? throw new InvalidOperationException($"The files of the map \"{MapData.Name}\" are missing."), sun);
+    }
+
+    /// <summary>Numbers the trees as the simulation does, and has the shadows baked before the first frame.</summary>
+    public KelvoMapShadows SetUpShadows()
+    {
+        KelvoTrees.Init(Renderer);
+        KelvoTrees.Align(MapData.Trees);
+        return Renderer.Object.Add(new KelvoMapShadows
+        {
+            Sun = Sun,
+            Instanced = Renderer,
+            MapRoot = Root,
+            BakedResolution = KelvoQuality.MapShadowResolution,
+        });
+    }
+
+    private void AddEntity(string group, string name, string model, Vector3 position, float yaw)
+    {
+        var entity = new SceneObject(name, Entities.Find(group) ?? new SceneObject(group, Entities))
+        {
+            Position = position,
+            Rotation = Maths.YawRotation(yaw),
+        };
+        WorldKit.Show(model, entity);
+        lamps.Add(WorldKit.Models[model].Glows, entity.LocalToWorld, entity);
+        if (group == LotusPoolGroup)
+            AddLotuses(entity);
+    }
+
+    private static void AddLotuses(SceneObject pool)
+    {
+        for (var number = 1; number <= LotusCount; number++)
+        {
+            var lotus = WorldKit.Show("lotus", new SceneObject($"mango{number}", pool));
+            lotus.Object.LocalPosition = new Vector3(0, LotusHeight, LotusCircle).RotatedY(360f * number / LotusCount);
+            lotus.CastShadows = false;
+        }
+    }
+}

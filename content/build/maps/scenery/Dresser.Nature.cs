@@ -1,0 +1,76 @@
+namespace Kelvo.Content;
+
+public sealed partial class Dresser
+{
+    private const double Million = 1_000_000;
+
+    /// <summary>Where a kind of decor may stand.</summary>
+    private enum Habitat
+    {
+        Land,
+        Shallows,
+        OpenWater,
+        CircleFoot,
+    }
+
+    private void StrewNature()
+    {
+        foreach (var (i, j) in layout.Undergrowth.Positions().Where(cell => layout.Undergrowth[cell.I, cell.J]))
+            Stand(AnyOf(Sided(source.Grid.Centre(i, j), "bush"), 2), SceneryRole.Dressing, source.Grid.Centre(i, j), scale: Between(1.2, 1.6));
+
+        var visible = new GrownShape(source.Playable, 300);
+        foreach (var at in Scatter.Over(visible, 84, Seed + 4).Where(at => Marks.Tree.At(at) > 70 && IsPlainGround(at, 22)))
+            StrewOnFelt(at);
+    }
+
+    /// <summary>Rocks and bushes keep to the edges of woods and cliffs, where they are in nobody's way; grass comes in patches.</summary>
+    private void StrewOnFelt(MapPoint at)
+    {
+        var nearEdge = Math.Min(Marks.Tree.At(at), relief.DistanceToCliff(at) + 40) < 190 && Marks.Trail(at) > 110;
+        var stony = MapNoise.Value(at, 315, Seed + 5) > 0.72;
+        var lush = MapNoise.Value(at, 177, Seed + 6) > 0.6 || Marks.Road.At(at) < 70;
+        if (Chance(stony ? nearEdge ? 0.4 : 0.1 : 0.004) && !IsInBase(at))
+            Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(0.7, 1.2) : Between(0.45, 0.75));
+        else if (nearEdge && Chance(0.06))
+            Stand(AnyOf(Sided(at, "bush"), 2), SceneryRole.Dressing, at, scale: Between(0.8, 1.2));
+        else if (Chance(lush ? 0.85 : 0.2))
+            Stand(Sided(at, "grass"), SceneryRole.GroundCover, at, scale: Between(0.8, 1.25));
+        else if (Chance(0.07))
+            Stand(Sided(at, "flowers"), SceneryRole.Decor, at, scale: Between(0.8, 1.2));
+    }
+
+    private void StrewDecor()
+    {
+        foreach (var area in source.Root["decor"].Items)
+        {
+            var (model, habitat, role) = area["kind"].OneOf(
+                ("reeds", ("reeds", Habitat.Shallows, SceneryRole.GroundCover)),
+                ("lily pads", ("lily_pads", Habitat.OpenWater, SceneryRole.GroundCover)),
+                ("standing stones", ("living_rock0", Habitat.CircleFoot, SceneryRole.Dressing)),
+                ("berry bushes", ("living_bush0", Habitat.Land, SceneryRole.Dressing)),
+                ("dry thorns", ("burnt_bush0", Habitat.Land, SceneryRole.Dressing)),
+                ("boulders", ("living_rock1", Habitat.Land, SceneryRole.Dressing)),
+                ("basalt stumps", ("burnt_rock1", Habitat.Land, SceneryRole.Dressing)),
+                ("flower beds", ("flower_bed", Habitat.Land, SceneryRole.Dressing)),
+                ("slag heaps", ("slag_heap", Habitat.Land, SceneryRole.Dressing)),
+                ("ember cracks", ("burnt_flowers", Habitat.Land, SceneryRole.GroundCover)));
+
+            // Shores and the feet of stones are thin strips of their areas, so more places are tried there.
+            var density = area["perMillion"].Number * (habitat is Habitat.Shallows or Habitat.CircleFoot ? 6 : 0.5);
+            foreach (var at in Scatter.Over(new GrownShape(area.Shape(), 40), Math.Sqrt(Million / density), random.Next()))
+            {
+                var height = habitat == Habitat.OpenWater ? source.Water.Surface : relief.SheetHeightAt(at);
+                if (Suits(habitat, at))
+                    Put(model, role, at.ToWorld(height), Between(0, 360), new Vector3(Between(0.8, 1.15)));
+            }
+        }
+    }
+
+    private bool Suits(Habitat habitat, MapPoint at) => habitat switch
+    {
+        Habitat.Land => IsPlainGround(at, 60) && Marks.Tree.At(at) > 90 && Marks.Trail(at) > 110,
+        Habitat.Shallows => relief.AboveWaterline(at) is > -30 and < 5 && !IsNearRamp(at, 90),
+        Habitat.OpenWater => relief.AboveWaterline(at) is > -170 and < -55 && !IsNearRamp(at, 200),
+        _ => relief.Circles.Any(circle => circle.Distance(at) is > -20 and < 16),
+    };
+}

@@ -1,0 +1,76 @@
+namespace Kelvo.Content;
+
+public sealed partial class Dresser
+{
+    private const float FacingCamera = 180;
+    private const double LampSpacing = 590;
+    private const double LampBesideRoad = 47;
+    private const double GatePostOffset = 224;
+    private const int CampRimSteps = 12;
+
+    private void FurnishPlaces()
+    {
+        var root = source.Root;
+        foreach (var building in source.Buildings.Where(building => building.Hull > 0))
+            Stand(Sided(building.At, "rubble"), SceneryRole.Backdrop, building.At, scale: Metres(building.Hull) * 0.56f);
+        foreach (var camp in source.Camps)
+            FurnishCamp(camp);
+        foreach (var rune in root["runes"]["power"].Items.Concat(root["runes"]["bounty"].Items))
+            Put("rune_pad", SceneryRole.Backdrop, rune.At.ToWorld(Math.Max(relief.HeightAt(rune.At), source.Water.Surface - 6)), 0, Vector3.One);
+        foreach (var keeper in source.ShopKeepers.Select(entry => entry.Point))
+            Stand(Sided(keeper, "shop"), SceneryRole.Solid, keeper, FacingCamera);
+        foreach (var gate in root["gates"].Items)
+        {
+            var along = MapPoint.FromYaw(gate["yaw"].Number) * GatePostOffset;
+            Stand(Sided(gate.At, "gatepost"), SceneryRole.Solid, gate.At + along, FacingCamera);
+            Stand(Sided(gate.At, "gatepost"), SceneryRole.Solid, gate.At - along, FacingCamera);
+        }
+
+        foreach (var circle in relief.Circles)
+            Stand("lair_floor", SceneryRole.Backdrop, circle.Centre, 0);
+        foreach (var side in MapSource.Sides)
+            Stand("lair_floor", SceneryRole.Backdrop, root["bosses"]["second"][side].At, 0, scale: 0.6f);
+    }
+
+    /// <summary>Standing stones, a fire, a log and bones, round the rim wherever the woods or a cliff close it.</summary>
+    private void FurnishCamp(MapCamp camp)
+    {
+        var rim = Enumerable.Range(0, CampRimSteps)
+            .Select(step => MapPoint.FromYaw(360.0 * step / CampRimSteps + Between(-6, 6)))
+            .Where(ray => !IsNearRamp(camp.At + ray * camp.Clearing, 90) && relief.LevelAt(camp.At + ray * camp.Clearing) == relief.LevelAt(camp.At))
+            .OrderByDescending(ray => ray.Y * 0.6 - (layout.IsOpenAtStart(camp.At + ray * (camp.Clearing + 150)) ? 1 : 0));
+        string[] models = relief.LevelAt(camp.At) == 0
+            ? ["camp_stone0", "camp_stone1", "camp_stone1"]
+            : ["camp_stone0", "camp_stone1", "camp_fire", "camp_stone1", "camp_log", "camp_stone0", "camp_bones"];
+        foreach (var (ray, model) in rim.Zip(models))
+        {
+            var radius = camp.Clearing * (model.StartsWith("camp_stone") ? 0.84 : 0.66);
+            Stand(model, SceneryRole.Solid, camp.At + ray * radius, ray.Yaw + 180, Between(0.9, 1.15));
+        }
+    }
+
+    private void LineRoads()
+    {
+        var offset = source.Root["lanes"]["roadHalfWidth"].Number + LampBesideRoad;
+        foreach (var nodes in source.Lanes.Select(lane => lane.Band.Nodes))
+        {
+            var (sinceLamp, side) = (0.0, 1);
+            foreach (var (from, to) in nodes.Zip(nodes.Skip(1), (a, b) => (a.At, b.At)))
+            {
+                sinceLamp += from.DistanceTo(to);
+                var at = to + (to - from).Direction.Left * (offset * side);
+                if (sinceLamp < LampSpacing || !IsPlainGround(at, 20))
+                    continue;
+                Stand(Sided(at, "lamp"), SceneryRole.Solid, at);
+                (sinceLamp, side) = (0, -side);
+            }
+        }
+
+        foreach (var at in Scatter.Over(source.Playable, 62, Seed + 2, jitter: 0.5))
+        {
+            var density = (MapNoise.Value(at, 260, Seed + 3) - 0.66) * 3.2 + 0.02;
+            if (Marks.Road.At(at) < -45 && Chance(Math.Max(density, 0.025)) && Marks.Paving.At(at) > 40 && relief.LevelAt(at) > 0 && !IsNearRamp(at, 50))
+                Stand(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, at, scale: Between(0.65, 1.15));
+        }
+    }
+}

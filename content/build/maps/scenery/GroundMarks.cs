@@ -1,0 +1,93 @@
+namespace Kelvo.Content;
+
+/// <summary>What is drawn on the ground, each as the distance to its edge: roads, paving, camp floors, trails and the woods' floor.</summary>
+public sealed class GroundMarks
+{
+    private const float Reach = 240;
+
+    /// <summary>The pictures hold distances from minus to plus half of this, in metres.</summary>
+    private const double EncodedSpan = 16;
+
+    private const double RampRoadInset = 62;
+    private const double RampRoadOverrun = 70;
+    private const double PavingBeyondHull = 62;
+    private const double FountainPaving = 400;
+    private const double FixturePaving = 130;
+    private const double ShopPaving = 190;
+    private const double CampFloorShare = 0.78;
+
+    private readonly MapLayout layout;
+    private readonly Relief relief;
+
+    public GroundMarks(MapLayout layout, Relief relief, IEnumerable<MapPoint> trees)
+    {
+        this.layout = layout;
+        this.relief = relief;
+        var source = layout.Source;
+        DistanceField Of(IEnumerable<MapShape> shapes) => DistanceField.Of(relief.Grid, Reach, shapes);
+
+        var roadHalfWidth = source.Root["lanes"]["roadHalfWidth"].Number;
+        Road = Of([.. source.Lanes.Select(lane => lane.Band.WithHalfWidth(roadHalfWidth)), .. source.Ramps.Select(RampRoad)]);
+        Paving = Of(
+        [
+            .. source.Buildings.Select(b => new DiscShape(b.At, b.Hull > 0 ? b.Hull * 1.05 + PavingBeyondHull : FountainPaving)),
+            .. source.Fixtures.Where(f => relief.LevelAt(f.At) > 0).Select(fixture => new DiscShape(fixture.At, FixturePaving)),
+            .. source.ShopKeepers.Select(keeper => new DiscShape(keeper.Point, ShopPaving)),
+        ]);
+        Camp = Of(source.Camps.Select(camp => new DiscShape(camp.At, camp.Clearing * CampFloorShare)));
+        Tree = Of(trees.Select(tree => new DiscShape(tree, 0)));
+        Building = Of(source.Buildings.Where(b => b.Hull > 0).Select(building => new DiscShape(building.At, building.Hull * 0.6)));
+        Trail = Trails(source, Of);
+    }
+
+    public DistanceField Road { get; }
+
+    public DistanceField Paving { get; }
+
+    public DistanceField Camp { get; }
+
+    /// <summary>The distance to the nearest trunk.</summary>
+    public DistanceField Tree { get; }
+
+    public DistanceField Building { get; }
+
+    /// <summary>The distance to the middle of the nearest path through the woods.</summary>
+    public Func<MapPoint, float> Trail { get; }
+
+    /// <summary>The first picture of the ground shader: the distances to the road, the waterline and the paving, and the occlusion.</summary>
+    public Vector4 Surfaces(MapPoint point) =>
+        new(Encode(Road.At(point)), Encode(relief.AboveWaterline(point)), Encode(Paving.At(point)), Occlusion(point));
+
+    /// <summary>The second picture: the distances to the nearest trunk, the camp floor, the edge of the level underfoot and a trail.</summary>
+    public Vector4 Surroundings(MapPoint point) =>
+        new(Encode(Tree.At(point)), Encode(Camp.At(point)), Encode(relief.DistanceToCliff(point)), Encode(Trail(point)));
+
+    /// <summary>How much of the sky a place sees: less under trees, beside buildings and at the foot of cliffs.</summary>
+    public float Occlusion(MapPoint point)
+    {
+        var open = Fade(Tree.At(point), 120, 0.5f) * Fade(Building.At(point), 110, 0.45f);
+        for (var level = 1; level <= relief.TopLevel; level++)
+        {
+            var distance = relief.Sheet(level).At(point);
+            open *= distance > 0 ? Fade(distance, 120, 0.5f) : Fade(-distance, 24, 0.5f);
+        }
+
+        var onRamp = layout.Source.Ramps.Min(ramp => ramp.Area.DistanceWithin(point, 40));
+        return float.Lerp(1, open, Maths.InverseLerp(-30, 40, (float)onRamp));
+    }
+
+    private static float Encode(double units) => (float)(0.5 + units * MapPoint.MetresPerUnit / EncodedSpan);
+
+    private static float Fade(float distance, float over, float darkest) => Maths.SmoothStep(darkest, 1, distance / over);
+
+    private static MapShape RampRoad(Ramp ramp) => new GrownShape(
+        new BoxShape(ramp.Low, ramp.High, Math.Max(0, ramp.HalfSpan - RampRoadInset - RampRoadOverrun)), RampRoadOverrun);
+
+    private static Func<MapPoint, float> Trails(MapSource source, Func<IEnumerable<MapShape>, DistanceField> measure)
+    {
+        DistanceField Paths(bool straight) =>
+            measure(source.Openings.Where(o => o.Straight == straight).Select(o => o.Shape).OfType<BandShape>().Select(b => b.WithHalfWidth(0)));
+        var (straight, wandering, openings) = (Paths(true), Paths(false), new ForestOpenings(source));
+        return point => Math.Min(straight.At(point), wandering.At(openings.Bend(point)));
+    }
+}

@@ -1,0 +1,103 @@
+namespace Kelvo.Content;
+
+/// <summary>Meshes the ground in square chunks: a flat sheet for each level with a wall along its edge, the river bed and the ramps.</summary>
+public sealed class GroundMesher(MapSource source, Relief relief)
+{
+    private const int ChunkCells = 37;
+    private const int WaterTileCells = 4;
+    private const double WallFooting = 12;
+    private const double RampLandingLength = 130;
+    private const double RampToeLength = 40;
+
+    private readonly MapGrid grid = source.Grid;
+    private readonly SheetCut[] cuts = [.. Enumerable.Range(1, relief.TopLevel).Select(level => new SheetCut(source.Grid, relief.Sheet(level)))];
+
+    public BakedModel[] Chunks()
+    {
+        var count = grid.Cells / ChunkCells;
+        return new Field<int>(count).Positions().AsParallel().AsOrdered().Select(chunk => Chunk(chunk.I, chunk.J)).ToArray();
+    }
+
+    /// <summary>Flat tiles wherever there is water.</summary>
+    public BakedModel Water()
+    {
+        var surface = new Surface();
+        var tiles = new MapGrid(grid.Cells / WaterTileCells, grid.CellSize * WaterTileCells, grid.Origin);
+        foreach (var (i, j) in new Field<int>(tiles.Cells).Positions())
+        {
+            if (relief.Shore.At(tiles.Centre(i, j)) > -tiles.CellSize * Math.Sqrt(0.5))
+                surface.Add(Vector3.UnitY, [.. CornersOf(tiles, i, j).Select(corner => corner.ToWorld(source.Water.Surface))]);
+        }
+
+        return surface.ToModel("water");
+    }
+
+    private static MapPoint[] CornersOf(MapGrid of, int i, int j) => [of.Point(i, j), of.Point(i + 1, j), of.Point(i + 1, j + 1), of.Point(i, j + 1)];
+
+    private BakedModel Chunk(int chunkI, int chunkJ)
+    {
+        var surface = new Surface();
+        foreach (var (i, j) in new Field<int>(ChunkCells).Positions())
+            AddCell(surface, chunkI * ChunkCells + i, chunkJ * ChunkCells + j);
+        foreach (var ramp in source.Ramps)
+        {
+            var (i, j) = grid.CellOf(ramp.Low);
+            if (i / ChunkCells == chunkI && j / ChunkCells == chunkJ)
+                AddRamp(surface, ramp);
+        }
+
+        return surface.ToModel($"ground {chunkI} {chunkJ}");
+    }
+
+    private void AddCell(Surface surface, int i, int j)
+    {
+        for (var level = cuts.Length; level >= 1; level--)
+        {
+            var (cut, top) = (cuts[level - 1], level * source.LevelHeight);
+            surface.Add(Vector3.UnitY, [.. cut.Piece(i, j).Select(corner => corner.At.ToWorld(top))]);
+            if (cut.CoversCell(i, j))
+                return;
+
+            var bottom = top - source.LevelHeight - WallFooting;
+            foreach (var (from, to) in cut.Contour(i, j).Where(stretch => stretch.From != stretch.To))
+                surface.Add((from - to).Left.ToWorld(0).Normalized(), [from.ToWorld(top), from.ToWorld(bottom), to.ToWorld(bottom), to.ToWorld(top)]);
+        }
+
+        surface.Add(Vector3.UnitY, [.. CornersOf(grid, i, j).Select(corner => corner.ToWorld(relief.BedAt(corner)))]);
+    }
+
+    private static void AddRamp(Surface surface, Ramp ramp)
+    {
+        var side = ramp.Direction.Left * ramp.HalfSpan;
+        void Strip(Vector3 normal, MapPoint from, double fromHeight, MapPoint to, double toHeight) => surface.Add(
+            normal, [(from + side).ToWorld(fromHeight), (from - side).ToWorld(fromHeight), (to - side).ToWorld(toHeight), (to + side).ToWorld(toHeight)]);
+
+        var slope = (ramp.HighHeight - ramp.LowHeight) / ramp.Length;
+        var tilted = (ramp.Direction * -slope).ToWorld(1).Normalized();
+        Strip(tilted, ramp.Low - ramp.Direction * RampToeLength, ramp.LowHeight - slope * RampToeLength, ramp.High, ramp.HighHeight);
+        Strip(Vector3.UnitY, ramp.High, ramp.HighHeight, ramp.High + ramp.Direction * RampLandingLength, ramp.HighHeight);
+    }
+
+    /// <summary>Polygons that share their vertices.</summary>
+    private sealed class Surface
+    {
+        private readonly OrderedDictionary<SceneryVertex, int> vertices = [];
+        private readonly List<int> indices = [];
+
+        /// <summary>Adds a convex polygon whose corners run anticlockwise when seen from its front.</summary>
+        public void Add(Vector3 normal, ReadOnlySpan<Vector3> corners)
+        {
+            for (var k = 2; k < corners.Length; k++)
+                indices.AddRange(IndexOf(corners[0], normal), IndexOf(corners[k], normal), IndexOf(corners[k - 1], normal));
+        }
+
+        public BakedModel ToModel(string name) => new(name, [.. vertices.Keys], [.. indices], []);
+
+        private int IndexOf(Vector3 position, Vector3 normal)
+        {
+            var vertex = new SceneryVertex(position, normal, Color.White, 0);
+            vertices.TryAdd(vertex, vertices.Count);
+            return vertices[vertex];
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using static Kelvo.Content.Spots;
+using static Kelvo.Content.Tones;
+
+namespace Kelvo.Content;
+
+/// <summary>Cliffs, rocks, the walls of ramps and the frame of the board. Cliff pieces face downhill, with the contour through their origin.</summary>
+public static class Stonework
+{
+    private static readonly Tone[] Courses = [new(0x7C6A5C, 0xA8927A), new(0x8E7962, 0xC2AC88), new(0xA08A6C, 0xD6C29C)];
+    private static readonly Tone Walnut = new(0x4E2A1A, 0x9A6238);
+
+    public static void SandstoneCliff(Sculptor s, int variant)
+    {
+        float[] tops = [-0.25f, s.Between(1.1f, 1.55f), s.Between(2.1f, 2.45f), s.Between(3.02f, 3.16f)];
+        for (var k = 0; k < Courses.Length; k++)
+        {
+            var place = At(s.Between(-0.25f, 0.25f), tops[k] - 0.05f, 0.25f - 0.19f * k, s.Between(-9, 9));
+            s.Box(place, s.Between(1.65f, 1.95f), tops[k + 1] - tops[k] + 0.05f, 1.35f, Courses[k], 0.13f, 0.95f, 0.93f, 0.09f);
+        }
+
+        if (variant == 0)
+            s.Box(At(0.2f, -0.1f, 1.1f, 30, 8), 0.8f, 0.85f, 0.65f, Courses[1], 0.14f, 0.7f, 0.7f, 0.1f);
+        if (variant == 1)
+            s.Cushion(At(0, 3.02f, 0.12f), 0.55f, 0.34f, 4, Moss);
+    }
+
+    public static void BasaltCliff(Sculptor s, int variant)
+    {
+        var tone = variant % 2 == 0 ? new Tone(0x26212B, 0x5C5260) : new Tone(0x2E2832, 0x6A5F6A);
+        foreach (var x in new[] { -0.38f, 0.38f })
+        {
+            BurntBuildings.Column(s, At(x, -0.25f, 0.02f, pitch: s.Between(-1, 2)), 0.49f, s.Between(3.52f, 3.72f), tone * 1.15f);
+            BurntBuildings.Column(s, At(x + 0.36f, -0.25f, 0.62f, pitch: s.Between(-2, 2)), 0.47f, s.Between(1.5f, 3.2f), tone);
+        }
+    }
+
+    public static void Boulders(Sculptor s, int variant)
+    {
+        float[] sizes = [1.05f, 0.72f, 0.45f];
+        foreach (var (k, size) in sizes[..(2 + variant)].Index())
+        {
+            var place = At(0, -0.12f, 0, s.Between(0, 90), s.Between(-12, 12)) * Round(k * 115, k == 0 ? 0 : 0.72f, 0);
+            s.Box(place, size, size * 0.85f, size * 0.85f, Rock, size * 0.15f, 0.7f, 0.7f, size * 0.1f);
+        }
+    }
+
+    public static void BasaltStumps(Sculptor s, int variant)
+    {
+        foreach (var (k, angle) in Spokes(3 + variant).Index())
+            BurntBuildings.Column(s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Basalt * 1.3f);
+    }
+
+    public static void SlagHeap(Sculptor s)
+    {
+        s.Prism(Up(-0.05f), 7, 1.4f, 0.5f, 0.55f, DarkBasalt * 1.2f, 0.1f);
+        BasaltStumps(s, 1);
+        foreach (var angle in Spokes(4))
+            s.Crystal(Round(angle + s.Between(-30, 30), 0.9f, 0.1f, 35), 0.13f, s.Between(0.35f, 0.6f), Ember, 4);
+        s.Light(Vector3.UnitY * 0.5f, EmberLight, 0.22f, 4, 0);
+    }
+
+    public static void Slab(Sculptor s, bool living, int variant) => s.Prism(
+        Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6 + variant, 0.6f, 0.57f, 0.08f, living ? new Tone(0xA8977A, 0xC2B296) : new Tone(0x5E545C, 0x7C7078), 0.03f);
+
+    /// <summary>One metre of a ramp's wall. Its origin is on top, and it reaches down to the lowest ground beside it.</summary>
+    public static void Wall(Sculptor s, bool living)
+    {
+        s.Box(Up(-4.4f), 0.88f, 4.05f, 1, living ? Courses[1] : Basalt, 0.04f);
+        s.Box(Up(-0.42f), 1, 0.42f, 0.99f, living ? Courses[2] : LightBasalt * 0.85f, 0.07f);
+    }
+
+    public static void Post(Sculptor s, bool living)
+    {
+        s.Box(Up(-0.9f), 1.25f, 2.15f, 1.25f, living ? Sandstone : Basalt * 1.2f, 0.13f, 0.92f, 0.92f);
+        s.Box(Up(1.22f), 0.72f, living ? 0.34f : 0.6f, 0.72f, living ? Gold : Rust * 1.5f, 0.05f, living ? 0.55f : 0.15f, living ? 0.55f : 0.15f);
+    }
+
+    /// <summary>One metre of a bar across a ramp.</summary>
+    public static void Step(Sculptor s, bool living) =>
+        s.Tube(At(0, 0.04f, 0, 90), living ? Timber : Basalt * 1.2f, 6, (0, -0.5f, 0.19f), (0, 0.5f, 0.19f));
+
+    /// <summary>What remains of a fallen building; flat enough to lie hidden in its plinth until then.</summary>
+    public static void Rubble(Sculptor s, bool living)
+    {
+        s.Prism(Up(0), 9, 0.95f, 0.85f, 0.03f, living ? new Tone(0x4A4038, 0x62554A) : DarkBasalt * 0.7f, 0);
+        foreach (var (k, angle) in Spokes(15).Index())
+        {
+            var place = At(0, -0.02f, 0, s.Between(0, 90), s.Between(-8, 8)) * Round(angle, k % 3 == 0 ? s.Between(0.1f, 0.45f) : 0.78f, 0);
+            s.Box(place, s.Between(0.2f, 0.34f), s.Between(0.09f, 0.13f), 0.2f, living ? Sandstone : Basalt * 1.3f, 0.025f, jitter: 0.012f);
+        }
+    }
+
+    /// <summary>One metre of the board's rim, with its origin on the ground inside it.</summary>
+    public static void FrameBeam(Sculptor s)
+    {
+        s.Box(Up(-13), 1.001f, 14.1f, 3.2f, Walnut, 0);
+        s.Box(Up(1.1f), 1.001f, 0.5f, 3.6f, Walnut.Between(0.8f, 1), 0, 1, 0.9f);
+    }
+
+    public static void FrameClasp(Sculptor s) => s.Box(Up(-13), 1.5f, 14.85f, 4, Gold, 0.16f);
+
+    public static void Table(Sculptor s) => s.Box(Up(-3.5f), 900, 0.5f, 900, new Tone(0x5A5E68, 0x5A5E68), 0);
+}

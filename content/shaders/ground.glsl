@@ -1,0 +1,167 @@
+// The ground: layers of cut felt, each throwing a thin shadow on the one below, with roads, paving and beaches sunk into them.
+#shader "Kelvo/Multiblend"
+#include "board.glsl"
+
+uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
+
+varying vec3 vWorld;
+varying vec4 vNormalCloud;
+varying vec3 vGlow;
+
+#vertex
+void main()
+{
+    vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
+    vNormalCloud = vec4(aNormal, cloudShade(vWorld));
+    vGlow = glowAt(vWorld);
+    gl_Position = worldToClip(vWorld);
+}
+
+#fragment
+const vec2 TowardSun = vec2(-0.30, -0.13);
+const mat2 BroadTurn = mat2(0.799, 0.602, -0.602, 0.799) / 53.0;
+const vec2 FeltLevels = vec2(0.424, 0.604);
+
+// Everything that is known about one place. Distances are metres, negative inside.
+struct Place
+{
+    vec2 at;
+    float height;
+    float broad;        // noise with features of some metres
+    float broadSunward; // the same a little toward the sun
+    float fine;
+    float burnt;        // 0 in the south-west, 1 in the north-east
+    float road;
+    float roadSunward;
+    float waterline;
+    float paving;
+    float trunk;
+    float camp;
+    float cliff;
+    float trail;
+    float occlusion;
+};
+
+vec3 bySide(Place place, int living, int burnt) { return mix(paint(living), paint(burnt), place.burnt); }
+
+// The value that a smooth function has a step toward the sun, from its slope on the screen: cheaper than a second lookup.
+float sunward(float value, vec2 at)
+{
+    mat2 perPixel = mat2(dFdx(at), dFdy(at));
+    float area = determinant(perPixel);
+    vec2 pixels = vec2(determinant(mat2(TowardSun, perPixel[1])), determinant(mat2(perPixel[0], TowardSun))) * area / (area * area + 1e-14);
+    return value + dot(vec2(dFdx(value), dFdy(value)), pixels);
+}
+
+Place survey(vec3 world)
+{
+    Place place;
+    place.at = world.xz;
+    place.height = world.y;
+    place.broad = textureLod(_KelvoBoardDetail, BroadTurn * place.at, 0.0).r;
+    place.fine = textureLod(_KelvoBoardDetail, place.at / 9.6, 1.0).r;
+#ifdef _KELVO_LOW
+    place.broadSunward = sunward(place.broad, place.at);
+#else
+    place.broadSunward = textureLod(_KelvoBoardDetail, BroadTurn * (place.at + TowardSun), 0.0).r;
+#endif
+    place.burnt = cut(0.0, place.at.x + place.at.y + (place.broad - 0.5) * 14.0 + (place.fine - 0.5) * 2.5);
+
+    vec4 surfaces = textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0);
+    vec4 near = toMetres(surfaces);
+    vec4 around = toMetres(textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0));
+    float wobble = place.broad - 0.5;
+    place.road = near.r + wobble * 1.1 + (place.fine - 0.5) * 0.15;
+    place.roadSunward = sunward(near.r, place.at) - near.r + place.road;
+    place.waterline = near.g;
+    place.paving = near.b;
+    place.occlusion = surfaces.a;
+    place.trunk = around.r + (place.fine - 0.5) * 2.0;
+    place.camp = around.g + wobble * 2.0 + (place.fine - 0.5) * 0.5;
+    place.cliff = around.b;
+    place.trail = around.a + wobble * 4.0 + (place.fine - 0.5) * 3.0;
+    return place;
+}
+
+vec3 felt(Place place)
+{
+    vec2 layer = vec2(cut(FeltLevels.x, place.broad), cut(FeltLevels.y, place.broad));
+    vec2 beside = smoothstep(FeltLevels - 0.008, FeltLevels + 0.008, vec2(place.broadSunward));
+    vec3 color = mix(bySide(place, 0x6C8A4E, 0x5C5058), bySide(place, 0x819C55, 0x6E6064), layer.x);
+    color = mix(color, bySide(place, 0x9CAE62, 0x82726C), layer.y) * mix(0.96, 1.04, place.fine);
+#ifndef _KELVO_LOW
+    color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
+#endif
+    color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
+    color = mix(color, bySide(place, 0xB0AC6E, 0x8A7870), 0.55 * (1.0 - cut(0.75, place.trail)));
+    color = mix(color, bySide(place, 0x4C6440, 0x453640), 0.8 * smoothstep(2.5, 1.5, place.trunk));
+    return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
+}
+
+vec3 withCampFloor(vec3 color, Place place)
+{
+    color *= 1.0 - 0.25 * smoothstep(0.3, 0.1, place.camp);
+    vec3 earth = bySide(place, 0xA8936A, 0x857068) * mix(1.08, 1.0, cut(-1.3, place.camp));
+    return mix(earth, color, cut(0.0, place.camp));
+}
+
+// The road lies below the felt: shaded on its sunny side, while the turf across it catches the light.
+vec3 withRoad(vec3 color, Place place)
+{
+    float turf = cut(0.0, place.road);
+    float turfSunward = smoothstep(-0.07, 0.07, place.roadSunward);
+    vec3 road = mix(bySide(place, 0xCDB68C, 0x8E7C74), bySide(place, 0xBFA57C, 0x7B6B6E), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
+    road *= mix(0.965, 1.035, place.fine) * (1.0 - 0.32 * turfSunward);
+    return mix(road, color * (1.2 - 0.2 * turfSunward), turf);
+}
+
+vec3 withBeach(vec3 color, Place place)
+{
+    float shore = place.height + (place.broad - 0.5) * 0.5 + (place.fine - 0.5) * 0.12;
+    vec3 sand = mix(bySide(place, 0x93B09A, 0x86A29A), bySide(place, 0xCDBB94, 0x9A8880), smoothstep(-1.2, 0.0, place.waterline));
+    sand *= mix(0.94, 1.06, place.fine) * (1.0 - 0.24 * smoothstep(0.55, 0.2, abs(place.waterline)));
+    return mix(sand, color, cut(1.13, shore));
+}
+
+// Whole stones drop out at the rim. Some joints of the burnt side glow.
+vec3 withPaving(vec3 color, Place place, inout float glowing)
+{
+    vec4 stones = textureLod(_KelvoBoardDetail, place.at / 11.5, 0.0);
+    float joint = 1.0 - smoothstep(0.05, 0.13, stones.g);
+    float paved = step(place.paving + (stones.a - 0.5) * 1.6, 0.0);
+    vec3 stone = mix(bySide(place, 0xB5A282, 0x4A424B), bySide(place, 0xD0BF9C, 0x665C64), stones.a);
+    float embers = place.burnt * smoothstep(0.56, 0.68, place.broad) * smoothstep(0.07, 0.03, stones.g) * paved * 0.8;
+    glowing = max(glowing, embers);
+    vec3 seam = mix(color * 0.85, bySide(place, 0x76854C, 0x2A2026), step(place.paving, -0.8));
+    return mix(color, mix(stone, seam, joint), paved);
+}
+
+// Rare cracks in the ash; more of them would look like floor tiles.
+vec3 withCracks(vec3 color, Place place, inout float glowing)
+{
+    float open = smoothstep(0.70, 0.78, place.broad) * place.burnt * smoothstep(0.3, 1.5, min(min(place.road, place.camp), place.height - 1.5));
+    float joint = textureLod(_KelvoBoardDetail, place.at / 19.0, 0.0).g + (1.0 - open * (0.5 + place.fine)) * 0.05;
+    glowing = smoothstep(0.045, 0.02, joint) * step(0.01, open);
+    return mix(color, paint(0x3A2C30), smoothstep(0.14, 0.04, joint) * open * 0.7);
+}
+
+void main()
+{
+    Place place = survey(vWorld);
+    vec3 normal = vNormalCloud.xyz;
+    float glowing = 0.0;
+    vec3 albedo = withBeach(withRoad(withCampFloor(felt(place), place), place), place);
+#ifndef _KELVO_LOW
+    if (place.broad > 0.7 && place.burnt > 0.0)
+        albedo = withCracks(albedo, place, glowing);
+#endif
+    if (place.paving < 0.8)
+        albedo = withPaving(albedo, place, glowing);
+    albedo = mix(bySide(place, 0x7A6852, 0x38313C), albedo, step(0.5, normal.y));
+
+    vec2 still = groundShadows(vWorld);
+    float shadow = min(realtimeShadow(vWorld, normal), min(still.x, still.y)) * vNormalCloud.w;
+    vec3 color = albedo * (directLight(normal, place.occlusion, shadow) + ambientLight(normal, place.occlusion));
+    color += lampLight(albedo, vGlow, place.occlusion);
+    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), 1.0);
+}

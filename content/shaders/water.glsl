@@ -1,0 +1,53 @@
+// The river: three cut layers like those of the land, a ribbon of foam, and a few long strokes along the current.
+#shader "Kelvo/Water"
+#include "board.glsl"
+#queue 2450
+#blend SrcAlpha OneMinusSrcAlpha Zero One
+#zwrite Off
+
+varying vec3 vWorld;
+
+#vertex
+void main()
+{
+    vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
+    gl_Position = worldToClip(vWorld);
+}
+
+#fragment
+const vec3 Up = vec3(0.0, 1.0, 0.0);
+const vec3 Foam = vec3(0.80, 0.90, 0.86);
+
+// The river runs from the middle of the board to both corners.
+float strokes(vec2 at, float mask, float time)
+{
+    vec2 river = vec2(abs(at.x - at.y), at.x + at.y) * 0.7071;
+    float wave = sin(0.95 * river.y + 1.9 * sin(0.13 * river.x - 0.12 * time) + 0.9 * sin(0.31 * river.x - 0.22 * river.y - 0.2 * time));
+    return cut(1.0, wave + (mask - 0.55) * 0.06);
+}
+
+void main()
+{
+    float time = _Time.x;
+    float drift = textureLod(_KelvoBoardDetail, vWorld.xz / 41.0 + time * vec2(0.005, -0.004), 0.0).r;
+    float ripple = textureLod(_KelvoBoardDetail, vWorld.xz / 8.3 + time * vec2(-0.022, 0.017), 1.0).r;
+    float offshore = -toMetres(textureLod(_KelvoBoardSurfaces, boardPlace(vWorld), 0.0)).g;
+    float depth = offshore + (drift - 0.5) * 1.8 + (ripple - 0.5) * 0.6;
+
+    vec2 layer = vec2(cut(1.5, depth), cut(3.4, depth));
+    vec3 albedo = mix(mix(paint(0x87C7B5), paint(0x4AA1A3), layer.x), paint(0x2B808F), layer.y) * mix(0.96, 1.04, ripple);
+    float opacity = 0.45 + 0.17 * layer.x + 0.12 * layer.y;
+
+    float lapping = 0.42 + (ripple - 0.5) * 0.6 + 0.07 * sin(time * 1.3 + drift * 14.0);
+    float foam = 1.0 - cut(lapping, offshore);
+    foam = max(foam, 0.6 * layer.x * (1.0 - cut(1.6, depth)) * cut(0.52, ripple));
+    foam = max(foam, 0.4 * layer.y * strokes(vWorld.xz, drift, time));
+    albedo = mix(albedo, Foam, foam);
+
+    vec2 still = groundShadows(vWorld);
+    float shadow = min(realtimeShadow(vWorld, Up), min(still.x, still.y));
+    float grazing = 1.0 - normalize(_CameraPosition - vWorld).y;
+    vec3 color = albedo * (directLight(Up, 1.0, shadow) + _AmbientSky) + _AmbientSky * 0.5 * grazing * grazing * grazing;
+    color += lampLight(albedo, glowAt(vWorld), 1.0);
+    fragColor = vec4(finish(color, vWorld), mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
+}

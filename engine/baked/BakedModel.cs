@@ -1,0 +1,27 @@
+namespace Kelvo.Engine;
+
+/// <summary>A light that belongs to a model: it tints the ground within <paramref name="Reach"/> and shows a halo of its own.</summary>
+public record struct Glow(Vector3 Position, Vector3 Color, float Strength, float Reach, float HaloRadius);
+
+/// <summary>A mesh made by the content build, with its lights.</summary>
+public sealed record BakedModel(string Name, SceneryVertex[] Vertices, int[] Indices, Glow[] Glows)
+{
+    public static BakedModel Read(BinaryReader reader) =>
+        new(reader.ReadString(), reader.ReadArray<SceneryVertex>(), reader.ReadArray<int>(), reader.ReadArray<Glow>());
+
+    public Mesh ToMesh()
+    {
+        var mesh = new Mesh(Name);
+        mesh.SetVertices<SceneryVertex>(Vertices);
+        mesh.SetIndices(Indices);
+        return mesh;
+    }
+
+    public void Write(BinaryWriter writer)
+    {
+        writer.Write(Name);
+        writer.WriteArray<SceneryVertex>(Vertices);
+        writer.WriteArray<int>(Indices);
+        writer.WriteArray<Glow>(Glows);
+    }
+}
