@@ -7,5 +7,6 @@ public static class FrameOrders
     public const int ClientWorld = -95;
     public const int Presentation = -90;
     public const int Default = 0;
+    public const int Particles = 500;
     public const int WarmUp = 1000;
 }

@@ -21,13 +21,13 @@ public readonly struct Frustum
 
     public Plane this[int index] => planes[index];
 
-    /// <summary>False only when the box lies wholly outside one of the planes.</summary>
-    public bool Intersects(in Bounds box)
+    /// <summary>False only when the box lies wholly outside one of the planes, by more than the margin.</summary>
+    public bool Intersects(in Bounds box, float margin = 0)
     {
         var (center, extents) = (box.Center, box.Extents);
         foreach (var plane in planes)
         {
-            if (Plane.DotCoordinate(plane, center) + Vector3.Dot(Vector3.Abs(plane.Normal), extents) < 0)
+            if (Plane.DotCoordinate(plane, center) + Vector3.Dot(Vector3.Abs(plane.Normal), extents) < -margin)
             {
                 return false;
             }

@@ -1,0 +1,93 @@
+namespace Kelvo.Client.Particles;
+
+/// <summary>What renderers draw through: a point of view in engine space, and the buffer that gathers their quads.</summary>
+public sealed class PRenderContext(bool isScreen = false)
+{
+    // The world culls effects itself; a batch's box only tells the engine where it sorts.
+    private static readonly Vector3 NeverCulled = new(10_000);
+
+    public Vector3 CamPos;
+    public Vector3 CamFwd;
+    public Vector3 CamRight;
+    public Vector3 CamUp;
+
+    /// <summary>The tangent of half the vertical field of view.</summary>
+    public float ScreenHeightTan;
+
+    private float distance;
+
+    public bool IsScreen => isScreen;
+    public PMeshBuffer Buffer { get; } = new();
+    public int DrawCalls => Buffer.Batches.Length;
+    public int Vertices => Buffer.Vertices.Length;
+
+    /// <summary>How many systems were drawn since <see cref="Clear"/>.</summary>
+    public int Systems { get; private set; }
+
+    public void Clear()
+    {
+        Buffer.Clear();
+        Systems = 0;
+    }
+
+    public void LookThrough(Camera camera)
+    {
+        SceneObject eye = camera.Object;
+        (CamPos, CamFwd, CamRight, CamUp) = (eye.Position, eye.Forward, eye.Right, eye.Up);
+        ScreenHeightTan = MathF.Tan(camera.FieldOfView * PMath.Deg2Rad / 2);
+    }
+
+    /// <summary>Runs a system's renderers. Systems come far to near; one that fails takes only its own effect with it.</summary>
+    public void Draw(PSystem system, float sortDistance)
+    {
+        distance = sortDistance;
+        Systems++;
+        try
+        {
+            foreach (PRenderer renderer in system.Def.Renderers)
+            {
+                if (renderer.Strength(system) > 0)
+                {
+                    renderer.Render(system, this);
+                }
+            }
+        }
+        catch (Exception failure) when (system.Owner is { } effect)
+        {
+            Buffer.Abandon();
+            effect.Fail(failure);
+        }
+    }
+
+    public void EndBatch(Material material) => Buffer.EndBatch(material, distance);
+
+    /// <summary>Queues what was gathered for a camera.</summary>
+    public void Submit(Camera camera)
+    {
+        if (DrawCalls > 0)
+        {
+            Buffer.Upload();
+        }
+
+        for (int i = 0; i < DrawCalls; i++)
+        {
+            Queue(Buffer.Mesh, i, Buffer.Batches[i].Material, camera, Buffer.Batches[i].Distance);
+        }
+    }
+
+    /// <summary>Records what was gathered into a command list instead.</summary>
+    public void Record(CommandList commands)
+    {
+        Buffer.Upload();
+        for (int i = 0; i < DrawCalls; i++)
+        {
+            commands.Draw(Buffer.Mesh, Matrix4x4.Identity, Buffer.Batches[i].Material, i);
+        }
+    }
+
+    internal static void Queue(Mesh mesh, int subMesh, Material material, Camera camera, float sortDistance)
+    {
+        var bounds = new Bounds(camera.Object.Position + camera.Object.Forward * sortDistance, NeverCulled);
+        Graphics.Draw(mesh, Matrix4x4.Identity, material, new DrawOptions { SubMesh = subMesh, Camera = camera, Bounds = bounds });
+    }
+}

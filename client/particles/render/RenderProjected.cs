@@ -1,0 +1,52 @@
+namespace Kelvo.Client.Particles;
+
+/// <summary>Draws each particle as a level square just above it, with a material of the manifest.</summary>
+[PClass("C_OP_RenderProjected")]
+internal sealed class RenderProjected : PQuadRenderer
+{
+    private static readonly Vector3 Lift = new(0, 0.02f, 0);
+
+    private float mirror;
+
+    protected override void LoadOwn(Kv kv)
+    {
+        mirror = kv.Bool("m_bFlipHorizontal") ? -1 : 1;
+        string name = kv["m_vecProjectedMaterials"].Elements().FirstOrDefault()?.String("m_hMaterial") ?? "";
+        Kv material = PTextures.Manifest["materials"][name];
+        if (material.String("texture") is { Length: > 0 } texture)
+        {
+            Layer0 = new PTexLayer(PTextures.GetByKey(texture), Kv.Null);
+            Layer1 = null;
+        }
+
+        bool IsOn(string flag) => material["params"].Float(flag) > 0;
+        BlendMode = IsOn("F_MOD_2X") || IsOn("F_MOD2X") ? PBlend.Mod2x
+            : IsOn("F_ADDITIVE_BLENDING") || IsOn("F_ADDITIVE_BLEND") ? PBlend.Add
+            : BlendMode;
+    }
+
+    protected override void Build(PSystem s, PRenderContext ctx)
+    {
+        var (radiusScale, alphaScale, colorScale) = (RadiusScale.EvalSystem(s), AlphaScale.EvalSystem(s), ColorScale.EvalSystem(s));
+        foreach (ref Particle p in Layer0 == PTexLayer.None ? [] : s.Live)
+        {
+            float radius = p.Radius * radiusScale * PMath.UnitToMeter;
+            Vector4 color = VertexColor(p, colorScale, alphaScale);
+            if (radius <= 0 || color.W <= 0)
+            {
+                continue;
+            }
+
+            var (sin, cos) = MathF.SinCos(p.Rotation);
+            Vector3 right = new Vector3(cos, 0, sin) * (radius * mirror);
+            Vector3 up = new Vector3(-sin, 0, cos) * radius;
+            Span<PVertex> quad = ctx.Buffer.AddQuad();
+            for (int i = 0; i < quad.Length; i++)
+            {
+                Vector3 position = PMath.ToOstra(p.Pos) + Lift + right * (2 * Corners[i].X - 1) + up * (1 - 2 * Corners[i].Y);
+                Vector2 uv = Layer0.Map(Layer0.FirstFrame, Corners[i]);
+                quad[i].Set(position, color, new Vector4(uv, uv.X, uv.Y), PlainUv1);
+            }
+        }
+    }
+}

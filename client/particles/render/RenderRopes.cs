@@ -1,0 +1,148 @@
+namespace Kelvo.Client.Particles;
+
+/// <summary>Draws one ribbon along a smooth curve through all particles, in their order.</summary>
+[PClass("C_OP_RenderRopes")]
+internal sealed class RenderRopes : PQuadRenderer
+{
+    private const float UnitsPerSubdivision = 64;
+
+    private static CurvePoint[] curve = [];
+
+    private int minSubdivisions;
+    private int maxSubdivisions;
+    private float subdivisionScale;
+    private float textureLength;
+    private float textureScroll;
+    private float textureOffset;
+    private (int From, int To) spanCps;
+    private float lengthBySpan;
+    private float offsetBySpan;
+    private bool closed;
+    private bool reverse;
+    private bool clampV;
+    private int facingField;
+
+    protected override void LoadOwn(Kv kv)
+    {
+        minSubdivisions = Math.Max(kv.Int("m_nMinTesselation", 1), 0);
+        maxSubdivisions = Math.Max(kv.Int("m_nMaxTesselation", 128), minSubdivisions);
+        subdivisionScale = kv.Float("m_flTessScale", 1);
+        textureLength = F(kv, "m_flTextureVWorldSize", 10).Literal;
+        textureScroll = F(kv, "m_flTextureVScrollRate").Literal;
+        textureOffset = F(kv, "m_flTextureVOffset").Literal;
+        spanCps = (kv.Int("m_nScaleCP1", -1), kv.Int("m_nScaleCP2", -1));
+        lengthBySpan = kv.Float("m_flScaleVSizeByControlPointDistance");
+        offsetBySpan = kv.Float("m_flScaleVOffsetByControlPointDistance");
+        closed = kv.Bool("m_bClosedLoop");
+        reverse = kv.Bool("m_bReverseOrder");
+        clampV = kv.Bool("m_bClampV");
+        facingField = kv.Int("m_nVectorFieldForOrientation", PAttr.NORMAL);
+    }
+
+    protected override void Build(PSystem s, PRenderContext ctx)
+    {
+        if (s.Count < 2)
+        {
+            return;
+        }
+
+        ReadOnlySpan<CurvePoint> points = Subdivide(s);
+        var (perUnit, firstV) = TextureScale(s);
+        PSheet.Frame frame = Layer0.FirstFrame;
+        PVertex left = default;
+        PVertex right = default;
+        float run = 0;
+        for (int i = 0; i < points.Length; i++)
+        {
+            ref readonly CurvePoint point = ref points[i];
+            run += Vector3.Distance(point.Position, points[Math.Max(i - 1, 0)].Position);
+            float v = firstV + run * PMath.MeterToUnit * perUnit;
+            v = clampV ? PMath.Clamp01(v) : v;
+            Vector3 toCamera = PMath.SafeNormalize(ctx.CamPos - point.Position);
+            Vector3 center = point.Position + toCamera * DepthBias;
+            Vector3 side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
+            side = (side.LengthSquared() < 1e-12f ? ctx.CamRight : Vector3.Normalize(side)) * point.Radius;
+
+            var (lastLeft, lastRight) = (left, right);
+            left.Set(center - side, point.Color, Twice(Layer0.Map(frame, new Vector2(0, v))), PlainUv1);
+            right.Set(center + side, point.Color, Twice(Layer0.Map(frame, new Vector2(1, v))), PlainUv1);
+            if (i > 0)
+            {
+                Span<PVertex> quad = ctx.Buffer.AddQuad();
+                (quad[0], quad[1], quad[2], quad[3]) = (lastLeft, lastRight, right, left);
+            }
+        }
+    }
+
+    private static Vector4 Twice(Vector2 uv) => new(uv, uv.X, uv.Y);
+
+    private static Vector3 CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
+        0.5f * (2 * p1 + t * (p2 - p0 + t * (2 * p0 - 5 * p1 + 4 * p2 - p3 + t * (3 * p1 - p0 - 3 * p2 + p3))));
+
+    /// <summary>The two ends of a closed rope share their tangent, or the ring would show a notch.</summary>
+    private Vector3 Tangent(ReadOnlySpan<CurvePoint> points, int i)
+    {
+        int last = points.Length - 1;
+        int before = i > 0 ? i - 1 : closed ? last - 1 : 0;
+        int after = i < last ? i + 1 : closed ? 1 : last;
+        return points[after].Position - points[before].Position;
+    }
+
+    private (float PerUnit, float FirstV) TextureScale(PSystem s)
+    {
+        float span = spanCps is ( >= 0, >= 0) ? Vector3.Distance(s.Cp(spanCps.From).Pos, s.Cp(spanCps.To).Pos) : 0;
+        float length = span * lengthBySpan > 0 ? span * lengthBySpan : textureLength;
+        float perUnit = 1 / (MathF.Abs(length) < 0.0001f ? 0.0001f : length);
+        return (perUnit, s.Time * textureScroll * perUnit + textureOffset + span * offsetBySpan);
+    }
+
+    private ReadOnlySpan<CurvePoint> Subdivide(PSystem s)
+    {
+        Vector3 colorScale = ColorScale.EvalSystem(s);
+        int count = 0;
+        CurvePoint to = Knot(s, 0, colorScale);
+        for (int segment = 0; segment < (closed ? s.Count : s.Count - 1); segment++)
+        {
+            CurvePoint from = to;
+            to = Knot(s, segment + 1, colorScale);
+            Vector3 before = PMath.ToOstra(s.P[IndexAt(segment - 1, s.Count)].Pos);
+            Vector3 after = PMath.ToOstra(s.P[IndexAt(segment + 2, s.Count)].Pos);
+            float wanted = Vector3.Distance(from.Position, to.Position) * PMath.MeterToUnit * subdivisionScale / UnitsPerSubdivision;
+            int steps = Math.Clamp((int)MathF.Round(wanted), minSubdivisions, maxSubdivisions) + 1;
+
+            Span<CurvePoint> points = Scratch.Take(ref curve, count + steps + 1);
+            for (int step = 0; step < steps; step++)
+            {
+                float t = (float)step / steps;
+                points[count++] = new CurvePoint(
+                    CatmullRom(before, from.Position, to.Position, after, t),
+                    PMath.Lerp(from.Facing, to.Facing, t),
+                    Vector4.Lerp(from.Color, to.Color, t),
+                    PMath.Lerp(from.Radius, to.Radius, t));
+            }
+        }
+
+        curve[count++] = to;
+        return curve.AsSpan(0, count);
+    }
+
+    private CurvePoint Knot(PSystem s, int place, Vector3 colorScale)
+    {
+        int i = IndexAt(place, s.Count);
+        ref Particle p = ref s.P[i];
+        return new CurvePoint(
+            PMath.ToOstra(p.Pos),
+            PMath.DirToOstra(p.GetVec(facingField)),
+            VertexColor(p, colorScale, AlphaScale.Eval(s, i)),
+            p.Radius * RadiusScale.Eval(s, i) * PMath.UnitToMeter);
+    }
+
+    /// <summary>The particle at a place along the rope; past its ends a closed rope goes round and an open one stays.</summary>
+    private int IndexAt(int place, int count)
+    {
+        place = closed ? (place + count) % count : Math.Clamp(place, 0, count - 1);
+        return reverse ? count - 1 - place : place;
+    }
+
+    private readonly record struct CurvePoint(Vector3 Position, Vector3 Facing, Vector4 Color, float Radius);
+}

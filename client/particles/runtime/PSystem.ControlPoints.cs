@@ -1,0 +1,99 @@
+namespace Kelvo.Client.Particles;
+
+public sealed partial class PSystem
+{
+    public const int MaxCp = 64;
+
+    private readonly ControlPoint[] cps = new ControlPoint[MaxCp];
+
+    // Effects use two or three of their points, so the passes over them follow this mask.
+    private ulong usedCps;
+    private bool framed;
+
+    /// <summary>The system's time at the start of the current frame, and the time that the frame simulates.</summary>
+    public float FrameStart { get; private set; }
+    public float FrameSpan { get; private set; }
+
+    public static bool IsCp(int index) => (uint)index < MaxCp;
+
+    /// <summary>The identity for an index out of range.</summary>
+    public ref readonly ControlPoint Cp(int index) => ref IsCp(index) ? ref cps[index] : ref ControlPoint.Identity;
+
+    /// <summary>How fast a point moved during this frame; an index out of range is clamped.</summary>
+    public Vector3 CpVelocity(int index)
+    {
+        ref readonly ControlPoint point = ref cps[Math.Clamp(index, 0, MaxCp - 1)];
+        return FrameDt > 0 ? (point.Pos - point.PrevPos) / FrameDt : Vector3.Zero;
+    }
+
+    /// <summary>Where a point that moved during this frame was at <paramref name="time"/>.</summary>
+    public Vector3 CpPosAt(in ControlPoint point, float time) =>
+        FrameSpan > 0 ? PMath.Lerp(point.PrevPos, point.Pos, PMath.Clamp01((time - FrameStart) / FrameSpan)) : point.Pos;
+
+    /// <summary>Writes a point in this system and all below it.</summary>
+    public void SetCp(int index, in ControlPoint point)
+    {
+        if (!IsCp(index))
+        {
+            return;
+        }
+
+        ref ControlPoint stored = ref cps[index];
+        float changeTime = stored.IsSet && PMath.IsZero(stored.Pos - point.Pos) ? stored.ChangeTime : Time;
+        Vector3 previous = stored.IsSet && framed ? stored.PrevPos : point.Pos;
+        stored = point;
+        stored.IsSet = true;
+        stored.ChangeTime = changeTime;
+        stored.PrevPos = previous;
+        usedCps |= 1UL << index;
+        foreach (PSystem child in Children)
+        {
+            child.SetCp(index, point);
+        }
+    }
+
+    public void SetCpPos(int index, Vector3 position) => SetCp(index, Cp(index) with { Pos = position });
+
+    public void SetCpEntity(int index, IParticleEntity? entity)
+    {
+        if (!IsCp(index))
+        {
+            return;
+        }
+
+        cps[index].Entity = entity;
+        usedCps |= 1UL << index;
+        foreach (PSystem child in Children)
+        {
+            child.SetCpEntity(index, entity);
+        }
+    }
+
+    /// <summary>The point cloud that this definition, or the nearest above it, puts on a control point.</summary>
+    public PSnapshot? CpSnapshot(int index) =>
+        Def.Snapshot is { } snapshot && Def.SnapshotControlPoint == index ? snapshot : Parent?.CpSnapshot(index);
+
+    /// <summary>Makes the tree's current control point positions the previous ones.</summary>
+    public void EndFrame()
+    {
+        framed = true;
+        for (ulong left = usedCps; left != 0; left &= left - 1)
+        {
+            ref ControlPoint point = ref cps[BitOperations.TrailingZeroCount(left)];
+            point.PrevPos = point.Pos;
+        }
+        foreach (PSystem child in Children)
+        {
+            child.EndFrame();
+        }
+    }
+
+    private void ResetControlPoints()
+    {
+        framed = false;
+        for (; usedCps != 0; usedCps &= usedCps - 1)
+        {
+            cps[BitOperations.TrailingZeroCount(usedCps)] = ControlPoint.Identity;
+        }
+    }
+}

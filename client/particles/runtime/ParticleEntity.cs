@@ -1,0 +1,90 @@
+using System.Runtime.CompilerServices;
+using Kelvo.Client.Particles;
+
+namespace Kelvo.Client;
+
+/// <summary>Shows a unit's view to the particle system. Every bone counts as one hitbox, a small cube.</summary>
+public sealed class ParticleEntity : IParticleEntity
+{
+    private const float HitboxHalfSize = 8;
+    private const float HitboxRadius = 10;
+
+    // An entry goes when its view does.
+    private static readonly ConditionalWeakTable<SceneObject, ParticleEntity> cache = [];
+
+    private readonly IAttachmentSource? animator;
+    private float scale;
+    private SceneObject[]? bones;
+    private (int Stamp, Vector3 Pos, Quaternion Rot)[]? poses;
+
+    private ParticleEntity(SceneObject view, IAttachmentSource? animator)
+    {
+        View = view;
+        this.animator = animator;
+    }
+
+    public SceneObject View { get; }
+    public bool IsValid => Exists(View) && View.ActiveInHierarchy;
+    public SceneObject[] Bones => bones ??= [.. View.GetInChildren<SkinnedMeshRenderer>(includeInactive: true)?.Bones ?? []];
+    public int BoneCount => Bones.Length;
+    public int HitboxCount => BoneCount;
+    public Vector3 Origin => Exists(View) ? PMath.ToSource(View.Position) : Vector3.Zero;
+    public float ModelScale => scale > 0 ? scale : Exists(View) ? View.LocalScale.Y : 1;
+
+    /// <summary>The one entity of a view. A model scale of 0 keeps the one it has.</summary>
+    public static ParticleEntity? Of(SceneObject? view, IAttachmentSource? anim = null, float modelScale = 0)
+    {
+        if (!Exists(view))
+        {
+            return null;
+        }
+
+        if (!cache.TryGetValue(view, out ParticleEntity? entity))
+        {
+            entity = new ParticleEntity(view, anim ?? view.GetInChildren<IAttachmentSource>());
+            cache.Add(view, entity);
+        }
+        entity.scale = modelScale > 0 ? modelScale : entity.scale;
+        return entity;
+    }
+
+    public static Quaternion SourceRotation(Quaternion rotation) => ParticleEffect.SetBasis(default, rotation).Rotation;
+
+    public SceneObject? Bone(string? name) => Exists(View) && !string.IsNullOrEmpty(name) ? View.FindDeep(name) : null;
+
+    /// <summary>An unknown name gives the frame of the unit's root.</summary>
+    public bool GetAttachment(string name, out Vector3 pos, out Vector3 fwd, out Vector3 left, out Vector3 up)
+    {
+        SceneObject anchor = (Exists(animator) ? animator.Attachment(name) : null) ?? View;
+        ControlPoint frame = Exists(anchor) ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation) : default;
+        (pos, fwd, left, up) = (frame.Pos, frame.Fwd, frame.Left, frame.Up);
+        return Exists(anchor);
+    }
+
+    /// <summary>Functions ask this for every particle, so during the world's tick each bone is read once.</summary>
+    public bool GetBone(int index, out Vector3 pos, out Quaternion rot)
+    {
+        (pos, rot) = (Vector3.Zero, Quaternion.Identity);
+        if ((uint)index >= BoneCount || !Exists(Bones[index]))
+        {
+            return false;
+        }
+
+        poses ??= new (int, Vector3, Quaternion)[BoneCount];
+        if (!ParticleWorld.InTick || poses[index].Stamp != ParticleWorld.TickStamp)
+        {
+            poses[index] = (ParticleWorld.TickStamp, PMath.ToSource(Bones[index].Position), SourceRotation(Bones[index].Rotation));
+        }
+        (_, pos, rot) = poses[index];
+        return true;
+    }
+
+    public bool GetHitbox(int index, out int bone, out Vector3 mins, out Vector3 maxs, out float radius)
+    {
+        bone = index;
+        maxs = new Vector3(HitboxHalfSize * ModelScale);
+        mins = -maxs;
+        radius = HitboxRadius * ModelScale;
+        return (uint)index < BoneCount;
+    }
+}

@@ -1,0 +1,148 @@
+using Kelvo.Client.Particles;
+
+namespace Kelvo.Client;
+
+/// <summary>Runs all particle effects: spawns them, ticks and draws them once a frame, and pools them when they end.</summary>
+public static partial class ParticleWorld
+{
+    public const int PoolPerEffect = 32;
+
+    /// <summary>0 to 2: decides which child systems are built and how often background effects are ticked.</summary>
+    public static int DetailLevel = 2;
+
+    /// <summary>Whether effects can be spawned.</summary>
+    public static bool Enabled = true;
+
+    /// <summary>The height of the ground at an engine position, if it is known there.</summary>
+    public static Func<Vector3, float?>? Ground;
+
+    private static readonly List<ParticleEffect> live = [];
+    private static readonly Dictionary<PDef, Stack<ParticleEffect>> pools = [];
+    private static Runner? runner;
+    private static int nextRateSlot;
+
+    public static int CpuLevel => Math.Clamp(DetailLevel, 0, 2);
+    public static int LiveCount => live.Count;
+    public static int StatCreated { get; private set; }
+    public static int StatReused { get; private set; }
+    public static int StatDestroyed { get; private set; }
+
+    /// <summary>Effects that were destroyed from outside while they played, usually with the view that carried them.</summary>
+    public static int StatLost { get; private set; }
+
+    public static bool Has(string? path) => Enabled && PDef.Exists(path);
+
+    /// <summary>An effect for the caller to place and play, or null when there is none to be had for that path.</summary>
+    public static ParticleEffect? Spawn(string? path)
+    {
+        if (!Enabled || PDef.Load(path) is not { } def || CpuLevel < def.MinCpuLevel || (TakePooled(def) ?? Create(def)) is not { } effect)
+        {
+            return null;
+        }
+
+        EnsureRunner();
+        effect.Object.SetActive(true);
+        effect.Background = effect.LowRes = false;
+        effect.LastSeen = Time;
+        effect.RateSlot = nextRateSlot++ & 0xFFFF;
+        live.Add(effect);
+        return effect;
+    }
+
+    /// <summary>Ends an effect now. One that is not playing is left alone.</summary>
+    public static void Return(ParticleEffect effect)
+    {
+        if (live.Remove(effect))
+        {
+            Retire(effect);
+        }
+    }
+
+    public static bool GroundHeight(Vector3 particlePos, out float z)
+    {
+        float? height = Ground?.Invoke(PMath.ToOstra(particlePos));
+        z = height.GetValueOrDefault() * PMath.MeterToUnit;
+        return height.HasValue;
+    }
+
+    public static void EnsureRunner()
+    {
+        if (!Exists(runner))
+        {
+            var holder = new SceneObject("ParticleWorld");
+            holder.KeepAcrossScenes();
+            runner = holder.Add<Runner>();
+        }
+    }
+
+    private static ParticleEffect? TakePooled(PDef def)
+    {
+        while (pools.TryGetValue(def, out Stack<ParticleEffect>? pool) && pool.TryPop(out ParticleEffect? effect))
+        {
+            if (Exists(effect) && effect.BuiltDetail == DetailLevel)
+            {
+                StatReused++;
+                return effect;
+            }
+            Destroy(effect);
+        }
+        return null;
+    }
+
+    private static ParticleEffect? Create(PDef def)
+    {
+        try
+        {
+            var effect = new ParticleEffect(def);
+            StatCreated++;
+            return new SceneObject("fx " + Path.GetFileNameWithoutExtension(def.Path)).Add(effect);
+        }
+        catch (InvalidDataException failure)
+        {
+            ParticleLog.Warn(failure.Message);
+            return null;
+        }
+    }
+
+    private static void Retire(ParticleEffect effect)
+    {
+        effect.Rewind();
+        if (!Exists(effect))
+        {
+            StatLost++;
+            return;
+        }
+
+        effect.Object.SetActive(false);
+        effect.Object.SetParent(null);
+        if (!pools.TryGetValue(effect.Def, out Stack<ParticleEffect>? pool))
+        {
+            pools[effect.Def] = pool = [];
+        }
+
+        if (pool.Count < PoolPerEffect && effect.BuiltDetail == DetailLevel)
+        {
+            pool.Push(effect);
+        }
+        else
+        {
+            Destroy(effect);
+        }
+    }
+
+    private static void Destroy(ParticleEffect effect)
+    {
+        if (Exists(effect))
+        {
+            effect.Object.Destroy();
+            StatDestroyed++;
+        }
+    }
+
+    private sealed class Runner : Component
+    {
+        protected override int FrameOrder => FrameOrders.Particles;
+
+        protected override void OnLateFrame() => Tick(Platform.Time.Delta);
+    }
+}
