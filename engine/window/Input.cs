@@ -56,6 +56,9 @@ public static class Input
         return GameHost.Current is null || Window.WriteClipboard(text);
     }
 
+    /// <summary>Hides this frame's turn of the wheel from everybody who asks later.</summary>
+    public static void ConsumeWheel() => Wheel = 0;
+
     public static bool KeyHeld(Key key) => HeldKeys.Contains(key);
 
     /// <summary>Pressed in this frame; with <paramref name="repeats"/> also each time the held key repeats.</summary>

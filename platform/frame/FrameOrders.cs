@@ -3,6 +3,7 @@ namespace Kelvo.Platform;
 /// <summary>Who runs when in a frame, and again in the late frame. Lower first; creation order among equals.</summary>
 public static class FrameOrders
 {
+    public const int Interface = -120;
     public const int WorldStep = -100;
     public const int ClientWorld = -95;
     public const int Presentation = -90;

@@ -53,6 +53,9 @@ public abstract class Component
         Finish();
     }
 
+    /// <summary>Runs when the component is added, also to an inactive object.</summary>
+    protected virtual void OnAttach() { }
+
     /// <summary>Runs when the object is first active. The creator has not set any field yet.</summary>
     protected virtual void OnCreate() { }
 
@@ -73,7 +76,7 @@ public abstract class Component
     /// <summary>The object, or one of its ancestors, got another parent.</summary>
     protected virtual void OnParentChanged() { }
 
-    /// <summary>The object gained or lost a child, or its children changed places.</summary>
+    /// <summary>The object gained or lost a child, its children changed places, or one was switched on or off.</summary>
     protected virtual void OnChildrenChanged() { }
 
     internal void Attach(SceneObject owner)
@@ -82,6 +85,7 @@ public abstract class Component
         Destroyed = owner.Destroyed;
         if (!Destroyed)
             FrameLoop.Enlist(this, FrameOrder);
+        OnAttach();
         SyncState();
     }
 

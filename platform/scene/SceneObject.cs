@@ -71,6 +71,7 @@ public sealed partial class SceneObject
             return;
 
         ActiveSelf = active;
+        Parent?.NotifyChildrenChanged();
         SyncActive();
     }
 

@@ -43,6 +43,9 @@ public class Texture : IResource<Texture>, IDisposable
 
     public bool HasMipmaps { get; }
 
+    /// <summary>Whether the colours are already multiplied by their alpha.</summary>
+    public bool IsPremultiplied { get; set; }
+
     public TextureFilter Filter { get; set; } = TextureFilter.Bilinear;
 
     public TextureWrap Wrap { get; set; }
@@ -70,6 +73,7 @@ public class Texture : IResource<Texture>, IDisposable
     {
         var picture = Picture.Decode(png, premultiply);
         var texture = new Texture(picture.Width, picture.Height, srgb ? TextureFormat.Srgba8 : TextureFormat.Rgba8, mipmaps);
+        texture.IsPremultiplied = premultiply;
         texture.SetPixels<Color32>(picture.Pixels);
         return texture;
     }

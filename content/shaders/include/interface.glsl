@@ -1,0 +1,76 @@
+// What the shaders of the interface share. Vertices arrive in screen pixels and name one of the textures of their draw.
+
+#blend One OneMinusSrcAlpha
+#ztest Always
+#zwrite Off
+#cull Off
+
+varying vec4 vUvs; // picture, mask
+flat varying vec2 vGlyph; // distance range and growth in pixels; zero for pictures
+flat varying ivec3 vKind; // texture number, is premultiplied, is masked
+varying vec4 vColor;
+
+#vertex
+void main()
+{
+    gl_Position = vec4(aPosition.xy * _TargetSize.zw * 2.0 - 1.0, 0.0, 1.0);
+    vUvs = vec4(aUv0.xy, aUv1.xy);
+    // Strokes of small text get a little fatter, or they would look grey; no growth may reach the edge of the glyph's quad.
+    vGlyph = vec2(aUv2.x, min(aUv2.y + 0.08, aUv2.x * 0.5 - 0.5));
+    vKind = ivec3(aSurface.xyz * 255.0 + 0.5);
+    vColor = aColor;
+}
+
+#fragment
+uniform sampler2D _Picture0;
+uniform sampler2D _Picture1;
+uniform sampler2D _Picture2;
+uniform sampler2D _Picture3;
+uniform sampler2D _Picture4;
+uniform sampler2D _Picture5;
+uniform sampler2D _Picture6;
+uniform sampler2D _Picture7;
+uniform sampler2D _Picture8;
+uniform sampler2D _Picture9;
+uniform sampler2D _Picture10;
+uniform sampler2D _Picture11;
+uniform sampler2D _MaskTex;
+
+// Leans towards the larger mipmap: icons are nearly always shrunk, and would look soft otherwise.
+const float sharpness = -0.6;
+
+// The number is the same all over a triangle, so the branches do not disturb the derivatives.
+vec4 interfaceTexel()
+{
+    switch (vKind.x)
+    {
+        case 1: return texture(_Picture0, vUvs.xy, sharpness);
+        case 2: return texture(_Picture1, vUvs.xy, sharpness);
+        case 3: return texture(_Picture2, vUvs.xy, sharpness);
+        case 4: return texture(_Picture3, vUvs.xy, sharpness);
+        case 5: return texture(_Picture4, vUvs.xy, sharpness);
+        case 6: return texture(_Picture5, vUvs.xy, sharpness);
+        case 7: return texture(_Picture6, vUvs.xy, sharpness);
+        case 8: return texture(_Picture7, vUvs.xy, sharpness);
+        case 9: return texture(_Picture8, vUvs.xy, sharpness);
+        case 10: return texture(_Picture9, vUvs.xy, sharpness);
+        case 11: return texture(_Picture10, vUvs.xy, sharpness);
+        case 12: return texture(_Picture11, vUvs.xy, sharpness);
+        default: return vec4(1.0);
+    }
+}
+
+// The graphic's colour at this pixel, premultiplied.
+vec4 interfaceColor()
+{
+    vec4 texel = interfaceTexel();
+    if (vGlyph.x > 0.0)
+        texel = vec4(saturate((texel.r - 0.5) * vGlyph.x + vGlyph.y + 0.5));
+    else if (vKind.y == 0)
+        texel.rgb *= texel.a;
+    if (vKind.z != 0)
+        texel *= texture(_MaskTex, vUvs.zw).a;
+    return texel * vec4(vColor.rgb, 1.0) * vColor.a;
+}
+
+#common

@@ -1,0 +1,87 @@
+namespace Kelvo.Engine;
+
+/// <summary>Lines children up from left to right.</summary>
+public sealed class HorizontalLayout() : LineLayout(0);
+
+/// <summary>Lines children up from top to bottom.</summary>
+public sealed class VerticalLayout() : LineLayout(1);
+
+/// <summary>Lines children up along one axis. By default it sizes them as they ask and hands out no spare room.</summary>
+public abstract class LineLayout(int mainAxis) : LayoutGroup
+{
+    public float Spacing { get; set => Set(ref field, value); }
+
+    /// <summary>When off, children keep their own width.</summary>
+    public bool ControlWidth { get; set => Set(ref field, value); } = true;
+
+    public bool ControlHeight { get; set => Set(ref field, value); } = true;
+
+    /// <summary>Treats every child as flexible in width.</summary>
+    public bool ExpandWidth { get; set => Set(ref field, value); }
+
+    public bool ExpandHeight { get; set => Set(ref field, value); }
+
+    internal override void Arrange(int axis)
+    {
+        if (axis == mainAxis)
+            ArrangeAlong(axis);
+        else
+            ArrangeAcross(axis);
+    }
+
+    private protected override LayoutRequest MeasureContent(int axis)
+    {
+        var gaps = axis == mainAxis ? Spacing * Math.Max(0, Members.Count - 1) : 0;
+        var total = new LayoutRequest(gaps, gaps, 0);
+        foreach (var member in Members)
+        {
+            var (min, preferred, flexible) = RequestOf(member, axis);
+            total = axis == mainAxis
+                ? new(total.Min + min, total.Preferred + preferred, total.Flexible + flexible)
+                : new(Math.Max(total.Min, min), Math.Max(total.Preferred, preferred), Math.Max(total.Flexible, flexible));
+        }
+        return total;
+    }
+
+    private void ArrangeAlong(int axis)
+    {
+        var total = Request(axis);
+        var length = Rect.Size[axis];
+        var spare = Math.Max(0, length - total.Preferred);
+        var granted = total.Preferred > total.Min ? Maths.Clamp01((length - total.Min) / (total.Preferred - total.Min)) : 0;
+        var sparePerShare = total.Flexible > 0 ? spare / total.Flexible : 0;
+        var at = Padding.Leading(axis) + (total.Flexible > 0 ? 0 : spare * Align.Fraction(axis));
+        foreach (var member in Members)
+        {
+            var request = RequestOf(member, axis);
+            var cell = Maths.Lerp(request.Min, request.Preferred, granted) + request.Flexible * sparePerShare;
+            Place(member, axis, at, cell);
+            at += cell + Spacing;
+        }
+    }
+
+    private void ArrangeAcross(int axis)
+    {
+        var inner = InnerLength(axis);
+        foreach (var member in Members)
+        {
+            var request = RequestOf(member, axis);
+            var cell = Math.Max(request.Min, request.Flexible > 0 ? inner : Math.Min(inner, request.Preferred));
+            Place(member, axis, StartOf(axis, cell), cell);
+        }
+    }
+
+    private void Place(UiRect member, int axis, float at, float cell)
+    {
+        var length = Controls(axis) ? cell : member.SizeDelta[axis];
+        member.PlaceFromCorner(axis, at + (cell - length) * Align.Fraction(axis), length);
+    }
+
+    private LayoutRequest RequestOf(UiRect member, int axis)
+    {
+        var request = Controls(axis) ? Layout.RequestOf(member, axis) : new(member.SizeDelta[axis], member.SizeDelta[axis], 0);
+        return (axis == 0 ? ExpandWidth : ExpandHeight) ? request with { Flexible = Math.Max(1, request.Flexible) } : request;
+    }
+
+    private bool Controls(int axis) => axis == 0 ? ControlWidth : ControlHeight;
+}

@@ -1,0 +1,34 @@
+namespace Kelvo.Engine;
+
+/// <summary>Which button of a mouse a press came from; a finger is always the primary one.</summary>
+public enum PointerButton { Primary, Secondary }
+
+/// <summary>One finger or mouse button from press to release. Positions are screen pixels, y up. Reused: do not keep it.</summary>
+public sealed class PointerEvent
+{
+    /// <summary>The finger's id; negative for the mouse.</summary>
+    public int Id { get; internal set; }
+
+    public PointerButton Button { get; internal set; }
+
+    public Vector2 Position { get; internal set; }
+
+    public Vector2 PressPosition { get; internal set; }
+
+    /// <summary>The movement since the event before.</summary>
+    public Vector2 Delta { get; internal set; }
+
+    /// <summary>Whether the press has travelled past the drag threshold on something that handles drags.</summary>
+    public bool Dragging { get; internal set; }
+
+    /// <summary>A handler clears this to keep the release from counting as a click.</summary>
+    public bool EligibleForClick { get; set; }
+
+    internal UiRect? Pressed { get; set; }
+
+    internal UiRect? ClickTarget { get; set; }
+
+    internal UiRect? DragTarget { get; set; }
+
+    internal UiRect? Over { get; set; }
+}

@@ -1,0 +1,68 @@
+using System.Collections.Frozen;
+
+namespace Kelvo.Engine;
+
+/// <summary>A typeface that labels measure and draw with. Lengths are fractions of the font size.</summary>
+public sealed class Font : IResource<Font>
+{
+    private const string DefaultPath = "Fonts/Regular";
+
+    private readonly FrozenDictionary<char, Glyph> glyphs;
+    private readonly Glyph replacement;
+    private readonly Lazy<Font> bold;
+    private readonly Lazy<Font> small;
+    private readonly float smallBelow;
+
+    private Font(string name, FontFile file)
+    {
+        Ascent = file.Ascent;
+        Descent = file.Descent;
+        DistanceRange = file.DistanceRange;
+        glyphs = file.Characters.Zip(file.Glyphs).ToFrozenDictionary(pair => pair.First, pair => pair.Second);
+        replacement = glyphs[FontFile.Replacement];
+        bold = new(() => Relative(file.Bold));
+        small = new(() => Relative(file.Small));
+        smallBelow = file.SmallBelow;
+        Atlas = new Texture(file.AtlasWidth, file.Atlas.Length / file.AtlasWidth, TextureFormat.R8, mipmaps: false) { Name = name };
+        Atlas.SetPixels<byte>(file.Atlas);
+    }
+
+    public static string[] Extensions { get; } = [".font"];
+
+    /// <summary>The regular text face; without it, a font that draws a bar for every character.</summary>
+    public static Font Default => field ??= Resources.Load<Font>(DefaultPath) ?? Bars();
+
+    public float Ascent { get; }
+
+    public float Descent { get; }
+
+    internal float DistanceRange { get; }
+
+    internal Texture Atlas { get; }
+
+    public Glyph this[char character] => glyphs.TryGetValue(character, out var glyph) ? glyph : replacement;
+
+    public static Font Read(string path, byte[] bytes) => new(path, FontFile.FromBytes(bytes));
+
+    public bool Has(char character) => glyphs.ContainsKey(character);
+
+    /// <summary>The member of this font's family that draws such text.</summary>
+    internal Font FaceFor(float size, bool bold)
+    {
+        var face = bold ? this.bold.Value : this;
+        return size < face.smallBelow ? face.small.Value : face;
+    }
+
+    private static Font Bars() => new("Bars", new FontFile
+    {
+        Ascent = 1,
+        Descent = 0.2f,
+        DistanceRange = 1,
+        Characters = [FontFile.Replacement],
+        Glyphs = [new Glyph(0.6f, new Vector2(0.1f, 0), new Vector2(0.5f, 0.7f), Vector2.Zero, Vector2.One)],
+        AtlasWidth = 1,
+        Atlas = [byte.MaxValue],
+    });
+
+    private Font Relative(string path) => path.Length == 0 ? this : Resources.Load<Font>(path) ?? this;
+}

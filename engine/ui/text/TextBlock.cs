@@ -1,0 +1,116 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Engine;
+
+/// <summary>A text turned into glyphs and broken into lines. It is scratch space: all labels share one.</summary>
+internal sealed class TextBlock
+{
+    /// <summary>Rounding must not break a line that was measured to fit exactly.</summary>
+    public const float Tolerance = 0.01f;
+
+    private readonly List<Letter> letters = [];
+    private readonly List<Line> lines = [];
+    private Font font = null!;
+    private float size;
+
+    public static TextBlock Shared { get; } = new();
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+
+    public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
+
+    public float Width { get; private set; }
+
+    public float Height => lines[^1].Bottom;
+
+    /// <summary>Whether a word was too long for a line of its own.</summary>
+    public bool SplitsWord { get; private set; }
+
+    /// <summary>Chooses the glyphs. <paramref name="scale"/> shrinks all sizes, those of size tags too.</summary>
+    public void Shape(RichText text, Font family, float scale)
+    {
+        font = family;
+        size = text.Style.Size * scale;
+        letters.Clear();
+        while (text.Next(out var character))
+        {
+            if (character == '\r' || char.IsLowSurrogate(character))
+                continue;
+            var style = text.Style with { Size = text.Style.Size * scale };
+            var face = family.FaceFor(style.Size, style.Bold);
+            letters.Add(new Letter(character, face, style, character == '\n' ? 0 : face[character].Advance * style.Size));
+        }
+    }
+
+    public void BreakLines(float maxWidth, float lineSpacing)
+    {
+        lines.Clear();
+        Width = 0;
+        SplitsWord = false;
+        for (var start = 0; start <= letters.Count;)
+        {
+            var end = EndOfLine(start, maxWidth + Tolerance, out var next);
+            AddLine(start, end, lineSpacing);
+            start = next;
+        }
+    }
+
+    /// <summary>Drops the lines that reach below a height, but never the first.</summary>
+    public void Truncate(float maxHeight)
+    {
+        while (lines.Count > 1 && Height > maxHeight + Tolerance)
+            lines.RemoveAt(lines.Count - 1);
+    }
+
+    private int EndOfLine(int start, float maxWidth, out int next)
+    {
+        var all = Letters;
+        var width = 0f;
+        var wordStart = start;
+        for (var i = start; i < all.Length; i++)
+        {
+            var character = all[i].Character;
+            if (character == '\n')
+            {
+                next = i + 1;
+                return i;
+            }
+            if (i > start && character != ' ' && MayBreakBefore(all, i))
+                wordStart = i;
+            width += all[i].Advance;
+            if (width <= maxWidth || character == ' ' || i == start)
+                continue;
+            SplitsWord |= wordStart == start;
+            var end = next = wordStart > start ? wordStart : i;
+            while (end > start && all[end - 1].Character == ' ')
+                end--;
+            return end;
+        }
+        next = all.Length + 1;
+        return all.Length;
+    }
+
+    private static bool MayBreakBefore(ReadOnlySpan<Letter> all, int index) =>
+        all[index - 1].Character == ' ' || (all[index - 1].Character == '-' && index > 1 && char.IsLetter(all[index - 2].Character));
+
+    private void AddLine(int start, int end, float lineSpacing)
+    {
+        var width = 0f;
+        var tallest = start == end ? size : 0;
+        foreach (ref readonly var letter in Letters[start..end])
+        {
+            width += letter.Advance;
+            tallest = Math.Max(tallest, letter.Style.Size);
+        }
+        var ascent = font.Ascent * tallest;
+        var baseline = lines.Count == 0 ? ascent : lines[^1].Baseline + (lines[^1].Bottom - lines[^1].Baseline + ascent) * lineSpacing;
+        lines.Add(new Line(start, end, width, baseline, baseline + font.Descent * tallest));
+        Width = Math.Max(Width, width);
+    }
+
+    /// <summary>A character with the face that draws it.</summary>
+    public readonly record struct Letter(char Character, Font Face, TextStyle Style, float Advance);
+
+    /// <summary>A range of letters. Baseline and bottom are measured down from the top of the block.</summary>
+    public readonly record struct Line(int Start, int End, float Width, float Baseline, float Bottom);
+}

@@ -1,0 +1,92 @@
+namespace Kelvo.Engine;
+
+/// <summary>All canvases that are shown, in drawing order.</summary>
+public static class Canvases
+{
+    private static readonly List<Canvas> Shown = [];
+    private static bool sorted = true;
+    private static Vector2 knownScreenSize;
+
+    static Canvases() => Graphics.Overlay += CanvasRenderer.Draw;
+
+    internal static List<Canvas> InOrder
+    {
+        get
+        {
+            if (!sorted)
+                SortKeepingEquals();
+            return Shown;
+        }
+    }
+
+    /// <summary>Brings layout and vertices up to date. Drawing does this by itself; it needs no window.</summary>
+    public static void Refresh()
+    {
+        Layout.Settle();
+        foreach (var canvas in InOrder)
+        {
+            if (canvas.Rect.Parent == null)
+                canvas.Refresh();
+        }
+    }
+
+    /// <summary>The topmost graphic under a screen point that takes pointers.</summary>
+    public static Graphic? HitTest(Vector2 screen)
+    {
+        Layout.Settle();
+        var canvases = InOrder;
+        for (var i = canvases.Count - 1; i >= 0; i--)
+        {
+            if (canvases[i].IsLayer && HitTest(canvases[i].Rect, screen, canvases[i].TakesPointers) is { } hit)
+                return hit;
+        }
+        return null;
+    }
+
+    internal static void Add(Canvas canvas)
+    {
+        Shown.Add(canvas);
+        sorted = false;
+    }
+
+    internal static void Remove(Canvas canvas) => Shown.Remove(canvas);
+
+    internal static void OrderChanged() => sorted = false;
+
+    internal static void FollowScreen()
+    {
+        if (knownScreenSize == Screen.Size)
+            return;
+        knownScreenSize = Screen.Size;
+        for (var i = 0; i < Shown.Count; i++)
+        {
+            if (Shown[i].Rect.Parent == null)
+                Shown[i].Rect.SizeChanged();
+        }
+    }
+
+    private static Graphic? HitTest(UiRect rect, Vector2 screen, bool takesPointers)
+    {
+        if (rect.Opacity is { InUse: true, BlocksPointers: false } || (rect.Clip is { InUse: true } && !rect.Contains(screen)))
+            return null;
+        for (var i = rect.Children.Count - 1; i >= 0; i--)
+        {
+            var child = rect.Children[i];
+            if (!child.ActiveSelf || child.Canvas is { IsLayer: true } or { InUse: false })
+                continue;
+            if (HitTest(child, screen, child.Canvas?.TakesPointers ?? takesPointers) is { } hit)
+                return hit;
+        }
+        return takesPointers && rect.Graphic is { HitTarget: true, InUse: true } graphic && rect.Contains(screen) ? graphic : null;
+    }
+
+    private static void SortKeepingEquals()
+    {
+        for (var i = 1; i < Shown.Count; i++)
+        {
+            for (var j = i; j > 0 && Shown[j - 1].SortOrder > Shown[j].SortOrder; j--)
+                (Shown[j - 1], Shown[j]) = (Shown[j], Shown[j - 1]);
+        }
+        sorted = true;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Kelvo.Ui;
+
+/// <summary>The pictures of items. Definitions only know their names.</summary>
+public static class ItemSprites
+{
+    private static readonly Dictionary<string, Sprite?> icons = [];
+
+    extension(ItemDef item)
+    {
+        public static Sprite? RecipeSprite => Named("recipe");
+
+        public Sprite? IconSprite => Named(item.Icon);
+    }
+
+    /// <summary>The picture with an icon name; a question mark when there is none, since no sprite would draw a white block.</summary>
+    public static Sprite? Named(string icon)
+    {
+        if (!icons.TryGetValue(icon, out var sprite))
+            icons[icon] = sprite = Resources.Load<Sprite>("Items/" + icon) ?? Resources.Load<Sprite>("Items/unknown");
+        return sprite;
+    }
+}

@@ -1,0 +1,45 @@
+namespace Kelvo.Ui;
+
+/// <summary>Shrinks a button while it is held.</summary>
+public sealed class MenuPress : UiComponent, IPointerDown, IPointerUp, IPointerExit
+{
+    private const float DefaultScale = 0.95f;
+
+    public float pressed = DefaultScale;
+
+    private bool down;
+
+    public static MenuPress On(Component button, float scale = DefaultScale)
+    {
+        var press = button.Object.GetOrAdd<MenuPress>();
+        press.pressed = scale;
+        return press;
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (Object.Get<Control>() is { IsOperable: false })
+            return;
+        down = true;
+        MenuTween.Scale(Rect, pressed, 0.08f, Curve.EaseInOut);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        down = false;
+        MenuTween.Scale(Rect, 1, 0.2f, Curve.EaseOut);
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (down)
+            OnPointerUp(pointer);
+    }
+
+    protected override void OnDisable()
+    {
+        down = false;
+        MenuTween.Stop(Rect);
+        Rect.SetScale(1);
+    }
+}
