@@ -13,6 +13,8 @@ public static class RenderStats
     /// <summary>The number of frames drawn so far.</summary>
     public static int Frames { get; private set; }
 
+    internal static int LastDrawnFrame { get; private set; } = int.MinValue;
+
     internal static void CountDraw(int triangleCount)
     {
         draws++;
@@ -24,5 +26,6 @@ public static class RenderStats
         (Draws, Triangles) = (draws, triangles);
         (draws, triangles) = (0, 0);
         Frames++;
+        LastDrawnFrame = Time.Frame;
     }
 }

@@ -29,7 +29,11 @@ public static partial class MobileUi
     public static Sprite? SpellIcon(string? texture) => Cached(spellIcons, texture, static texture =>
         Load("SpellIcons/" + texture) ?? (texture.IndexOf('_') is > 0 and var end ? HeroIcon("npc_kelvo_hero_" + texture[..end]) : null));
 
-    private static Sprite? Load(string path) => Resources.Load<Sprite>(path);
+    private static Sprite? Load(string path)
+    {
+        Portraits.Provide();
+        return Resources.Load<Sprite>(path);
+    }
 
     private static Sprite? Cached(Dictionary<string, Sprite?> cache, string? name, Func<string, Sprite?> find)
     {

@@ -52,6 +52,9 @@ public abstract class Renderer : Component
     /// <summary>Whether a camera drew this renderer in the last frame that was drawn.</summary>
     public bool WasVisible => visibleInFrame >= RenderStats.Frames - 1;
 
+    /// <summary>The frame before this one was drawn, and without this renderer.</summary>
+    public bool WasCulled => RenderStats.LastDrawnFrame == Time.Frame - 1 && !WasVisible;
+
     public bool HasBlock => Block != null;
 
     internal static ReadOnlySpan<Renderer> Active => CollectionsMarshal.AsSpan(ActiveRenderers);

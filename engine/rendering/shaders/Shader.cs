@@ -12,7 +12,7 @@ public sealed class Shader : IResource<Shader>
 
     private readonly ShaderPass[] passes;
 
-    /// <exception cref="ShaderSyntaxException">A directive is malformed.</exception>
+    /// <exception cref="LineFormatException">A directive is malformed.</exception>
     public Shader(string text)
     {
         var source = new ShaderSource(text);

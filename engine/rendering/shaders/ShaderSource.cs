@@ -3,13 +3,6 @@ using System.Text.RegularExpressions;
 
 namespace Kelvo.Engine;
 
-/// <summary>A malformed directive of a shader file.</summary>
-public sealed class ShaderSyntaxException(int line, string message) : Exception(message)
-{
-    /// <summary>Counted from 1.</summary>
-    public int Line { get; } = line;
-}
-
 /// <summary>The code and state of one pass while it is read.</summary>
 internal sealed class PassSource(string name, string? condition, PassSource? shared)
 {
@@ -36,22 +29,10 @@ internal sealed partial class ShaderSource
 
     public ShaderSource(string text)
     {
-        var lines = text.Split('\n');
-        for (var i = 0; i < lines.Length; i++)
-        {
-            try
-            {
-                Read(lines[i]);
-            }
-            catch (FormatException error)
-            {
-                throw new ShaderSyntaxException(i + 1, error.Message);
-            }
-        }
-
+        var lineCount = TextLines.Read(text, Read);
         if (Name.Length == 0 || Keywords.Count > MaxKeywords)
         {
-            throw new ShaderSyntaxException(lines.Length, Name.Length == 0 ? "The shader has no #shader line." : "Too many keywords.");
+            throw new LineFormatException(lineCount, Name.Length == 0 ? "The shader has no #shader line." : "Too many keywords.");
         }
 
         if (Passes.Count == 0)

@@ -1,0 +1,101 @@
+namespace Kelvo.Client;
+
+/// <summary>Chooses among the clips of one activity by the modifiers that are asked for.</summary>
+internal static class ClipPicker
+{
+    public const int NoSeed = -1;
+
+    private const int WantedScore = 10;
+    private const int UnwantedScore = -5;
+
+    /// <summary>A variant with one of these is only for those who ask for it.</summary>
+    private static readonly HashSet<string> Optional =
+    [
+        "desolation", "alt", "rare", "injured", "haste", "fast", "faster", "fastest", "slasher", "basher", "manta", "divine_sorrow",
+        "ultimate_scepter",
+    ];
+
+    private static readonly List<ManifestClip> Candidates = [];
+
+    /// <summary>Only an exact pick follows the seed, which is how the server knows the length of what the clients show.</summary>
+    public static ManifestClip Pick(List<ManifestClip> clips, ReadOnlySpan<string> wanted, bool exact, bool random, int seed)
+    {
+        var foundExact = exact && CollectBest(clips, wanted, ExactScore);
+        if (!foundExact)
+        {
+            CollectBest(clips, wanted, LooseScore);
+        }
+
+        return random && Candidates.Count > 1 ? Draw(foundExact ? seed : NoSeed) : Candidates[0];
+    }
+
+    private static bool CollectBest(List<ManifestClip> clips, ReadOnlySpan<string> wanted, Func<ManifestClip, ReadOnlySpan<string>, int?> rate)
+    {
+        var best = int.MinValue;
+        Candidates.Clear();
+        foreach (var clip in clips)
+        {
+            if (rate(clip, wanted) is not { } score || score < best)
+            {
+                continue;
+            }
+
+            if (score > best)
+            {
+                Candidates.Clear();
+            }
+
+            best = score;
+            Candidates.Add(clip);
+        }
+
+        return Candidates.Count > 0;
+    }
+
+    private static int? ExactScore(ManifestClip clip, ReadOnlySpan<string> wanted)
+    {
+        var score = 1;
+        foreach (var modifier in clip.Modifiers)
+        {
+            if (!wanted.Contains(modifier))
+            {
+                return null;
+            }
+
+            score += GameData.ActivityModifierWeight(modifier);
+        }
+
+        return score >= 0 ? score : null;
+    }
+
+    private static int? LooseScore(ManifestClip clip, ReadOnlySpan<string> wanted)
+    {
+        var score = 0;
+        foreach (var modifier in clip.Modifiers)
+        {
+            score += wanted.Contains(modifier) ? WantedScore : Optional.Contains(modifier) ? UnwantedScore : 0;
+        }
+
+        return score;
+    }
+
+    private static ManifestClip Draw(int seed)
+    {
+        var total = 0;
+        foreach (var clip in Candidates)
+        {
+            total += clip.Weight;
+        }
+
+        var left = seed >= 0 ? GameData.PickWeighted(total, seed) : Dice.Range(0, total);
+        foreach (var clip in Candidates)
+        {
+            if ((left -= clip.Weight) < 0)
+            {
+                return clip;
+            }
+        }
+
+        return Candidates[0];
+    }
+}

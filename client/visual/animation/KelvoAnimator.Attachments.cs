@@ -1,0 +1,60 @@
+namespace Kelvo.Client;
+
+// The named places on the model, for effects, projectiles and the camera.
+public sealed partial class KelvoAnimator
+{
+    private const string AttachmentPrefix = "attach:";
+
+    private readonly Dictionary<string, SceneObject?> attachCache = [];
+
+    private Dictionary<string, AttachmentPoint> attachments = [];
+
+    /// <summary>The object that follows the named place, made on first request; null when the model has no such place.</summary>
+    public SceneObject? Attachment(string? name)
+    {
+        if (name == null)
+        {
+            return null;
+        }
+
+        return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached)) ? cached : attachCache[name] = Resolve(name);
+    }
+
+    public Vector3 AttachmentPosition(string? name, Vector3 fallback) => Attachment(name)?.Position ?? fallback;
+
+    public bool IsAttachment(SceneObject? candidate) => candidate != null && attachCache.ContainsValue(candidate);
+
+    /// <summary>Adds a place from a cosmetic item, in game units and degrees, unless the name is taken.</summary>
+    public void AddWearableAttachment(string? name, string? bone, Vector3 origin, Vector3 angles)
+    {
+        if (!string.IsNullOrEmpty(name) && !string.IsNullOrEmpty(bone) && attachments.TryAdd(name, AttachmentPoint.FromModelSpace(bone, origin, angles)))
+        {
+            attachCache.Remove(name);
+        }
+    }
+
+    private void UseAttachments(AnimationManifest manifest)
+    {
+        foreach (var made in attachCache.Values.Where(cached => cached?.Name.StartsWith(AttachmentPrefix) == true))
+        {
+            made!.Destroy();
+        }
+
+        attachCache.Clear();
+        attachments = new(manifest.Attachments);
+    }
+
+    private SceneObject? Resolve(string name)
+    {
+        if (!attachments.TryGetValue(name, out var point) || FindBone(point.Bone) is not { } bone)
+        {
+            return null;
+        }
+
+        return point.Offset is var (position, rotation)
+            ? new SceneObject(AttachmentPrefix + name, bone) { LocalPosition = position, LocalRotation = rotation }
+            : bone;
+    }
+
+    private SceneObject? FindBone(string name) => Object.FindDeep(name);
+}

@@ -1,0 +1,54 @@
+namespace Kelvo.Client;
+
+/// <summary>Makes the view template of a figure. Its blows and spells are paced to land when those of the unit's definition do.</summary>
+public static class FigureTemplate
+{
+    private const string ActivityPrefix = "ACT_KELVO_";
+    private const string AttackPrefix = "ATTACK";
+
+    // Even an instant spell shows a flick of the hands.
+    private const float ShortestWindUp = 0.12f;
+
+    // The simulation knows how long an attack clip is, so only the hit may move within it, and at most this far.
+    private const float LatestHit = 0.8f;
+
+    public static Template Create(string name, Figure figure, UnitDef? def = null)
+    {
+        var moves = figure.Recipe.Activities.ToDictionary(entry => entry.Activity, entry => entry.Move);
+        var clips = figure.Clips().ConvertAll(clip => def == null ? clip : Paced(clip, moves[clip.Name], def));
+        var strideClips = moves.Keys.Where(activity => moves[activity].Stride > 0).ToList();
+        var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride);
+        _ = figure.Pieces;
+        return new Template(name, root =>
+        {
+            figure.Build(root, clips);
+            root.Add(new KelvoAnimator { Manifest = Figure.Folder + figure.Name, StrideClips = strideClips, StrideSpeeds = strideSpeeds });
+        });
+    }
+
+    private static AnimationClip Paced(AnimationClip clip, Move move, UnitDef def)
+    {
+        if (move.Beat is not { } phase)
+        {
+            return clip;
+        }
+
+        if (clip.Name.StartsWith(AttackPrefix))
+        {
+            return clip with { Beat = new Beat(phase, Math.Min(Math.Max(def.AttackPoint, ShortestWindUp), LatestHit * clip.Length)) };
+        }
+
+        if (CastPoint(def, ActivityPrefix + clip.Name) is not { } castPoint)
+        {
+            return clip;
+        }
+
+        var windUp = Math.Max(castPoint, ShortestWindUp);
+        return clip with { Beat = new Beat(phase, windUp), Length = windUp + (1 - phase) * clip.Length };
+    }
+
+    private static float? CastPoint(UnitDef def, string activity) => def.Raw.Members
+        .Where(member => member.Key.StartsWith("Ability") && member.Value.Text is { } name && GameData.Abilities!.Has(name))
+        .Select(member => GameData.Ability(member.Value.Text!))
+        .FirstOrDefault(ability => ability?.CastAnimation == activity)?.CastPoint(1);
+}

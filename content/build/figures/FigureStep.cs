@@ -1,0 +1,85 @@
+namespace Kelvo.Content;
+
+/// <summary>
+/// Checks and publishes the figures. From the same movements it writes each figure's animation manifest for the client and the clip
+/// lengths for the simulation, so the two cannot disagree.
+/// </summary>
+public sealed class FigureStep : ContentStep
+{
+    private const string Folder = "figures";
+    private const string IncludeFolder = "figures/include/";
+    private const string ActivityPrefix = "ACT_KELVO_";
+    private const string ConstantLayer = "CONSTANT_LAYER";
+    private const float MetresPerGameUnit = 0.0254f;
+    private const float FadeSeconds = 0.12f;
+
+    // A blow or a spell must not lose its first frames to the fade.
+    private const float QuickFadeSeconds = 0.07f;
+
+    public override IEnumerable<string> Inputs => [Folder, "build/figures", "build/IncludingText.cs", "../engine/figures"];
+
+    public override void Run(ContentContext context)
+    {
+        var (sequences, figureByModel) = (Json.NewObject(), Json.NewObject());
+        foreach (var file in context.Files(Folder, "*" + Figure.Extensions[0]))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            var source = new IncludingText(context, IncludeFolder, file);
+            if (source.Parse(text => new FigureRecipe(text)) is not { } recipe)
+            {
+                continue;
+            }
+
+            context.Write(Figure.Folder + name + Figure.Extensions[0], source.Text);
+            context.Write($"{Figure.Folder}{name}.json", Manifest(recipe));
+            foreach (var model in recipe.Aliases.Prepend($"models/figures/{name}.qmdl"))
+            {
+                if (figureByModel.Has(model))
+                {
+                    context.Error(file, 1, $"{model} already means the figure {figureByModel.Str(model)}.");
+                }
+
+                figureByModel.Set(model, name);
+                sequences.Set(model, Sequences(recipe));
+            }
+        }
+
+        context.Write($"{GameData.Folder}model_sequences.json", sequences);
+        context.Write("FigureModels.json", figureByModel);
+    }
+
+    private static Json Sequences(FigureRecipe recipe) => recipe.Activities.Aggregate(Json.NewObject(), (all, entry) =>
+        all.Set(ActivityPrefix + entry.Activity, Json.NewArray(Json.NewObject().Set("mods", Json.NewArray()).Set("duration", entry.Move.Length))));
+
+    private static Json Manifest(FigureRecipe recipe)
+    {
+        var masks = Json.NewObject();
+        foreach (var (activity, move) in recipe.Activities.Where(entry => entry.Activity == ConstantLayer))
+        {
+            masks.Set(activity, Json.NewArray(recipe.BonesMovedBy(move).Select(bone => (Json)bone)));
+        }
+
+        return Json.NewObject()
+            .Set("attachments", Json.NewArray(recipe.Attachments.Select(pair => Attachment(pair.Key, pair.Value))))
+            .Set("masks", masks)
+            .Set("animations", Json.NewArray(recipe.Activities.Select(entry => Animation(entry.Activity, entry.Move))));
+    }
+
+    // Effects read an attachment's −x as forward and its z as up; these angles make that the figure's forward and up.
+    private static Json Attachment(string name, FigureAttachment attachment)
+    {
+        var origin = attachment.Offset / MetresPerGameUnit;
+        return Json.NewObject()
+            .Set("name", name)
+            .Set("bone", attachment.Bone)
+            .Set("origin", Json.NewArray(origin.X, origin.Y, origin.Z))
+            .Set("angles", Json.NewArray(-90, -90, 0));
+    }
+
+    private static Json Animation(string activity, Move move) => Json.NewObject()
+        .Set("name", activity)
+        .Set("activity", ActivityPrefix + activity)
+        .Set("looping", move.Loops)
+        .Set("fadeIn", move.Beat == null ? FadeSeconds : QuickFadeSeconds)
+        .Set("fadeOut", FadeSeconds);
+}
