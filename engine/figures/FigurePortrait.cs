@@ -11,7 +11,11 @@ public static class FigurePortrait
     private const int Oversampling = 2;
     private const int Samples = 4;
 
-    private static readonly LightingPreset Light = LightingPreset.Day with { TowardSun = Vector3.Normalize(new Vector3(0.62f, 0.5f, 0.62f)) };
+    private static readonly LightingPreset Light = LightingPreset.Day with
+    {
+        TowardSun = Vector3.Normalize(new Vector3(0.72f, 0.55f, 0.42f)),
+        Exposure = 0.42f,
+    };
 
     /// <summary>The texture is there at once and gets its picture before the next frame is drawn.</summary>
     /// <param name="widening">1 shows the head, more shows more of the body below it.</param>

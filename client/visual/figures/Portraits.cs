@@ -5,10 +5,10 @@ public static class Portraits
 {
     private static readonly Dictionary<string, (int Width, int Height, float Widening)> Kinds = new()
     {
-        ["HeroIcons"] = (128, 128, 1),
-        ["HeroIconsHD"] = (192, 192, 1),
-        ["HeroPortraits"] = (320, 180, 1),
-        ["HeroSelection"] = (355, 470, 1.9f),
+        ["HeroIcons"] = (128, 128, 0.85f),
+        ["HeroIconsHD"] = (192, 192, 0.85f),
+        ["HeroPortraits"] = (320, 180, 0.85f),
+        ["HeroSelection"] = (355, 470, 1.7f),
     };
 
     private static bool provided;

@@ -1,0 +1,43 @@
+namespace Kelvo.Client;
+
+/// <summary>Turns the animation events of a view into effects and sounds, as long as the view is on screen.</summary>
+public sealed class KelvoAnimEvents : Component
+{
+    private readonly List<Renderer> renderers = [];
+
+    private KelvoAnimator? anim;
+
+    public bool Visible => renderers.Exists(static renderer => Exists(renderer) && renderer.WasVisible);
+
+    public void OnEvent(string eventClass, Json? keys)
+    {
+        if (keys == null || !Visible)
+        {
+            return;
+        }
+
+        switch (eventClass)
+        {
+            case "AE_CL_CREATE_PARTICLE_EFFECT" or "AE_CL_CREATE_PARTICLE_EFFECT_CFG":
+                CreateEffect(keys);
+                break;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        anim = Object.GetInChildren<KelvoAnimator>();
+        Object.GetAllInChildren(renderers);
+        anim?.OnAnimEvent += OnEvent;
+    }
+
+    protected override void OnDestroy() => anim?.OnAnimEvent -= OnEvent;
+
+    private void CreateEffect(Json keys)
+    {
+        var attachType = keys.Str("config") ?? keys.Str("attach_type") ?? "";
+        var attachment = keys.Str("attachment") ?? (attachType.StartsWith("attach_") ? attachType : null);
+        var anchor = anim?.Attachment(attachment) ?? Object;
+        KelvoFx.Create(keys.Str("name") ?? "", anchor.Position, Object.Rotation, keys.Bool("detach_from_owner") ? null : anchor);
+    }
+}
