@@ -45,10 +45,10 @@ public sealed class UiMesh
         return vertices.Count - 1;
     }
 
-    public void AddTriangle(int a, int b, int c) => indices.AddRange([a, b, c]);
+    public void AddTriangle(int a, int b, int c) => indices.AddRange((ReadOnlySpan<int>)[a, b, c]);
 
     /// <summary>Two triangles over four vertices given round the quad.</summary>
-    public void AddQuad(int a, int b, int c, int d) => indices.AddRange([a, b, c, c, d, a]);
+    public void AddQuad(int a, int b, int c, int d) => indices.AddRange((ReadOnlySpan<int>)[a, b, c, c, d, a]);
 
     /// <summary>An upright quad; its vertices run counter-clockwise from the lower left.</summary>
     public void AddQuad(Vector2 min, Vector2 max, Color32 color, Vector2 uvMin = default, Vector2 uvMax = default)

@@ -19,7 +19,16 @@ internal sealed class TextBlock
 
     public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
 
-    public float Width { get; private set; }
+    public float Width
+    {
+        get
+        {
+            var widest = 0f;
+            foreach (var line in lines)
+                widest = Math.Max(widest, line.Width);
+            return widest;
+        }
+    }
 
     public float Height => lines[^1].Bottom;
 
@@ -45,7 +54,6 @@ internal sealed class TextBlock
     public void BreakLines(float maxWidth, float lineSpacing)
     {
         lines.Clear();
-        Width = 0;
         SplitsWord = false;
         for (var start = 0; start <= letters.Count;)
         {
@@ -105,7 +113,6 @@ internal sealed class TextBlock
         var ascent = font.Ascent * tallest;
         var baseline = lines.Count == 0 ? ascent : lines[^1].Baseline + (lines[^1].Bottom - lines[^1].Baseline + ascent) * lineSpacing;
         lines.Add(new Line(start, end, width, baseline, baseline + font.Descent * tallest));
-        Width = Math.Max(Width, width);
     }
 
     /// <summary>A character with the face that draws it.</summary>

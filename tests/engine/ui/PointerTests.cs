@@ -1,0 +1,134 @@
+namespace Kelvo.Engine.Tests;
+
+public sealed class PointerTests : CanvasTest
+{
+    private readonly List<string> heard = [];
+
+    [Fact]
+    public void The_topmost_target_is_hit_and_its_nearest_handling_ancestor_hears()
+    {
+        Clickable(Target(Root, 0, 0, 500, 500), "below");
+        var parent = Clickable(Box(Root, 0, 0, 200, 200), "parent");
+        Target(parent, 0, 0, 100, 100);
+
+        Pointer.Tap(new Vector2(50));
+        Pointer.Tap(new Vector2(150));
+        parent.Add<OpacityGroup>().Interactable = false;
+        Pointer.Tap(new Vector2(50));
+        parent.Get<OpacityGroup>()!.BlocksPointers = false;
+        Pointer.Tap(new Vector2(50));
+
+        Assert.Equal(["parent", "below", "below"], heard);
+    }
+
+    [Fact]
+    public void Sort_order_beats_tree_order_and_clipping()
+    {
+        var window = Box(Root, 0, 0, 100, 100).Add<ClipRect>().Rect;
+        var outside = Clickable(Target(window, 200, 0, 100, 100), "outside");
+        Pointer.Tap(new Vector2(250, 50));
+        Assert.Empty(heard);
+
+        Clickable(Target(Root, 0, 0, 500, 500), "cover");
+        var lifted = outside.Add<Canvas>();
+        lifted.OverrideSorting = true;
+        lifted.SortOrder = 1;
+        Pointer.Tap(new Vector2(250, 50));
+        Assert.Equal(["outside"], heard);
+    }
+
+    [Fact]
+    public void A_drag_stays_with_its_element_and_each_finger_with_its_own()
+    {
+        Target(Root, 0, 0, 100, 100).Object.Add(new Listener(heard));
+        Clickable(Target(Root, 200, 0, 100, 100), "button");
+
+        Pointer.Press(0, new Vector2(50));
+        Pointer.Move(0, new Vector2(55, 50));
+        Pointer.Press(1, new Vector2(250, 50));
+        Pointer.Move(0, new Vector2(250, 50));
+        Pointer.Release(1, new Vector2(250, 50));
+        Pointer.Release(0, new Vector2(250, 50));
+
+        Assert.Equal(["down", "exit", "drag", "button", "up"], heard);
+    }
+
+    [Fact]
+    public void A_click_can_be_called_off_by_a_handler_or_by_the_system()
+    {
+        var listener = Clickable(Target(Root, 0, 0, 100, 100), "click").Object.Add(new Listener(heard));
+        Pointer.Press(0, new Vector2(50));
+        Pointer.Cancel(0);
+        listener.CancelsClicks = true;
+        Pointer.Tap(new Vector2(50));
+
+        Assert.Equal(["down", "up", "exit", "down", "up", "exit"], heard);
+    }
+
+    [Fact]
+    public void Dragging_a_button_in_a_list_scrolls_it_within_its_ends_and_clicks_nothing()
+    {
+        var scroll = Target(Root, 0, 0, 200, 200).Add<ScrollView>();
+        var content = scroll.Content = Box(scroll.Rect, 0, 0, 200, 500).SetAnchor(new Vector2(0.5f, 1));
+        content.Pivot = new Vector2(0.5f, 1);
+        content.Position = Vector2.Zero;
+        Clickable(Target(content, 0, 0, 200, 500), "row");
+
+        Pointer.Press(0, new Vector2(50, 20));
+        Pointer.Release(0, new Vector2(50, 120));
+        Assert.Equal(100, scroll.Offset);
+        Assert.Empty(heard);
+
+        Assert.True(Pointer.Wheel(new Vector2(50), -10));
+        Assert.Equal(300, scroll.Offset);
+        content.SetLength(1, 250);
+        FrameLoop.Run(0.02f);
+        Assert.Equal(50, scroll.Offset);
+    }
+
+    [Fact]
+    public void A_text_field_edits_at_the_caret_within_its_filter_and_limit()
+    {
+        var field = Target(Root, 0, 0, 400, 50).Object.Add(new TextField { Limit = 5, Filter = typed => typed == ' ' ? null : typed });
+        field.Show(Text(UiRect.Create(field.Rect, "Text"), ""));
+        field.Changed += heard.Add;
+        field.EditEnded += text => heard.Add("ended " + text);
+        Root.Add<EventSystem>();
+
+        Input.PostClick(new Vector2(20));
+        Input.PostText("м еч");
+        Input.PostKey(Key.Left);
+        Input.PostKey(Key.Backspace);
+        Input.PostText("я<b>ч");
+        Input.PostClick(new Vector2(900, 400));
+        Input.PostText("мимо");
+        Input.BeginFrame();
+        FrameLoop.Run(0.02f);
+
+        Assert.Equal(["меч", "мч", "мя<bч", "ended мя<bч"], heard);
+        Assert.False(Input.WantsText);
+    }
+
+    private UiRect Clickable(UiRect rect, string name)
+    {
+        rect.Add<Button>().Clicked += () => heard.Add(name);
+        return rect;
+    }
+
+    private sealed class Listener(List<string> heard) : Component, IPointerDown, IPointerUp, IPointerDrag, IPointerExit
+    {
+        public bool CancelsClicks { get; set; }
+
+        public void OnPointerDown(PointerEvent pointer) => heard.Add("down");
+
+        public void OnDrag(PointerEvent pointer) => heard.Add("drag");
+
+        public void OnPointerExit(PointerEvent pointer) => heard.Add("exit");
+
+        public void OnPointerUp(PointerEvent pointer)
+        {
+            heard.Add("up");
+            pointer.EligibleForClick &= !CancelsClicks;
+        }
+    }
+}
