@@ -1,0 +1,128 @@
+namespace Kelvo.Sim;
+
+/// <summary>The host side of a match: its players, their commands on the way in and their snapshots on the way out.</summary>
+public static partial class MatchServer
+{
+    public static readonly List<Player> Players = [];
+
+    public static MatchMode Mode;
+
+    /// <summary>Set by a dedicated server; null everywhere else.</summary>
+    public static IServerHooks? Hooks;
+
+    private static int lastPlayerId;
+
+    /// <summary>Starts a match's bookkeeping afresh. Called when the heroes exist and before the players are added.</summary>
+    public static void Reset()
+    {
+        ForgetPlayers();
+        CourierUnit.DespawnAll();
+        ItemOrders.Reset();
+        HeroDemo.Reset();
+        GameEvents.Reset();
+        ChatWheelServer.Reset();
+        PingServer.Reset();
+        BotTeam.Reset();
+        GameEventFeed.Hook();
+        SpeechFeed.Hook();
+        PauseRules.Reset();
+    }
+
+    /// <summary>Seats a player and gives its hero a courier.</summary>
+    public static Player AddPlayer(HeroUnit? hero, bool bot, IClientLink? link)
+    {
+        var player = new Player { Id = ++lastPlayerId, Hero = hero, Bot = bot, Link = link, LastOrderAt = SimTime.Now };
+        if (Exists(hero))
+            CourierUnit.SpawnFor(hero, 1 + CountHeroes(hero.Team));
+        Players.Add(player);
+        return player;
+    }
+
+    public static Player? Find(int id)
+    {
+        foreach (var player in Players)
+        {
+            if (player.Id == id)
+                return player;
+        }
+
+        return null;
+    }
+
+    public static Player? PlayerOf(HeroUnit? hero)
+    {
+        foreach (var player in Players)
+        {
+            if (player.Hero == hero)
+                return player;
+        }
+
+        return null;
+    }
+
+    /// <summary>Attaches a link that has been sent nothing yet.</summary>
+    public static void Rebind(Player? player, IClientLink? link)
+    {
+        if (player == null)
+            return;
+
+        player.ForgetWhatWasSent();
+        player.Link = link;
+        player.BoundAt = SimTime.Now;
+    }
+
+    /// <summary>Detaches the player's link; the seat and its hero stay.</summary>
+    public static void Unbind(Player? player) => player?.Link = null;
+
+    private static int CountHeroes(Team team) => Players.Count(player => Exists(player.Hero) && player.Hero.Team == team);
+
+    [ClearAtWorldStart]
+    private static void ForgetPlayers()
+    {
+        Players.Clear();
+        lastPlayerId = 0;
+        Mode = MatchMode.BotsSolo;
+        queue.Clear();
+        Tick = 0;
+    }
+
+    /// <summary>One seat of the match, human or bot.</summary>
+    public sealed class Player
+    {
+        /// <summary>The entities sent to this player and not yet reported as deleted.</summary>
+        public readonly HashSet<int> Known = [];
+
+        /// <summary>The running effects, sounds and projectiles this player was told of, with the tick of the last word about each.</summary>
+        public readonly Dictionary<int, int> Sent = [];
+
+        public int Id;
+        public HeroUnit? Hero;
+        public bool Bot;
+
+        /// <summary>Null for bots and while the player is disconnected.</summary>
+        public IClientLink? Link;
+
+        public float BoundAt = float.NegativeInfinity;
+        public float LastOrderAt;
+
+        /// <summary>The longest gap so far between two of the player's commands.</summary>
+        public float MaxIdle;
+
+        /// <summary>Deletions that wait for the next snapshot that reaches the player.</summary>
+        internal readonly List<int> UndeliveredDeletions = [];
+
+        /// <summary>The highest id dropped from <see cref="Sent"/> for its silence; ids up to it may still be running.</summary>
+        internal int HighestForgotten;
+
+        /// <summary>The longest gap between two commands, the current one included.</summary>
+        public float IdleMax(float now) => MathF.Max(MaxIdle, now - LastOrderAt);
+
+        internal void ForgetWhatWasSent()
+        {
+            Known.Clear();
+            Sent.Clear();
+            UndeliveredDeletions.Clear();
+            HighestForgotten = 0;
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Kelvo.Sim;
+
+/// <summary>The stages of a step in which registered objects are ticked, in this order.</summary>
+public enum SimPhase
+{
+    Spawn,
+    Think,
+    Unit,
+    Orders,
+    World,
+}
+
+/// <summary>Something that <see cref="SimLoop"/> ticks once per step.</summary>
+public interface ISimTick
+{
+    void SimTick();
+}
+
+/// <summary>Ticks the objects of each phase in the order of their registration and contains their failures.</summary>
+public static class SimLoop
+{
+    /// <summary>How many failures of one kind are written to the log before they are only counted.</summary>
+    public const int MaxLoggedFailures = 20;
+
+    private static readonly List<ISimTick>[] phases = [[], [], [], [], []];
+    private static readonly List<ISimTick> running = [];
+
+    /// <summary>The failures contained since the process started.</summary>
+    public static int Errors { get; private set; }
+
+    public static void Add(ISimTick ticked, SimPhase phase)
+    {
+        var list = phases[(int)phase];
+        if (!list.Contains(ticked))
+            list.Add(ticked);
+    }
+
+    public static void Remove(ISimTick ticked, SimPhase phase) => phases[(int)phase].Remove(ticked);
+
+    /// <summary>Ticks a copy of the phase's list, so ticked objects may register and remove others.</summary>
+    public static void Run(SimPhase phase)
+    {
+        FrameLoop.FlushStarts();
+        running.Clear();
+        running.AddRange(phases[(int)phase]);
+        foreach (var ticked in running)
+        {
+            if (ticked is Component { IsActiveAndEnabled: false })
+                continue;
+
+            try
+            {
+                ticked.SimTick();
+            }
+            catch (Exception failure)
+            {
+                Fault(ticked.GetType().Name, failure);
+            }
+        }
+    }
+
+    /// <summary>Runs one stage of a step; its failure is reported and goes no further.</summary>
+    public static void Guard(string where, Action stage)
+    {
+        try
+        {
+            stage();
+        }
+        catch (Exception failure)
+        {
+            Fault(where, failure);
+        }
+    }
+
+    public static void Fault(string where, Exception failure)
+    {
+        if (Errors++ < MaxLoggedFailures)
+            Log.Error($"[Sim] Шаг {where} упал: {failure}");
+    }
+}

@@ -1,0 +1,31 @@
+namespace Kelvo.Sim;
+
+/// <summary>The simulation's only source of chance (xorshift), so that a match replays from its seed and its commands.</summary>
+public static class SimRandom
+{
+    private const uint DefaultState = 0x92D68CA2;
+
+    private static uint state = DefaultState;
+
+    /// <summary>A draw from [0, 1).</summary>
+    public static float Value => (Next() >> 8) * (1f / (1 << 24));
+
+    public static void Seed(int seed) => state = seed == 0 ? DefaultState : (uint)seed;
+
+    public static uint Next()
+    {
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return state;
+    }
+
+    public static float Range(float min, float max) => (max - min) * Value + min;
+
+    /// <summary>A draw from [min, max); an empty range gives <paramref name="min"/> without drawing.</summary>
+    public static int Range(int min, int max)
+    {
+        int span = max - min;
+        return span <= 0 ? min : min + (int)(Next() % (uint)span);
+    }
+}

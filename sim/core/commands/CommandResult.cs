@@ -1,0 +1,38 @@
+namespace Kelvo.Sim;
+
+/// <summary>The answer to a command. The values travel over the network: only append.</summary>
+public enum CommandResult : byte
+{
+    Ok,
+    Failed,
+    Dead,
+    Disabled,
+    NoMana,
+    Cooldown,
+    NoTarget,
+    NoTree,
+    NoCreeps,
+    NoDenyTarget,
+    CantBuy,
+    StashEmpty,
+    CantLearn,
+    GlyphCooldown,
+    CantBuyback,
+    Passive,
+    NotYet,
+    TauntCooldown,
+    ChatCooldown,
+    CastError,
+    Muted,
+    Rooted,
+    NoCharges,
+    CantDrop,
+    CantGiveToEnemy,
+    InventoryFull,
+    CantMoveToStash,
+    NeedSecretShop,
+    CantSell,
+    NeutralTierChosen,
+    CantSellNoShop,
+    CantSellDead,
+}

@@ -1,0 +1,166 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Sim;
+
+/// <summary>Selects and writes the entity rows of snapshots. Within a frame each side's rows are built once for all its players.</summary>
+public static class SnapshotWriter
+{
+    private const float DeadCourierShownSeconds = 2;
+
+    private static readonly List<EntityState> radiantRows = [];
+    private static readonly List<EntityState> direRows = [];
+    private static bool inFrame;
+
+    public static void BeginFrame()
+    {
+        radiantRows.Clear();
+        direRows.Clear();
+        inFrame = true;
+    }
+
+    public static void EndFrame() => inFrame = false;
+
+    /// <summary>Fills in everything that the player's side sees, and notes the entities as known to the player.</summary>
+    public static void Write(Snapshot snapshot, MatchServer.Player player)
+    {
+        var hero = Exists(player.Hero) ? player.Hero : null;
+        var side = hero?.Team ?? Team.None;
+        snapshot.Team = side;
+        snapshot.Player = player.Id;
+        snapshot.HeroId = hero?.Id ?? 0;
+
+        var shared = SharedRows(side);
+        if (shared is { Count: > 0 })
+        {
+            snapshot.Entities.AddRange(shared);
+        }
+        else
+        {
+            WriteUnits(snapshot.Entities, side);
+            WriteObjects(snapshot.Entities, side);
+            shared?.AddRange(snapshot.Entities);
+        }
+
+        foreach (ref readonly var row in CollectionsMarshal.AsSpan(snapshot.Entities))
+            player.Known.Add(row.Id);
+
+        KelvoVision.CopyViewers(side, snapshot.Viewers);
+        snapshot.FowVersion = KelvoVision.Instance?.Version ?? 0;
+        snapshot.Roshan = BossTimers.Roshan(side);
+        snapshot.Tormentor = BossTimers.Tormentor(side);
+    }
+
+    /// <summary>The row of one unit as a side sees it.</summary>
+    public static EntityState State(Unit unit, Team viewer)
+    {
+        var row = new EntityState
+        {
+            Id = unit.Id,
+            Team = unit.Team,
+            Npc = unit.Def.Name,
+            Pos = unit.Position,
+            Yaw = unit.Object.Yaw,
+            Alive = unit.IsAlive,
+            Health = unit.Health,
+            MaxHealth = unit.MaxHealth,
+            Mana = unit.Mana,
+            MaxMana = unit.MaxMana,
+            Armor = unit.Armor,
+            MoveSpeed = unit.MoveSpeed,
+            Barrier = unit.BarrierAmount,
+            BarrierMax = unit.BarrierMax,
+            Flags = FlagsOf(unit),
+            Orbs = unit.OrbState,
+            Activity = unit.Activity,
+            ActivitySpeed = unit.ActivitySpeed,
+            ActivityMods = unit.ActivityMods,
+            ActivitySeq = unit.ActivitySeq,
+            Gesture = unit.GestureActivity,
+            GestureMods = unit.GestureMods,
+            GestureSeq = unit.GestureSeq,
+            StatusFx = unit.StatusFx,
+            Model = unit.ModelOverride,
+            ModelScale = unit.ModelScaleMult,
+            Translucency = unit.Translucency,
+        };
+        Classify(ref row, unit, viewer);
+        return row;
+    }
+
+    private static List<EntityState>? SharedRows(Team side) => side switch
+    {
+        _ when !inFrame || MatchServer.ReferencePublish => null,
+        Team.Radiant => radiantRows,
+        Team.Dire => direRows,
+        _ => null,
+    };
+
+    private static void WriteUnits(List<EntityState> rows, Team side)
+    {
+        foreach (var unit in Unit.All)
+        {
+            bool courierGone = unit is CourierUnit { IsAlive: false } && SimTime.Now - unit.DeathTime > DeadCourierShownSeconds;
+            if (unit.Def != null && !courierGone && KelvoVision.Visible(unit, side))
+                rows.Add(State(unit, side));
+        }
+    }
+
+    private static void WriteObjects(List<EntityState> rows, Team side)
+    {
+        foreach (var mapObject in MapObject.All)
+            rows.Add(mapObject.StateFor(side));
+
+        foreach (var pickup in Pickups.All)
+        {
+            if (!pickup.Available || !pickup.VisibleTo(side))
+                continue;
+
+            var row = new EntityState { Id = pickup.Id, Pos = pickup.Position, Alive = true };
+            if (pickup is RuneObject rune)
+                rows.Add(row with { Kind = EntityKind.Rune, Variant = (int)rune.Type });
+            else if (pickup is GroundItem item)
+                rows.Add(row with { Kind = EntityKind.Item, Npc = item.Def.Name });
+        }
+    }
+
+    private static void Classify(ref EntityState row, Unit unit, Team viewer)
+    {
+        switch (unit)
+        {
+            case HeroUnit hero:
+                row.Kind = EntityKind.Hero;
+                row.Level = hero.Level;
+                row.Appearance = hero.Appearance;
+                break;
+            case IllusionUnit illusion:
+                bool own = viewer == illusion.Team;
+                row.Kind = own ? EntityKind.Illusion : EntityKind.Hero;
+                row.Owner = own ? illusion.Owner?.Id ?? 0 : 0;
+                row.Level = illusion.Source?.Level ?? 1;
+                row.Appearance = illusion.Source?.Appearance ?? 0;
+                break;
+            case BuildingUnit building:
+                row.Kind = EntityKind.Building;
+                row.ViewKey = building.ViewKey;
+                row.State = building.DamageLevel;
+                break;
+            case WardUnit:
+                row.Kind = EntityKind.Ward;
+                break;
+            default:
+                row.Appearance = (unit as ISummonedUnit)?.Owner?.Appearance ?? 0;
+                row.Owner = Squad.OwnerOf(unit)?.Id ?? 0;
+                break;
+        }
+    }
+
+    private static EntityFlags FlagsOf(Unit unit) =>
+        (unit.Invulnerable ? EntityFlags.Invulnerable : 0)
+        | (unit.Invisible ? EntityFlags.Invisible : 0)
+        | (unit.TrueSight > 0 ? EntityFlags.TrueSight : 0)
+        | (unit.IsHexed ? EntityFlags.Hexed : 0)
+        | (unit.Lifted ? EntityFlags.Lifted : 0)
+        | (unit.Untargetable ? EntityFlags.Unselectable : 0)
+        | (unit.NoHealthBar ? EntityFlags.NoHealthBar : 0)
+        | (unit.NoDraw ? EntityFlags.NoDraw : 0);
+}
