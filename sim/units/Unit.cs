@@ -1,0 +1,97 @@
+namespace Kelvo.Sim;
+
+/// <summary>Anything in the match that has health: heroes, creeps, buildings, wards, summons.</summary>
+public partial class Unit : Component, ISimTick
+{
+    /// <summary>Every enabled unit, dead ones too, in the order of enabling. Walk a copy when the loop can hurt or spawn.</summary>
+    public static readonly List<Unit> All = [];
+
+    private bool alive = true;
+
+    public int Id { get; set; }
+    public Team Team { get; set; }
+
+    /// <summary>Set by <see cref="InitUnit"/>; a unit without it is inert.</summary>
+    public UnitDef Def { get; set; } = null!;
+
+    public UnitOrders Orders { get; set; } = null!;
+    public float Health { get; set; }
+    public float Mana { get; set; }
+    public float DeathTime { get; set; }
+
+    /// <summary>False also for a unit whose object was destroyed without a death.</summary>
+    public bool IsAlive
+    {
+        get => alive && Exists(this);
+        set => alive = value;
+    }
+
+    /// <summary>A packed word that an ability writes and the snapshots carry to the clients.</summary>
+    public int OrbState { get; set; }
+
+    /// <summary>The unit follows its owner's squad commands instead of its own behaviour.</summary>
+    public bool SquadManual { get; set; }
+
+    /// <summary>The unit this creep is drawn to; see <see cref="CreepAggro"/>.</summary>
+    public Unit? AngerTarget { get; set; }
+
+    public float AngerStart { get; set; } = -1;
+    public float AngerEnd { get; set; } = -1;
+
+    /// <summary>On a hero: its attacks draw no new aggro before this time.</summary>
+    public float AngerCooldownEnd { get; set; } = -1;
+
+    public virtual bool IsHero => false;
+    public virtual bool GivesBounty => true;
+    public virtual float BountyGoldMin => Def.BountyGoldMin;
+    public virtual float BountyGoldMax => Def.BountyGoldMax;
+    public virtual float BountyXp => Def.BountyXp;
+
+    /// <summary>Binds the definition and the team, and fills health and mana.</summary>
+    public void InitUnit(UnitDef def, Team team)
+    {
+        Def = def;
+        Team = team;
+        Revive();
+    }
+
+    public virtual void SimTick()
+    {
+        if (!IsAlive || Def is null)
+            return;
+        if (HeroDemo.Regen)
+            Regenerate();
+        TickModifiers();
+        RefreshActivityModifiers();
+    }
+
+    protected override void OnCreate() => Orders = Object.GetOrAdd<UnitOrders>();
+
+    protected override void OnEnable()
+    {
+        All.Add(this);
+        if (Id == 0)
+            Id = Entities.Register(this);
+        SimLoop.Add(this, SimPhase.Unit);
+    }
+
+    protected override void OnDisable()
+    {
+        All.Remove(this);
+        SimLoop.Remove(this, SimPhase.Unit);
+    }
+
+    protected override void OnDestroy()
+    {
+        // Entity and effect ids start over with each world: a unit that outlived its own must not release those of the next.
+        bool inCurrentWorld = Entities.Get<Unit>(Id) == this;
+        foreach (var modifier in Modifiers)
+        {
+            modifier.DropSubscriptions();
+            if (inCurrentWorld)
+                modifier.ReleaseEffects();
+        }
+        if (inCurrentWorld)
+            Entities.Unregister(Id);
+    }
+}

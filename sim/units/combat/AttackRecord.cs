@@ -1,0 +1,104 @@
+namespace Kelvo.Sim;
+
+/// <summary>Marks that modifiers leave on an attack so that procs do not stack.</summary>
+[Flags]
+public enum ProcFlags
+{
+    None = 0,
+    Bash = 1,
+    Mkb = 2,
+    ArrayProc = 4,
+    ManaBurn = 8,
+    ChainLightning = 16,
+    Cleave = 32,
+    Echo = 64,
+    BashHit = 128,
+}
+
+/// <summary>One attack from its wind-up to its end, for the modifiers of both sides to read and mark. Pooled: keep the id, not the record.</summary>
+public sealed class AttackRecord
+{
+    private static readonly Stack<AttackRecord> Pool = [];
+    private static int lastId;
+
+    public int Id;
+    public Unit Attacker = null!;
+    public Unit Target = null!;
+
+    /// <summary>Ignores evasion; the attacker's own miss chance still applies.</summary>
+    public bool CannotMiss;
+
+    public bool Missed;
+
+    /// <summary>The chosen critical strike, 200 being double damage; 0 for none.</summary>
+    public float CritPct;
+
+    public Modifier? CritWinner;
+    public Modifier? ProcWinner;
+    public ProcFlags Procs;
+
+    /// <summary>An instant attack outside the attack cycle.</summary>
+    public bool Secondary;
+
+    public AbilitySlot? Ability;
+
+    /// <summary>Hits at once, also for a ranged attacker.</summary>
+    public bool Immediate;
+
+    /// <summary>The damage before the critical strike.</summary>
+    public float BaseDamage;
+
+    /// <summary>The damage with the physical procs, known once it lands.</summary>
+    public float Damage;
+
+    /// <summary>Replaces the attacker's projectile.</summary>
+    public string? Projectile;
+
+    public float BonusDamage;
+    public float DamageMult;
+
+    /// <summary>What the attack's projectile delivers.</summary>
+    internal DamageInfo Payload;
+
+    internal string? ImpactSound;
+
+    private bool open;
+
+    public static AttackRecord Begin(Unit attacker, Unit target, bool secondary)
+    {
+        var r = Pool.Count > 0 ? Pool.Pop() : new AttackRecord();
+        r.Id = ++lastId;
+        r.Attacker = attacker;
+        r.Target = target;
+        r.Secondary = secondary;
+        r.CannotMiss = r.Missed = r.Immediate = false;
+        r.CritPct = r.BaseDamage = r.Damage = r.BonusDamage = 0;
+        r.Procs = ProcFlags.None;
+        r.DamageMult = 1;
+        r.open = true;
+        return r;
+    }
+
+    /// <summary>Tells the attacker's modifiers and returns the record to the pool.</summary>
+    public void End()
+    {
+        if (!open)
+            return;
+        open = false;
+        foreach (var m in Attacker.Hooks(ModifierTrait.OnAttackRecordDestroy))
+            m.OnAttackRecordDestroy(this);
+        Attacker = Target = null!;
+        CritWinner = ProcWinner = null;
+        Ability = null;
+        Projectile = ImpactSound = null;
+        Payload = default;
+        Pool.Push(this);
+    }
+
+    /// <summary>The attack's projectile has reached its target.</summary>
+    internal void Land()
+    {
+        Target.PlaySound(ImpactSound);
+        UnitOrders.Hit(Attacker, Target, Payload, Missed, this);
+    }
+}

@@ -1,0 +1,173 @@
+namespace Kelvo.Sim;
+
+/// <summary>
+/// One effect on one unit: a buff, a debuff, a passive, a shield. Every query has a neutral default, so a subclass overrides only what it
+/// changes. Units store nothing of it; they ask their modifiers on every read.
+/// </summary>
+public partial class Modifier
+{
+    public int Stacks;
+
+    /// <summary>An effect the subclass created for itself; released with the modifier.</summary>
+    public int Effect;
+
+    internal readonly TraitSet Traits;
+
+    private int ownEffect;
+    private float nextThink;
+    private Action? unsubscribe;
+
+    public Modifier() => Traits = TraitSet.Of(GetType());
+
+    /// <summary>The carrier; stays set after removal.</summary>
+    public Unit Parent { get; set; } = null!;
+
+    public Unit? Caster { get; set; }
+    public AbilitySlot? Ability { get; set; }
+    public float StartTime { get; set; }
+    public float EndTime { get; set; } = float.PositiveInfinity;
+
+    /// <summary>Lets <see cref="OnDestroy"/> tell a dispel from an expiry.</summary>
+    public bool RemovedByDispel { get; set; }
+
+    /// <summary>The modifier is on its parent now.</summary>
+    public bool IsAttached { get; private set; }
+
+    public float Duration => EndTime - StartTime;
+    public float Remaining => MathF.Max(0, EndTime - SimTime.Now);
+    public bool Expired => SimTime.Now >= EndTime;
+    public bool IsPermanent => float.IsPositiveInfinity(EndTime);
+
+    /// <summary>Several of this class from one caster may sit on a unit; otherwise applying it again refreshes the old one.</summary>
+    public virtual bool AllowMultiple => false;
+
+    public virtual bool PersistsThroughDeath => false;
+    public virtual bool PiercesDebuffImmunity => false;
+    public virtual bool AffectedByStatusResistance => IsDebuff;
+
+    /// <summary>Seconds between calls of <see cref="OnThink"/>; never when not positive.</summary>
+    public virtual float ThinkInterval => -1;
+
+    /// <summary>A new modifier for an illusion of the parent, or null when illusions go without.</summary>
+    public virtual Modifier? DuplicateForIllusion => null;
+
+    public virtual void OnCreated() { }
+    public virtual void OnRefresh() { }
+    public virtual void OnThink() { }
+    public virtual void OnDestroy() { }
+
+    /// <summary>A value of the ability at its level, at least the first, with its owner's talents and upgrades.</summary>
+    public float V(string key) => Ability is null ? 0 : Ability.Def.Value(key, Math.Max(1, Ability.Level), Ability.Owner);
+
+    /// <summary>Ends the modifier this many seconds from now; never when negative.</summary>
+    public void SetDuration(float duration) => EndTime = duration < 0 ? float.PositiveInfinity : SimTime.Now + duration;
+
+    public void Refresh(float duration)
+    {
+        StartTime = SimTime.Now;
+        SetDuration(duration);
+        OnRefresh();
+    }
+
+    public void Rebind(Unit? caster, AbilitySlot? ability)
+    {
+        Caster = caster;
+        Ability = ability;
+    }
+
+    /// <summary>Takes the modifier off its parent.</summary>
+    public void Destroy() => Parent?.RemoveModifier(this);
+
+    internal void Attach(Unit parent, Unit? caster, AbilitySlot? ability, float duration)
+    {
+        Parent = parent;
+        Rebind(caster, ability);
+        IsAttached = true;
+        StartTime = SimTime.Now;
+        SetDuration(duration);
+        float interval = ThinkInterval;
+        if (interval > 0)
+            nextThink = SimTime.Now + interval;
+    }
+
+    /// <summary>Whether this step has a think or the expiry in store.</summary>
+    internal bool IsDue(float now) => now >= EndTime || (now >= nextThink && Traits.Has(ModifierTrait.ThinkInterval));
+
+    internal void Tick()
+    {
+        if (SimTime.Now < nextThink)
+            return;
+        float interval = ThinkInterval;
+        if (interval <= 0)
+            return;
+        nextThink += interval;
+        OnThink();
+    }
+
+    internal void StartEffect()
+    {
+        if (ownEffect == 0 && EffectName is { } name)
+            ownEffect = SimFx.Create(name, Parent.Position, Quaternion.Identity, Parent, EffectOverhead ? SimFx.Overhead : null, default);
+    }
+
+    internal void Detach()
+    {
+        IsAttached = false;
+        try
+        {
+            OnDestroy();
+        }
+        finally
+        {
+            DropSubscriptions();
+            ReleaseEffects();
+        }
+    }
+
+    internal void ReleaseEffects()
+    {
+        SimFx.Release(Effect, false);
+        SimFx.Release(ownEffect, false);
+        Effect = ownEffect = 0;
+    }
+
+    internal void DropSubscriptions()
+    {
+        var pending = unsubscribe;
+        unsubscribe = null;
+        pending?.Invoke();
+    }
+
+    /// <summary>Remembers how to undo a subscription; it runs when the modifier is removed or its unit destroyed.</summary>
+    protected void Listen(Action undo) => unsubscribe += undo;
+
+    protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
+    {
+        Unit.AnyDamaged += handler;
+        Listen(() => Unit.AnyDamaged -= handler);
+    }
+
+    protected void ListenDied(Action<Unit, DamageInfo> handler)
+    {
+        Unit.AnyDied += handler;
+        Listen(() => Unit.AnyDied -= handler);
+    }
+
+    protected void ListenHealed(Action<Unit, float, Unit?, AbilitySlot?> handler)
+    {
+        Unit.AnyHealed += handler;
+        Listen(() => Unit.AnyHealed -= handler);
+    }
+
+    protected void ListenManaGained(Action<Unit, float> handler)
+    {
+        Unit.AnyManaGained += handler;
+        Listen(() => Unit.AnyManaGained -= handler);
+    }
+
+    protected void ListenAttack(Action<Unit, Unit> handler)
+    {
+        UnitOrders.AnyAttack += handler;
+        Listen(() => UnitOrders.AnyAttack -= handler);
+    }
+}

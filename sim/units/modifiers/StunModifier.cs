@@ -1,0 +1,19 @@
+namespace Kelvo.Sim;
+
+/// <summary>The plain stun that abilities, items and creeps share.</summary>
+public class StunModifier : Modifier
+{
+    public const string StunnedFx = "particles/generic_gameplay/generic_stunned.qpcf";
+    public const string BashedFx = "particles/generic_gameplay/generic_bashed.qpcf";
+
+    public string? IconName = "roshan_bash";
+    public string? Fx = StunnedFx;
+
+    public override bool IsDebuff => true;
+    public override bool Stunned => true;
+    public override bool EffectOverhead => true;
+    public override string? Icon => IconName;
+    public override string? EffectName => Fx;
+
+    public override void OnCreated() => Parent.Orders.InterruptCast();
+}

@@ -1,0 +1,46 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Kelvo.Sim;
+
+/// <summary>
+/// The members of <see cref="Modifier"/> that a class overrides. A typical modifier overrides three out of nearly two hundred, so a unit
+/// that knows the union over its modifiers answers most reads with one bit test, and never has a cached value that could go stale.
+/// </summary>
+[InlineArray(Words)]
+internal struct TraitSet
+{
+    private const int Words = 3;
+
+    private static readonly Dictionary<Type, TraitSet> ByClass = [];
+
+    private ulong word;
+
+    public static TraitSet Of(Type modifierClass)
+    {
+        if (!ByClass.TryGetValue(modifierClass, out var set))
+            ByClass[modifierClass] = set = Scan(modifierClass);
+        return set;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public readonly bool Has(ModifierTrait trait) => (this[(int)trait >> 6] & (1UL << (int)trait)) != 0;
+
+    public void Include(in TraitSet other)
+    {
+        for (int i = 0; i < Words; i++)
+            this[i] |= other[i];
+    }
+
+    private static TraitSet Scan(Type modifierClass)
+    {
+        TraitSet set = default;
+        foreach (var method in modifierClass.GetMethods(BindingFlags.Public | BindingFlags.Instance))
+        {
+            bool overridden = method.DeclaringType != typeof(Modifier) && method.GetBaseDefinition().DeclaringType == typeof(Modifier);
+            if (overridden && Enum.TryParse(method.Name.Replace("get_", ""), out ModifierTrait trait))
+                set[(int)trait >> 6] |= 1UL << (int)trait;
+        }
+        return set;
+    }
+}
