@@ -1,0 +1,182 @@
+namespace Kelvo.Sim;
+
+/// <summary>The unit that a player or a bot plays, and the context in which its ability and item values are computed.</summary>
+public sealed partial class HeroUnit : Unit, IValueContext
+{
+    /// <summary>The cosmetic set the hero wears.</summary>
+    public int Appearance;
+
+    public float LastBlinkTime;
+
+    /// <summary>Permanent shifts of the base attributes, made by abilities that trade one for the other.</summary>
+    public float BaseStrShift;
+
+    public float BaseAgiShift;
+
+    private bool spawnSpoken;
+
+    /// <summary>Something that the player's display shows has changed.</summary>
+    public event Action? Changed;
+
+    public new HeroDef Def => (HeroDef)base.Def;
+
+    public Inventory Items { get; private set; } = null!;
+
+    public HeroController? Controller => Object.Get<HeroController>();
+
+    public override bool IsHero => true;
+
+    public float BaseStr => Def.BaseStr + Def.StrGain * (Level - 1) + BaseStrShift;
+
+    public float BaseAgi => Def.BaseAgi + Def.AgiGain * (Level - 1) + BaseAgiShift;
+
+    public float BaseInt => Def.BaseInt + Def.IntGain * (Level - 1);
+
+    public float Str
+    {
+        get
+        {
+            float total = BaseStr;
+            foreach (var modifier in Modifiers)
+            {
+                total += modifier.Str;
+            }
+
+            return total;
+        }
+    }
+
+    public float Agi
+    {
+        get
+        {
+            float total = BaseAgi;
+            foreach (var modifier in Modifiers)
+            {
+                total += modifier.Agi;
+            }
+
+            return total;
+        }
+    }
+
+    public float Int
+    {
+        get
+        {
+            float total = BaseInt;
+            float percent = 0;
+            foreach (var modifier in Modifiers)
+            {
+                total += modifier.Int;
+                percent += modifier.IntellectPct;
+            }
+
+            return total * (1 + percent / 100);
+        }
+    }
+
+    public HeroAttribute PrimaryAttribute
+    {
+        get
+        {
+            foreach (var modifier in Modifiers)
+            {
+                if (modifier.PrimaryAttribute is { } replaced)
+                {
+                    return replaced;
+                }
+            }
+
+            return Def.PrimaryAttribute;
+        }
+    }
+
+    /// <summary>The attack damage that the attributes give.</summary>
+    public float PrimaryAttr => PrimaryAttribute switch
+    {
+        HeroAttribute.Strength => MathF.Floor(Str),
+        HeroAttribute.Agility => MathF.Floor(Agi),
+        HeroAttribute.Intellect => MathF.Floor(Int),
+        _ => (MathF.Floor(Str) + MathF.Floor(Agi) + MathF.Floor(Int)) * KelvoRules.UniversalDamageFactor,
+    };
+
+    public override float BaseMaxHealth => Def.BaseHealth + KelvoRules.HealthPerStr * (int)Str;
+    public override float BaseHealthRegen => Def.BaseHealthRegen + KelvoRules.HealthRegenPerStr * Str;
+    public override float BaseMaxMana => Def.BaseMana + KelvoRules.ManaPerInt * (int)Int;
+    public override float BaseManaRegen => Def.BaseManaRegen + KelvoRules.ManaRegenPerInt * Int;
+    public override float BaseArmor => Def.BaseArmor + KelvoRules.ArmorPerAgi * Agi;
+    public override float BaseMagicResist => Def.MagicResist / 100 + KelvoRules.MagicResistPerInt * Int;
+    public override float BaseAttackSpeed => Def.BaseAttackSpeed + Agi;
+    public override float BaseDamageMin => Def.AttackDamageMin + PrimaryAttr;
+    public override float BaseDamageMax => Def.AttackDamageMax + PrimaryAttr;
+
+    /// <summary>Builds the hero from its definition. Called once, before its first step.</summary>
+    public void Init(string heroName, Team team)
+    {
+        InitUnit(GameData.Hero(heroName) ?? throw new ArgumentException($"Unknown hero '{heroName}'.", nameof(heroName)), team);
+        Items = new Inventory(this);
+        Items.Attach();
+        CreateAbilities();
+        RestoreFull();
+        Orders.PlaySpawn();
+        NotifyChanged();
+    }
+
+    public void NotifyChanged() => Changed?.Invoke();
+
+    /// <summary>Shifts the base attributes for good; health and mana keep their amounts, not their fractions.</summary>
+    public void ModifyBaseAttributes(float strength, float agility)
+    {
+        BaseStrShift += strength;
+        BaseAgiShift += agility;
+        Health = Math.Min(Health, MaxHealth);
+        Mana = Math.Min(Mana, MaxMana);
+        SyncFractionBase();
+    }
+
+    /// <summary>Puts the hero on the walkable ground nearest to a point and stops its orders.</summary>
+    public void Teleport(Vector3 destination)
+    {
+        Object.Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination));
+        Orders.Stop();
+    }
+
+    public override void SimTick()
+    {
+        if (base.Def == null)
+        {
+            return;
+        }
+
+        KeepFractionBase();
+        base.SimTick();
+        RefreshRecentDamage();
+        if (IsAlive && !spawnSpoken)
+        {
+            spawnSpoken = true;
+            SpeechFeed.Spawn(this);
+        }
+
+        EarnPassiveGold();
+        Items.Tick();
+        if (IsAlive)
+        {
+            ThinkAbilities();
+        }
+        else if (SimTime.Now >= RespawnAt)
+        {
+            Respawn(buyback: false);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var slot in Abilities)
+        {
+            slot.Logic?.DropSubscriptions();
+        }
+
+        base.OnDestroy();
+    }
+}

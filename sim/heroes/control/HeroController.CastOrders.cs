@@ -1,0 +1,162 @@
+namespace Kelvo.Sim;
+
+// Checks of the cast and item commands, and the reason given for each refusal.
+public sealed partial class HeroController
+{
+    /// <summary>How far beyond the cast range a command may aim, in game units.</summary>
+    private const float CommandTolerance = 300;
+
+    private const float MinDirectionSquared = 0.000001f;
+
+    /// <summary>The last cast start was refused by the behaviour's own filter.</summary>
+    private bool castFiltered;
+
+    public bool TryCast(AbilitySlot? slot, Vector3 aim, Unit? target = null) => StartCast(slot, aim, target);
+
+    public bool TryCastAt(AbilitySlot? slot, Vector3 point, Unit? target = null, Vector3 secondDirection = default, bool alternative = false) =>
+        slot != null && StartCast(slot, AimToward(slot, point), target, point, FlatDirection(secondDirection), alternative);
+
+    public bool UseItem(Item? item, Vector3 aim, Unit? target = null, Vector3? point = null, bool alternative = false, Trees.Tree? tree = null)
+    {
+        if (CheckItem(item) != CommandResult.Ok)
+        {
+            return false;
+        }
+
+        return point is { } at
+            ? TryCastAt(item, at, target, Vector3.Zero, alternative)
+            : StartCast(item, aim, target, null, Vector3.Zero, alternative, tree);
+    }
+
+    /// <summary>Why the item cannot be used now, or <see cref="CommandResult.Ok"/>.</summary>
+    public CommandResult CheckItem(Item? item) => item switch
+    {
+        null => CommandResult.Failed,
+        { Passive: true } => CommandResult.Passive,
+        _ when !hero.IsAlive => CommandResult.Dead,
+        _ when hero.IsMuted => CommandResult.Muted,
+        _ when StunStops(item) => CommandResult.Disabled,
+        _ when RootStops(item) => CommandResult.Rooted,
+        { CooldownLeft: > 0 } => CommandResult.Cooldown,
+        { Affordable: false } => CommandResult.NoMana,
+        { HasChargesToUse: false } => CommandResult.NoCharges,
+        { IsReady: false } => CommandResult.Failed,
+        _ => CommandResult.Ok,
+    };
+
+    public bool CanStartItem(Item? item) => item != null && CheckItem(item) == CommandResult.Ok && MayStart(item);
+
+    private static Vector3 FlatDirection(Vector3 v) => v.Flat().LengthSquared() > MinDirectionSquared ? v.Flat().Normalized() : Vector3.Zero;
+
+    private static bool IsPlainTap(GameCommand command) => !Has(command, GameCommand.FlagPoint) && !AimShape.IsAimed(command.V);
+
+    private CommandResult OrderCast(GameCommand command)
+    {
+        if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot || !Finite(command.V) || !Finite(command.V2))
+        {
+            return CommandResult.Failed;
+        }
+
+        bool atPoint = Has(command, GameCommand.FlagPoint);
+        var check = slot switch
+        {
+            _ when StunStops(slot) => CommandResult.Disabled,
+            { CooldownLeft: > 0 } => CommandResult.Cooldown,
+            { Affordable: false } => CommandResult.NoMana,
+            _ => Answer(!atPoint || InPointRange(slot, command.V), CommandResult.Failed),
+        };
+        if (check != CommandResult.Ok)
+        {
+            return check;
+        }
+
+        bool alternative = Has(command, GameCommand.FlagAlt);
+        var target = Entities.Get<Unit>(command.B) is { } named && ValidTarget(slot, named) ? named : null;
+        if (slot.Logic?.AllowSelfTarget == true && (alternative || (target == null && IsPlainTap(command))))
+        {
+            target = hero;
+        }
+
+        castFiltered = false;
+        bool started = atPoint
+            ? TryCastAt(slot, command.V, target, command.V2, alternative)
+            : StartCast(slot, command.V, target, null, FlatDirection(command.V2), alternative);
+        return started ? CommandResult.Ok : RefusalOf(slot.Logic);
+    }
+
+    private CommandResult OrderItemUse(GameCommand command)
+    {
+        var item = hero.Items.ItemAt(command.A);
+        var check = CheckItem(item);
+        if (check != CommandResult.Ok || item?.Logic is not { } logic)
+        {
+            return check;
+        }
+
+        bool atPoint = Has(command, GameCommand.FlagPoint);
+        if (!Finite(command.V) || !Finite(command.V2)
+            || (atPoint && item.Def.Is(AbilityBehavior.Point) && !NeedsApproach(item) && !InPointRange(item, command.V)))
+        {
+            return CommandResult.Failed;
+        }
+
+        bool onTree = Has(command, GameCommand.FlagTree);
+        bool alternative = Has(command, GameCommand.FlagAlt);
+        var tree = onTree && Trees.ByIndex(command.B) is { Alive: true } standing ? standing : null;
+        var target = !onTree && Entities.Get<Unit>(command.B) is { } named && ValidItemTarget(logic, named) ? named : null;
+        if (logic.AllowSelfTarget && (alternative || (target == null && IsPlainTap(command))) && logic.TargetFilter(hero))
+        {
+            target = hero;
+        }
+
+        castFiltered = false;
+        bool started = UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree);
+        return started ? CommandResult.Ok : RefusalOf(logic);
+    }
+
+    private CommandResult RefusalOf(AbilityLogic? logic) => logic switch
+    {
+        _ when castFiltered => CommandResult.CastError,
+        ItemLogic { TargetsTree: true } => CommandResult.NoTree,
+        { NeedsTarget: true } => CommandResult.NoTarget,
+        _ => CommandResult.Failed,
+    };
+
+    private bool InPointRange(AbilitySlot slot, Vector3 point)
+    {
+        float range = hero.CastRangeOf(DefinedRange(slot));
+        range = slot.Logic?.CastRangeAt(point, range) ?? range;
+        return range <= 0 || slot.Def.Is(AbilityBehavior.Overshoot) || KelvoUnits.Flat(hero.Position, point) <= range + CommandTolerance;
+    }
+
+    private bool ValidTarget(AbilitySlot slot, Unit target)
+    {
+        if (!target.IsAlive || target is WardUnit || !KelvoVision.Visible(target, hero.Team)
+            || (target is BuildingUnit && !slot.Def.TargetType.Contains("BUILDING")))
+        {
+            return false;
+        }
+
+        bool enemy = hero.IsEnemy(target);
+        if (slot.Def.TargetTeam.Contains("ENEMY") && !enemy && (slot.Logic?.CanTargetAllies != true || target == hero))
+        {
+            return false;
+        }
+
+        return (!slot.Def.TargetTeam.Contains("FRIENDLY") || target.Team == hero.Team)
+            && CanStillTarget(slot, target)
+            && slot.Logic?.TargetFilter(target) != false
+            && hero.DistanceTo(target) <= DefinedRange(slot) + CommandTolerance;
+    }
+
+    private bool ValidItemTarget(ItemLogic logic, Unit target)
+    {
+        if (!target.IsAlive || !KelvoVision.Visible(target, hero.Team) || !logic.TargetFilter(target))
+        {
+            return false;
+        }
+
+        float range = logic.CastRangeFor(target);
+        return (range <= 0 && logic.Def.Is(AbilityBehavior.Point)) || hero.DistanceTo(target) <= hero.CastRangeOf(range) + CommandTolerance;
+    }
+}

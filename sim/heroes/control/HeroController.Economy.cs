@@ -1,0 +1,81 @@
+namespace Kelvo.Sim;
+
+// Commands that reach the shop, the courier, the ground and the map.
+public sealed partial class HeroController
+{
+    private CommandResult Buy(ItemDef? def)
+    {
+        if (hero.Items.PartsNeedSecret(def) && hero.Items.SecretShopBuyer == Inventory.SecretBuyer.None)
+        {
+            return CommandResult.NeedSecretShop;
+        }
+
+        return Ordered(hero.Items.Buy(def), OrderCode.Buy, CommandResult.CantBuy);
+    }
+
+    private CommandResult Sell(Item? item)
+    {
+        if (item == null)
+        {
+            return CommandResult.Failed;
+        }
+
+        var result = hero.Items.SellOrder(item);
+        if (result == CommandResult.Ok)
+        {
+            hero.Items.Sell(item);
+        }
+
+        return Ordered(result, OrderCode.Sell);
+    }
+
+    private CommandResult CommandCourier(GameCommand command) =>
+        hero.Items.Courier?.Cast((CourierAbility)command.A, Has(command, GameCommand.FlagAlt)) ?? CommandResult.Failed;
+
+    private CommandResult OrderTeleport(GameCommand command)
+    {
+        var scroll = hero.Items.Tp;
+        var check = CheckItem(scroll);
+        if (check != CommandResult.Ok)
+        {
+            return check;
+        }
+
+        return Answer(Finite(command.V) && UseItem(scroll, Vector3.Zero, null, command.A != 0 ? command.V : null), CommandResult.Failed);
+    }
+
+    private CommandResult OrderDrop(GameCommand command)
+    {
+        var item = hero.Items.ItemAt(command.A);
+        return Has(command, GameCommand.FlagStash) ? ItemOrders.ToStash(hero, item) : Ordered(ItemOrders.Drop(hero, item), OrderCode.Drop);
+    }
+
+    private CommandResult OrderGive(GameCommand command) =>
+        Ordered(ReplacesWalk(ItemOrders.Give(hero, hero.Items.ItemAt(command.A), Entities.Get<HeroUnit>(command.B))), OrderCode.Give);
+
+    private CommandResult OrderPickup(IPickup? pickup)
+    {
+        if (pickup == null || !pickup.Available || !pickup.VisibleTo(hero.Team))
+        {
+            return CommandResult.NoTarget;
+        }
+
+        hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickupRune : OrderCode.Pickup);
+        Pickups.Order(hero, pickup);
+        return ReplacesWalk(CommandResult.Ok);
+    }
+
+    private CommandResult OrderInteraction(MapObject? target) =>
+        Exists(target) ? ReplacesWalk(Interactions.Order(hero, target)) : CommandResult.NoTarget;
+
+    /// <summary>An accepted order that walks somewhere ends the walk towards a pending cast.</summary>
+    private CommandResult ReplacesWalk(CommandResult result)
+    {
+        if (result == CommandResult.Ok)
+        {
+            pending = default;
+        }
+
+        return result;
+    }
+}

@@ -1,0 +1,109 @@
+namespace Kelvo.Sim;
+
+// Finding units and ground points for a cast.
+public abstract partial class AbilityLogic
+{
+    /// <summary>How far beyond its range the automatic choice still looks, in game units.</summary>
+    protected const float PickTolerance = 100;
+
+    private const float NonHeroPenalty = 100000;
+
+    /// <summary>The enemy that a plain tap aims at, if the ability has a tap range.</summary>
+    public Unit? PickTapTarget() => TapRange is > 0 and var range ? PickUnit(Vector3.Zero, range, enemies: true, allies: false) : null;
+
+    /// <summary>The best target in range: heroes first, then whoever is nearest to the aim point, or to the caster without an aim.</summary>
+    public Unit? PickUnit(Vector3 aim, float range, bool enemies = true, bool allies = false)
+    {
+        var caster = Owner;
+        bool aimed = AimShape.IsAimed(aim);
+        Unit? self = allies && AllowSelfTarget ? caster : null;
+        if (self != null && !aimed)
+        {
+            return self;
+        }
+
+        var reference = aimed ? caster.Position + aim.Flat() * KelvoUnits.U(range) : caster.Position;
+        var best = new BestUnit();
+        foreach (var unit in Unit.All)
+        {
+            if (!unit.IsAlive || unit == caster || unit is BuildingUnit or WardUnit || caster.DistanceTo(unit) > range + PickTolerance)
+            {
+                continue;
+            }
+
+            bool wanted = caster.IsEnemy(unit)
+                ? enemies && KelvoVision.Visible(unit, caster.Team) && Def.CanTargetEnemy(unit.Invulnerable, unit.IsDebuffImmune)
+                : allies && unit.Team == caster.Team;
+            if (wanted && !unit.Untargetable)
+            {
+                best.Offer(unit, PickScore(unit, reference));
+            }
+        }
+
+        return best.Unit ?? self;
+    }
+
+    /// <summary>The living enemies around a point, in a list of the caller's own. Dispose it after the loop.</summary>
+    public RentedList<Unit> Enemies(Vector3 center, float radius)
+    {
+        var found = RentedList<Unit>.Rent();
+        foreach (var unit in Unit.All)
+        {
+            if (unit.IsAlive && Owner.IsEnemy(unit) && unit.WithinRadius(center, radius))
+            {
+                found.Add(unit);
+            }
+        }
+
+        return found;
+    }
+
+    public int CountUnits(Vector3 at, float radius, TargetTeam team, TargetType type, TargetFlags flags = TargetFlags.None)
+    {
+        using var found = ItemSearch.Find(Owner, at, radius, team, type, flags);
+        if ((flags & TargetFlags.FowVisible) == 0)
+        {
+            return found.Count;
+        }
+
+        int visible = 0;
+        foreach (var unit in found)
+        {
+            visible += KelvoVision.Visible(unit, Owner.Team) ? 1 : 0;
+        }
+
+        return visible;
+    }
+
+    /// <summary>The ground point that the current cast acts on, at most <paramref name="range"/> away.</summary>
+    public Vector3 AimPoint(float range)
+    {
+        var caster = Owner;
+        if (AimWorld is { } point)
+        {
+            bool beyond = range > 0 && KelvoUnits.Flat(caster.Position, point) > range;
+            return beyond ? Along(point - caster.Position, range) : caster.Orders.SnapToGround(point);
+        }
+
+        if (AimShape.IsAimed(AimVector))
+        {
+            return Along(AimVector, Math.Min(1, AimVector.Flat().Length()) * range);
+        }
+
+        if (Aim.TapSelf)
+        {
+            return caster.Orders.SnapToGround(caster.Position);
+        }
+
+        return PickUnit(Vector3.Zero, range) is { IsHero: true } hero && caster.DistanceTo(hero) <= range ? hero.Position : InFront(range);
+    }
+
+    public Vector3 InFront(float distance) => Along(Owner.Object.Forward, distance);
+
+    /// <summary>Lower is better: the distance from a point, with heroes and their illusions ahead of everything else.</summary>
+    protected static float PickScore(Unit unit, Vector3 reference) =>
+        KelvoUnits.Flat(unit.Position, reference) + (unit.IsHero || unit is IllusionUnit ? 0 : NonHeroPenalty);
+
+    private Vector3 Along(Vector3 direction, float distance) =>
+        Owner.Orders.SnapToGround(Owner.Position + direction.Flat().Normalized() * KelvoUnits.U(distance));
+}
