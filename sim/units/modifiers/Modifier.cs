@@ -6,6 +6,9 @@ namespace Kelvo.Sim;
 /// </summary>
 public partial class Modifier
 {
+    /// <summary>Keeps rounding late in a match from postponing a think by a step, or dropping the one that falls on the expiry.</summary>
+    private const float ThinkTolerance = 0.001f;
+
     public int Stacks;
 
     /// <summary>An effect the subclass created for itself; released with the modifier.</summary>
@@ -14,7 +17,7 @@ public partial class Modifier
     internal readonly TraitSet Traits;
 
     private int ownEffect;
-    private float nextThink;
+    private double nextThink;
     private Action? unsubscribe;
 
     public Modifier() => Traits = TraitSet.Of(GetType());
@@ -87,7 +90,7 @@ public partial class Modifier
         SetDuration(duration);
         float interval = ThinkInterval;
         if (interval > 0)
-            nextThink = SimTime.Now + interval;
+            nextThink = (double)SimTime.Now + interval - ThinkTolerance;
     }
 
     /// <summary>Whether this step has a think or the expiry in store.</summary>

@@ -1,0 +1,129 @@
+namespace Kelvo.Sim;
+
+/// <summary>A summoned unit that takes its hero's squad commands.</summary>
+public interface ISquadUnit
+{
+    HeroUnit? SquadOwner { get; }
+}
+
+/// <summary>The units a hero commands besides itself: illusions, controllable summons and dominated creeps.</summary>
+public static class Squad
+{
+    private static readonly Dictionary<HeroUnit, int> ManualCounts = [];
+    private static int countedAtTick = -1;
+
+    public static HeroUnit? OwnerOf(Unit? u)
+    {
+        var owner = u switch
+        {
+            IllusionUnit illusion => illusion.OwnBrain ? null : illusion.Owner,
+            ISquadUnit summon => summon.SquadOwner,
+            _ => u?.Find<HelmDominated>()?.Master,
+        };
+        return owner?.Team == u?.Team ? owner : null;
+    }
+
+    /// <summary>Fills the list with the hero's living squad and returns it.</summary>
+    public static List<Unit> Collect(HeroUnit? hero, List<Unit> list)
+    {
+        list.Clear();
+        foreach (var unit in Unit.All)
+        {
+            if (hero is not null && unit != hero && unit.IsAlive && OwnerOf(unit) == hero)
+                list.Add(unit);
+        }
+        return list;
+    }
+
+    /// <summary>Passes a move, stop or attack command on; each unit that takes it stays under manual control.</summary>
+    public static CommandResult Order(HeroUnit hero, GameCommand command)
+    {
+        using var squad = RentedList<Unit>.Rent();
+        if (Collect(hero, squad).Count == 0 || !command.IsSquadOrder)
+            return CommandResult.Failed;
+        bool anyObeyed = false;
+        foreach (var unit in squad)
+        {
+            if (Obey(unit, command))
+                anyObeyed = unit.SquadManual = true;
+        }
+        return anyObeyed ? CommandResult.Ok : CommandResult.NoTarget;
+    }
+
+    /// <summary>Ends manual control and calls the squad back.</summary>
+    public static CommandResult Follow(HeroUnit hero)
+    {
+        using var squad = RentedList<Unit>.Rent();
+        foreach (var unit in Collect(hero, squad))
+        {
+            unit.SquadManual = false;
+            if (hero.IsAlive)
+                unit.Orders.MoveTo(hero.Position);
+        }
+        return squad.Count == 0 ? CommandResult.Failed : CommandResult.Ok;
+    }
+
+    /// <summary>How many of the hero's units are under manual control; counted once per step for all heroes.</summary>
+    public static int ManualCount(HeroUnit? hero)
+    {
+        if (countedAtTick != SimTime.Tick)
+        {
+            Reset();
+            countedAtTick = SimTime.Tick;
+            foreach (var unit in Unit.All)
+            {
+                if (unit.SquadManual && unit.IsAlive && OwnerOf(unit) is { } owner)
+                    ManualCounts[owner] = ManualCounts.GetValueOrDefault(owner) + 1;
+            }
+        }
+        return hero is null ? 0 : ManualCounts.GetValueOrDefault(hero);
+    }
+
+    /// <summary>The nearest enemy the unit could attack within its acquisition plus attack range.</summary>
+    public static Unit? Nearest(Unit u)
+    {
+        Unit? nearest = null;
+        float limit = u.AcquisitionRange + u.AttackRange;
+        foreach (var other in Unit.All)
+        {
+            if (u.DistanceTo(other) is var distance && distance < limit && u.Orders.CanTarget(other))
+                (nearest, limit) = (other, distance);
+        }
+        return nearest;
+    }
+
+    [ClearAtWorldStart]
+    private static void Reset()
+    {
+        ManualCounts.Clear();
+        countedAtTick = -1;
+    }
+
+    private static bool Obey(Unit unit, GameCommand command)
+    {
+        switch (command.Type)
+        {
+            case CommandType.Attack:
+                return TryAttack(unit, Entities.Get<Unit>(command.A));
+            case CommandType.AttackAuto:
+                return unit.Orders is { Current: UnitOrders.Order.Attack, Target.IsAlive: true } || TryAttack(unit, Nearest(unit));
+            case CommandType.Move:
+                unit.Orders.MoveTo(command.V);
+                return true;
+            case CommandType.MoveDir:
+                unit.Orders.MoveDirection(command.V);
+                return true;
+            default:
+                unit.Orders.Stop();
+                return true;
+        }
+    }
+
+    private static bool TryAttack(Unit unit, Unit? target)
+    {
+        if (target is not { IsAlive: true } || !unit.CanAttack(target) || !KelvoVision.Visible(target, unit.Team))
+            return false;
+        unit.Orders.Attack(target);
+        return true;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Kelvo.Sim;
+
+/// <summary>Finds the defence abilities that a building's or siege creep's definition lists.</summary>
+internal static class DefinitionAbility
+{
+    private static readonly string[] Keys = [.. Enumerable.Range(1, 8).Select(i => $"Ability{i}")];
+
+    public static AbilityDef? Find(UnitDef unit, string namePrefix)
+    {
+        foreach (string key in Keys)
+        {
+            if (unit.Raw[key]?.Text is { } name && name.StartsWith(namePrefix, StringComparison.Ordinal) && GameData.Ability(name) is { } def)
+                return def;
+        }
+        return null;
+    }
+}

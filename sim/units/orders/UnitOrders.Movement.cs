@@ -1,0 +1,167 @@
+namespace Kelvo.Sim;
+
+// Walking. A leg is one stretch towards one thing; at the start of each the unit turns before it walks.
+public sealed partial class UnitOrders
+{
+    private const float MinArriveDistance = 8;
+    private const float WaypointRadius = 40;
+    private const float RepathInterval = 0.5f;
+    private const float RepathGoalShiftSquared = 4;
+
+    /// <summary>A unit this near its goal that has come no nearer for so many steps finds the spot taken, and stays beside it.</summary>
+    private const float CrowdedGoalRadius = 250;
+    private const int CrowdedGoalSteps = 10;
+
+    private readonly List<Vector3> waypoints = [];
+    private int waypoint;
+    private Vector3 pathGoal;
+    private float repathAt;
+    private bool? travelsStraight;
+
+    private bool mayWalk;
+    private float? walkThreshold;
+    private bool stepping;
+    private float nearestToGoal = float.PositiveInfinity;
+    private int stepsWithoutProgress;
+
+    /// <summary>Game units from its goal at which a unit has arrived. Steps are never shortened, so it grows with the speed.</summary>
+    public static float ArriveDistance(float speed) => MathF.Max(MinArriveDistance, speed * SimTime.Dt / 2);
+
+    /// <summary>What the unit walks towards has changed.</summary>
+    public void NewLeg()
+    {
+        mayWalk = false;
+        walkThreshold = null;
+        nearestToGoal = float.PositiveInfinity;
+        stepsWithoutProgress = 0;
+    }
+
+    public Vector3 SnapToGround(Vector3 p) => KelvoHeight.Snap(p);
+
+    /// <summary>One step's worth of walking in a direction, at a speed in game units per second.</summary>
+    public void Step(Vector3 d, float speed)
+    {
+        if (unit.MotionControlled)
+            return;
+        d = d.Flat();
+        bool hasHeading = UnitsSquared(d) >= 0.25f;
+        if (hasHeading)
+            FaceTowards(d);
+        mayWalk = mayWalk || !turning || (hasHeading && HasTurnedEnough(d));
+        if (unit.IsRooted)
+        {
+            mayWalk = false;
+            return;
+        }
+
+        stepping = true;
+        CancelWindup();
+        backswingEnd = 0;
+        if (mayWalk && d.LengthSquared() > 1e-12f)
+        {
+            walkThreshold = null;
+            var from = unit.Position;
+            var to = from + Vector3.Normalize(d) * (KelvoUnits.U(speed) * SimTime.Dt);
+            unit.Position = SnapToGround(unit.FlyingPathing ? Fly(from, to) : Walk(from, to));
+            IsMoving = true;
+        }
+        Hold(Pose.Run, Activities.Run);
+    }
+
+    /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
+    public void Travel(Vector3 goal)
+    {
+        if (fixedFacing)
+            return;
+        var position = unit.Position;
+        bool straight = unit.FlyingPathing || KelvoNav.LineClear(position, goal, unit.Team);
+        if (straight != travelsStraight)
+        {
+            travelsStraight = straight;
+            repathAt = 0;
+            NewLeg();
+        }
+
+        if (straight)
+            Step(goal - position, unit.MoveSpeed);
+        else if (NextWaypoint(position, goal) is { } next)
+            Step(next - position, unit.MoveSpeed);
+    }
+
+    private Vector3 ReachableGoal(Vector3 p) => unit.FlyingPathing ? p : KelvoNav.OpenGoal(p, unit.Team);
+
+    /// <summary>False once the unit has arrived.</summary>
+    private bool WalkToMovePoint()
+    {
+        float distance = KelvoUnits.Flat(unit.Position, MovePoint);
+        if (distance <= ArriveDistance(unit.MoveSpeed) || (distance < CrowdedGoalRadius && stepsWithoutProgress >= CrowdedGoalSteps))
+            return false;
+        Travel(MovePoint);
+        if (!IsMoving)
+            return true;
+
+        stepsWithoutProgress++;
+        if (distance < nearestToGoal - 1)
+            (nearestToGoal, stepsWithoutProgress) = (distance, 0);
+        return true;
+    }
+
+    private bool HasTurnedEnough(Vector3 d)
+    {
+        float angle = AngleTo(d);
+        walkThreshold ??= KelvoTurn.MoveThreshold(angle, TurnParams);
+        return angle <= walkThreshold;
+    }
+
+    /// <summary>Null while there is no path; a failed search is not repeated sooner than any other.</summary>
+    private Vector3? NextWaypoint(Vector3 position, Vector3 goal)
+    {
+        if (SimTime.Now >= repathAt || Vector3.DistanceSquared(goal, pathGoal) > RepathGoalShiftSquared)
+        {
+            KelvoNav.Path(position, goal, unit.Team, waypoints);
+            waypoint = 0;
+            pathGoal = goal;
+            repathAt = SimTime.Now + RepathInterval;
+            NewLeg();
+        }
+        while (waypoint < waypoints.Count - 1 && KelvoUnits.Flat(position, waypoints[waypoint]) < WaypointRadius)
+        {
+            waypoint++;
+            NewLeg();
+        }
+        return waypoint < waypoints.Count ? waypoints[waypoint] : null;
+    }
+
+    /// <summary>Where a step on the ground ends: at its end, slid along one axis, or where it began.</summary>
+    private Vector3 Walk(Vector3 from, Vector3 to)
+    {
+        if (!KelvoNav.Walkable(from, unit.Team))
+        {
+            if (KelvoNav.Walkable(to, unit.Team))
+                return to;
+            unit.FindClearSpace(avoidUnits: false);
+            return unit.Position;
+        }
+        foreach (var end in (ReadOnlySpan<Vector3>)[to, from with { X = to.X }, from with { Z = to.Z }])
+        {
+            if (KelvoNav.StepOpen(from, end, unit.Team))
+                return end;
+        }
+        return from;
+    }
+
+    private Vector3 Fly(Vector3 from, Vector3 to)
+    {
+        bool heroLike = unit is HeroUnit or IllusionUnit;
+        if (KelvoNav.FlyOpen(to, heroLike))
+            return to;
+        if (!KelvoNav.FlyOpen(from, heroLike))
+            return KelvoNav.InGrid(to) && (!heroLike || KelvoNav.Walkable(to, Team.None)) ? to : from;
+        foreach (var end in (ReadOnlySpan<Vector3>)[from with { X = to.X }, from with { Z = to.Z }])
+        {
+            if (KelvoNav.FlyOpen(end, heroLike))
+                return end;
+        }
+        return from;
+    }
+}

@@ -1,0 +1,276 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Kelvo.Sim;
+
+/// <summary>Holds a unit's current order and decides in every step what the unit does about it.</summary>
+public sealed partial class UnitOrders : SimComponent
+{
+    public enum Order
+    {
+        Idle,
+        Move,
+        Direction,
+        Attack,
+        AttackMove,
+    }
+
+    /// <summary>An idle unit looks for targets by itself.</summary>
+    public bool autoAcquire = true;
+
+    /// <summary>The unit never turns and never travels.</summary>
+    public bool fixedFacing;
+
+    private Unit unit = null!;
+    private Vector3 direction;
+    private bool wasFeared;
+
+    public Order Current { get; set; }
+    public Unit? Target { get; set; }
+
+    /// <summary>The unit walked in this step.</summary>
+    public bool IsMoving { get; set; }
+
+    /// <summary>The destination of a move or attack-move: the ordered point, or open ground next to it.</summary>
+    public Vector3 MovePoint { get; private set; }
+
+    protected override SimPhase Phase => SimPhase.Orders;
+
+    public static bool Valid([NotNullWhen(true)] Unit? t) => t is { IsAlive: true, IsActiveAndEnabled: true };
+
+    public void MoveTo(Vector3 p)
+    {
+        unit.NotifyOrder(OrderCode.MoveToPoint);
+        BreakChannel();
+        p = ReachableGoal(p);
+        if (Current != Order.Move || Vector3.DistanceSquared(p, MovePoint) > 1e-8f)
+            NewLeg();
+        MovePoint = p;
+        BeginWalk(Order.Move);
+    }
+
+    /// <summary>Walks that way until told otherwise; a zero direction ends such a walk.</summary>
+    public void MoveDirection(Vector3 d)
+    {
+        d = d.Flat();
+        if (d.LengthSquared() < 1e-4f)
+        {
+            if (Current == Order.Direction)
+                Current = Order.Idle;
+            return;
+        }
+        unit.NotifyOrder(OrderCode.MoveInDirection);
+        BreakChannel();
+        d = Vector3.Normalize(d);
+        if (Current != Order.Direction || Vector3.DistanceSquared(d, direction) >= 1e-10f)
+            NewLeg();
+        direction = d;
+        BeginWalk(Order.Direction);
+    }
+
+    /// <summary>A deliberate attack: it sticks to its target and draws or sheds the aggro of creeps.</summary>
+    public void Attack(Unit? target)
+    {
+        if (target is not { IsAlive: true })
+            return;
+        unit.NotifyOrder(OrderCode.AttackUnit);
+        if (!unit.CanAttack(target))
+            return;
+        if (target.Team == unit.Team)
+            CreepAggro.DeAggro(unit);
+        if (CreepAggro.HeroKind(unit) && CreepAggro.HeroKind(target))
+            CreepAggro.Draw(unit);
+        BeginAttack(target, automatic: false);
+    }
+
+    /// <summary>An attack whose target a better one may replace.</summary>
+    public void AttackAuto(Unit? target)
+    {
+        if (target is { IsAlive: true } && unit.CanAttack(target))
+            BeginAttack(target, automatic: true);
+    }
+
+    /// <summary>Walks to the point and fights whatever it meets; only another order ends it.</summary>
+    public void AttackMove(Vector3 p)
+    {
+        unit.NotifyOrder(OrderCode.AttackMove);
+        BreakChannel();
+        MovePoint = ReachableGoal(p);
+        Current = Order.AttackMove;
+        SetTarget(Valid(Target) ? Target : null);
+    }
+
+    public void Stop()
+    {
+        BreakChannel();
+        BecomeIdle();
+        CancelWindup();
+        tauntEnd = 0;
+        NewLeg();
+    }
+
+    public void DropAttackOn(Unit who)
+    {
+        if (Target != who)
+            return;
+        if (Current == Order.Attack)
+        {
+            Stop();
+        }
+        else if (Current == Order.AttackMove)
+        {
+            CancelWindup();
+            Target = null;
+        }
+    }
+
+    public void OnDeath()
+    {
+        InterruptCast();
+        CancelWindup();
+        BecomeIdle();
+        IsMoving = turning = false;
+        angularSpeed = 0;
+        NewLeg();
+        Play(Pose.Die, Activities.Die);
+    }
+
+    public void OnRespawn()
+    {
+        pose = Pose.None;
+        NextAttack = 0;
+        PlayIdle();
+    }
+
+    public override void SimTick()
+    {
+        if (unit is not { IsAlive: true, Def: not null })
+            return;
+        SyncYaw();
+        Think();
+        if (!unit.IsStunned)
+            Turn();
+    }
+
+    protected override void OnCreate() => unit = Object.Get<Unit>()!;
+
+    private void BecomeIdle()
+    {
+        Current = Order.Idle;
+        Target = null;
+    }
+
+    private void BeginWalk(Order order)
+    {
+        Current = order;
+        Target = null;
+        CancelWindup();
+    }
+
+    private void BeginAttack(Unit target, bool automatic)
+    {
+        autoTarget = automatic;
+        if (Current == Order.Attack && Target == target)
+            return;
+        BreakChannel();
+        Current = Order.Attack;
+        SetTarget(target);
+    }
+
+    private void SetTarget(Unit? target)
+    {
+        Target = target;
+        attackTolerance = null;
+        NewLeg();
+    }
+
+    private void Think()
+    {
+        IsMoving = stepping = false;
+        if (SufferStun() || ContinueCast() || ContinueTauntAnimation() || ObeyTauntOrFear() || ContinueWindup())
+            return;
+        CarryOutOrder();
+        if (!stepping && !windingUp && SimTime.Now >= backswingEnd)
+            PlayIdle();
+    }
+
+    private bool SufferStun()
+    {
+        if (!unit.IsStunned)
+            return false;
+        tauntEnd = 0;
+        attackTolerance = null;
+        InterruptCast();
+        CancelWindup();
+        if (unit.KeepsActivity)
+            pose = Pose.Stun;
+        else
+            Hold(Pose.Stun, Activities.Disabled);
+        return true;
+    }
+
+    /// <summary>A taunt replaces the order and outranks fear. True while the unit flees.</summary>
+    private bool ObeyTauntOrFear()
+    {
+        var taunter = unit.TauntedBy;
+        if (taunter is not null && (Current != Order.Attack || Target != taunter))
+            Attack(taunter);
+
+        bool feared = taunter is null && unit.IsFeared;
+        if (feared != wasFeared)
+            NewLeg();
+        wasFeared = feared;
+        if (!feared)
+            return false;
+        CancelWindup();
+        Step(unit.Position - (unit.FearPoint ?? unit.FearSource?.Position) ?? Object.Forward, unit.MoveSpeed);
+        return true;
+    }
+
+    private void CarryOutOrder()
+    {
+        switch (Current)
+        {
+            case Order.Idle:
+                AcquireWhileIdle();
+                break;
+            case Order.Move:
+                if (!WalkToMovePoint())
+                    Current = Order.Idle;
+                break;
+            case Order.Direction:
+                Step(direction, unit.MoveSpeed);
+                break;
+            case Order.Attack:
+                PursueTarget();
+                break;
+            case Order.AttackMove:
+                AdvanceFighting();
+                break;
+        }
+    }
+
+    private void PursueTarget()
+    {
+        if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || Target.Untargetable)
+            Target = null;
+        else if (autoTarget && BetweenAttacks)
+            Retarget();
+
+        if (Target is null)
+            Current = Order.Idle;
+        else
+            Chase(Target);
+    }
+
+    private void AdvanceFighting()
+    {
+        if (!Valid(Target))
+            Target = null;
+        if (BetweenAttacks)
+            Retarget();
+        if (Target is null)
+            WalkToMovePoint();
+        else
+            Chase(Target);
+    }
+}
