@@ -1,0 +1,66 @@
+namespace Kelvo.Sim;
+
+/// <summary>Something on the ground that a hero can take.</summary>
+public interface IPickup
+{
+    int Id { get; }
+
+    Vector3 Position { get; }
+
+    /// <summary>Whether it can still be taken.</summary>
+    bool Available { get; }
+
+    bool VisibleTo(Team side);
+
+    /// <summary>Hands it to the hero; false when the hero cannot take it.</summary>
+    bool Pickup(HeroUnit hero);
+}
+
+/// <summary>Everything that lies on the ground, and the heroes on their way to pick something up.</summary>
+public static class Pickups
+{
+    /// <summary>A hero's reach in game units.</summary>
+    public const float Range = 150;
+
+    public static readonly List<IPickup> All = [];
+
+    private static readonly Dictionary<HeroUnit, IPickup> pending = [];
+
+    /// <summary>Sends the hero to the pickup; within reach it is taken at once.</summary>
+    public static void Order(HeroUnit? hero, IPickup? pickup)
+    {
+        if (!Exists(hero) || !hero.IsAlive || pickup is not { Available: true })
+            return;
+
+        pending[hero] = pickup;
+        hero.Orders.MoveTo(pickup.Position);
+        if (InReach(hero, pickup) && pickup.Pickup(hero))
+            pending.Remove(hero);
+    }
+
+    public static bool HasOrder(HeroUnit hero) => pending.ContainsKey(hero);
+
+    public static void Tick()
+    {
+        if (pending.Count == 0)
+            return;
+
+        using var orders = RentedList<KeyValuePair<HeroUnit, IPickup>>.Rent();
+        orders.AddRange(pending);
+        foreach (var (hero, pickup) in orders)
+        {
+            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.Order == OrderKind.Move;
+            if (underWay && !InReach(hero, pickup))
+                continue;
+
+            pending.Remove(hero);
+            if (underWay)
+                pickup.Pickup(hero);
+        }
+    }
+
+    private static bool InReach(HeroUnit hero, IPickup pickup) => KelvoUnits.Flat(hero.Position, pickup.Position) <= Range;
+
+    [ClearAtWorldStart]
+    private static void ForgetOrders() => pending.Clear();
+}

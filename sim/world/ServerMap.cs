@@ -1,0 +1,143 @@
+namespace Kelvo.Sim;
+
+/// <summary>Turns the map's data into the living world, and places heroes in it.</summary>
+public static class ServerMap
+{
+    public const string BaseBlockerGroup = "npc_kelvo_base_blocker";
+
+    private const float HeroSpawnYaw = 45;
+
+    private static readonly List<SceneObject> built = [];
+
+    /// <summary>The world of the last build that ran to its end.</summary>
+    public static GameWorld? BuiltFor { get; private set; }
+
+    /// <summary>Builds the selected map. False, with the reason in the log, when one of its files is missing or damaged.</summary>
+    public static bool Build()
+    {
+        if (!LoadFiles())
+            return false;
+
+        RemoveEarlierBuild();
+        Trees.Init(MapData.Trees);
+        KelvoBuildings.Setup();
+        AddLanes(Create("Lanes").Add<LaneSpawner>());
+        AddCamps(Create("NeutralCamps").Add<NeutralCamps>());
+        Create("Runes").Add<RuneSpawner>();
+        Create("Roshan").Add<RoshanSpawner>();
+        RiverCurrents.Create();
+        AddMapObjects(Create("MapObjects"));
+        AddTormentor();
+        BuiltFor = GameWorld.Instance;
+        return true;
+    }
+
+    public static Vector3 Spawn(Team side) => MapData.Spawns.GetValueOrDefault((int)side);
+
+    public static Vector3 Spawn(Team side, int slot) =>
+        MapData.SpawnPoints.TryGetValue((int)side, out var points) && points.Count > 0 ? points[slot % points.Count] : Spawn(side);
+
+    public static HeroUnit SpawnHero(string name, Team side, Vector3 position)
+    {
+        var body = new SceneObject(name, position, Maths.YawRotation(HeroSpawnYaw));
+        var hero = body.Add<HeroUnit>();
+        var controller = body.Add<HeroController>();
+        hero.Init(name, side);
+        body.Position = hero.SpawnPoint = controller.SnapToGround(position);
+        return hero;
+    }
+
+    private static bool LoadFiles()
+    {
+        if (!MapData.Load())
+            return Fail("[Kelvo] нет Resources/GameData/map_server.json");
+        if (!KelvoNav.Intact)
+            return Fail($"[Kelvo] сетка проходимости {MapData.Res(KelvoNav.FileName)} отсутствует или повреждена");
+        if (!KelvoHeight.Ready)
+            return Fail($"[Kelvo] карта высот {MapData.Res(KelvoHeight.FileName)} отсутствует или повреждена");
+        return true;
+    }
+
+    private static bool Fail(string reason)
+    {
+        Log.Error(reason);
+        return false;
+    }
+
+    private static SceneObject Create(string name)
+    {
+        built.Add(new SceneObject(name));
+        return built[^1];
+    }
+
+    private static void RemoveEarlierBuild()
+    {
+        built.AddRange(Scenes.FindAll<BuildingUnit>().Select(building => building.Object));
+        built.AddRange(Scenes.FindAll<RiverCurrents>().Select(currents => currents.Object));
+        foreach (var leftover in built)
+        {
+            if (Exists(leftover))
+                leftover.DestroyNow();
+        }
+
+        built.Clear();
+    }
+
+    private static void AddLanes(LaneSpawner spawner)
+    {
+        foreach (var lane in MapData.Lanes)
+            spawner.Lanes.Add(new LaneSpawner.Lane { Name = lane.Name, Team = (Team)lane.Team, Spawn = lane.Spawn, Path = lane.Path });
+        foreach (var creep in MapData.Creeps)
+            spawner.CreepTypes.Add(new LaneSpawner.CreepType { Npc = creep.Npc, Team = (Team)creep.Team, Ranged = creep.Ranged });
+    }
+
+    private static void AddCamps(NeutralCamps spawner)
+    {
+        foreach (var camp in MapData.Camps)
+            spawner.Camps.Add(new NeutralCamps.Camp(camp));
+    }
+
+    private static void AddMapObjects(SceneObject parent)
+    {
+        if (MapData.Objects.Count == 0)
+            Log.Warning("[Kelvo] в map_server.json нет объектов карты");
+
+        foreach (var entry in MapData.Objects)
+        {
+            if (entry.Group == BaseBlockerGroup)
+                KelvoNav.AddBaseBlocker(entry.Position, entry.Yaw, (Team)entry.Team);
+            if (MapObjectOf(entry.Group) is not { } mapObject)
+                continue;
+
+            mapObject.Npc = entry.Group;
+            mapObject.Name = entry.Name;
+            mapObject.ViewKey = entry.Group;
+            var body = new SceneObject($"{entry.Group}/{entry.Name}", entry.Position, Maths.YawRotation(entry.Yaw));
+            body.SetParent(parent);
+            body.Add(mapObject);
+        }
+    }
+
+    private static MapObject? MapObjectOf(string? group) => group switch
+    {
+        "npc_kelvo_xp_fountain" => new WisdomShrine(),
+        "npc_kelvo_lotus_pool" => new LotusPool(),
+        "npc_kelvo_lantern" => new Watcher(),
+        "npc_kelvo_watch_tower" => new Outpost(),
+        "npc_kelvo_unit_twin_gate" => new TwinGate(),
+        _ => null,
+    };
+
+    private static void AddTormentor()
+    {
+        if (MapData.TormentorSpots is not [var radiantSpot, var direSpot])
+        {
+            Log.Warning("[Kelvo] в map_server.json нет разломов Терзателя");
+            return;
+        }
+
+        TormentorUnit.RadiantSpot = radiantSpot;
+        TormentorUnit.DireSpot = direSpot;
+        Create("Tormentor").Add<TormentorSpawner>();
+    }
+}

@@ -1,0 +1,96 @@
+namespace Kelvo.Sim;
+
+/// <summary>
+/// Where units can walk: the selected map's grid with its trees, buildings and blockers. It loads itself on first use.
+/// Without a grid everything is walkable.
+/// </summary>
+public static partial class KelvoNav
+{
+    public const string FileName = "kelvo_gnv";
+
+    /// <summary>The buildings that a client mirrors, with their hull radii; they close cells like standing buildings.</summary>
+    public static readonly List<(Vector3 Position, float Hull)> ClientBuildings = [];
+
+    private static readonly List<Vector3> waypoints = [];
+    private static NavGrid? grid;
+    private static PathFinder? finder;
+    private static int loadedVersion = -1;
+    private static bool obstaclesChanged = true;
+
+    static KelvoNav()
+    {
+        Trees.Changed += Invalidate;
+        BuildingUnit.Destroyed += (_, _) => Invalidate();
+    }
+
+    public static bool Ready => Grid != null;
+
+    /// <summary>Whether a grid is loaded and its file held every cell.</summary>
+    public static bool Intact => Grid is { Complete: true };
+
+    private static NavGrid? Grid
+    {
+        get
+        {
+            if (loadedVersion != MapData.Version)
+                Load();
+            if (obstaclesChanged && grid != null)
+                PlaceObstacles(grid);
+            return grid;
+        }
+    }
+
+    /// <summary>Reads the selected map's grid afresh, which drops all blockers.</summary>
+    public static void Load()
+    {
+        loadedVersion = MapData.Version;
+        grid = NavGrid.Read(Resources.Bytes(MapData.Res(FileName)));
+        finder = grid == null ? null : new PathFinder(grid);
+        tempCells.Clear();
+        Invalidate();
+    }
+
+    /// <summary>Notes that trees or buildings have changed.</summary>
+    public static void Invalidate() => obstaclesChanged = true;
+
+    public static bool InGrid(Vector3 world) => Grid is not { } g || g.Cell(world, out _, out _);
+
+    public static bool Walkable(Vector3 world, Team team = Team.None) =>
+        Grid is not { } g || (g.Cell(world, out int x, out int y) && g.Open(x, y, team));
+
+    /// <summary>Whether a flying unit may be there; some cells are closed to flying heroes.</summary>
+    public static bool FlyOpen(Vector3 world, bool hero) =>
+        Grid is not { } g || (g.Cell(world, out int x, out int y) && !(hero && g.HeroBlocked(x, y)));
+
+    /// <summary>Whether a unit may move to a neighbouring position without entering a closed cell or cutting a corner.</summary>
+    public static bool StepOpen(Vector3 from, Vector3 to, Team team = Team.None) => Grid is not { } g || g.StepOpen(from, to, team);
+
+    /// <summary>Whether the straight line crosses only open cells. Its first cell may be closed, so that a unit can leave one.</summary>
+    public static bool LineClear(Vector3 a, Vector3 b, Team team = Team.None) => Grid is not { } g || g.LineClear(a, b, team);
+
+    /// <summary>The waypoints after <paramref name="a"/>; empty when there is no way. The next call overwrites the list.</summary>
+    public static List<Vector3> Path(Vector3 a, Vector3 b, Team team = Team.None)
+    {
+        waypoints.Clear();
+        if (LineClear(a, b, team) || !InGrid(a) || !InGrid(b))
+            waypoints.Add(b);
+        else
+            finder!.Find(a, b, team, waypoints);
+        return waypoints;
+    }
+
+    /// <summary>The position itself when it is open for the team, else the centre of an open cell near it.</summary>
+    public static Vector3 NearestWalkable(Vector3 world, Team team = Team.None)
+    {
+        if (Grid is not { } g || Walkable(world, team))
+            return world;
+
+        g.Cell(world, out int x, out int y);
+        x = Math.Clamp(x, 0, g.Width - 1);
+        y = Math.Clamp(y, 0, g.Height - 1);
+        int cell = g.Nearest(x, y, team);
+        if (cell < 0)
+            cell = g.NearestFar(x, y, team);
+        return cell < 0 ? world : g.Center(cell, world.Y);
+    }
+}

@@ -1,0 +1,101 @@
+namespace Kelvo.Sim;
+
+/// <summary>A* over one grid, followed by pulling the path straight. A search allocates and clears nothing.</summary>
+internal sealed class PathFinder(NavGrid grid)
+{
+    private const int MaxExpansions = 40000;
+    private const float DiagonalCost = 1.4142f;
+    private const float DiagonalExtra = 0.4142f;
+
+    private readonly Node[] nodes = new Node[grid.Width * grid.Height];
+    private readonly List<Vector3> cells = [];
+
+    // A priority holds the estimate's bits above the cell index: positive floats order like their bits, and ties go to the lower cell.
+    private readonly PriorityQueue<int, long> frontier = new(1024);
+    private int search;
+
+    /// <summary>Appends the waypoints from a to b, which both lie in the grid. A closed end is replaced by an open cell near it.</summary>
+    public void Find(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints)
+    {
+        grid.Cell(a, out int startX, out int startY);
+        grid.Cell(b, out int goalX, out int goalY);
+        int start = grid.Nearest(startX, startY, team);
+        int goal = grid.Nearest(goalX, goalY, team);
+        if (start < 0 || goal < 0 || !Search(start, goal, team))
+            return;
+
+        cells.Clear();
+        for (int cell = goal; cell >= 0; cell = nodes[cell].CameFrom)
+            cells.Add(grid.Center(cell, a.Y));
+        if (goal == grid.Index(goalX, goalY))
+            cells[0] = b with { Y = a.Y };
+        cells.Reverse();
+        PullStraight(a, team, waypoints);
+    }
+
+    private bool Search(int start, int goal, Team team)
+    {
+        var (goalY, goalX) = Math.DivRem(goal, grid.Width);
+        search++;
+        frontier.Clear();
+        Reach(start, -1, 0, 0);
+        int expansions = 0;
+        while (expansions < MaxExpansions && frontier.TryDequeue(out int cell, out long priority))
+        {
+            if (priority != nodes[cell].Priority)
+                continue;
+            if (cell == goal)
+                break;
+
+            Expand(cell, goalX, goalY, team);
+            expansions++;
+        }
+
+        return nodes[goal].Search == search;
+    }
+
+    private void Expand(int cell, int goalX, int goalY, Team team)
+    {
+        var (y, x) = Math.DivRem(cell, grid.Width);
+        for (int dy = -1; dy <= 1; dy++)
+        {
+            for (int dx = -1; dx <= 1; dx++)
+            {
+                bool diagonal = dx != 0 && dy != 0;
+                if (!grid.Open(x + dx, y + dy, team) || (diagonal && !(grid.Open(x + dx, y, team) && grid.Open(x, y + dy, team))))
+                    continue;
+
+                int next = grid.Index(x + dx, y + dy);
+                float cost = nodes[cell].Cost + (diagonal ? DiagonalCost : 1);
+                if (nodes[next].Search != search || cost < nodes[next].Cost)
+                    Reach(next, cell, cost, OctileDistance(Math.Abs(x + dx - goalX), Math.Abs(y + dy - goalY)));
+            }
+        }
+    }
+
+    private void Reach(int cell, int from, float cost, float remaining)
+    {
+        long priority = ((long)BitConverter.SingleToInt32Bits(cost + remaining) << 32) | (uint)cell;
+        nodes[cell] = new Node(search, from, cost, priority);
+        frontier.Enqueue(cell, priority);
+    }
+
+    private static float OctileDistance(int dx, int dy) => Math.Min(dx, dy) * DiagonalExtra + Math.Max(dx, dy);
+
+    private void PullStraight(Vector3 anchor, Team team, List<Vector3> waypoints)
+    {
+        int next = 0;
+        while (next < cells.Count)
+        {
+            int farthest = cells.Count - 1;
+            while (farthest > next && !grid.LineClear(anchor, cells[farthest], team))
+                farthest--;
+            anchor = cells[farthest];
+            waypoints.Add(anchor);
+            next = farthest + 1;
+        }
+    }
+
+    /// <summary>What the search numbered <paramref name="Search"/> knows of a cell; other searches read it as unvisited.</summary>
+    private readonly record struct Node(int Search, int CameFrom, float Cost, long Priority);
+}

@@ -1,0 +1,16 @@
+namespace Kelvo.Sim;
+
+/// <summary>The cells one viewer saw last, kept until it changes cell, level or radius or a tree in its reach changes.</summary>
+public sealed class FowViewerCache
+{
+    /// <summary>The visible cells as runs along the grid's rows.</summary>
+    internal readonly List<(int Start, int Length)> Runs = new(64);
+
+    /// <summary>What <see cref="Runs"/> was solved for; null when it is out of date.</summary>
+    internal (int X, int Y, int Level, float Radius)? SolvedFor;
+
+    /// <summary>How many cells the viewer's circle reaches in each direction.</summary>
+    internal int Reach;
+
+    public void Invalidate() => SolvedFor = null;
+}

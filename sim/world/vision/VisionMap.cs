@@ -1,0 +1,201 @@
+namespace Kelvo.Sim;
+
+/// <summary>Which cells a viewer sees past cliffs, walls and trees, found by casting angular shadows. Server and client each own one.</summary>
+public sealed partial class VisionMap
+{
+    /// <summary>The grid spans this many game units from the origin in each direction.</summary>
+    public const float Bound = 9472;
+
+    public const float Cell = 64;
+
+    /// <summary>Cells per side.</summary>
+    public const int N = 296;
+
+    public const float DayLength = 300;
+    public const float TreeRadius = 90;
+    public const float MaxRadius = 20000;
+
+    private const byte LevelMask = 31;
+    private const byte Cliff = 32;
+    private const byte Wall = 64;
+    private const byte Tree = 128;
+    private const int FlyingLevel = 31;
+
+    /// <summary>Trees stand on cell corners; this keeps a rounding error from moving one into the cell before.</summary>
+    private const float TreeCellSlack = 0.001f;
+
+    /// <summary>When set, replaces the cycle of day and night.</summary>
+    public static bool? DayOverride;
+
+    private readonly byte[] flags = [.. LoadMap()];
+    private readonly bool[] treeCells = new bool[N * N];
+    private readonly List<int> changed = [];
+    private readonly FowViewerCache scratchCache = new();
+
+    /// <summary>Per direction bucket, the distance word from which it lies in shade.</summary>
+    private ushort[] horizon = new ushort[1024];
+
+    public static bool IsDay(float matchTime) => DayOverride ?? (matchTime < 0 || matchTime % (2 * DayLength) < DayLength);
+
+    /// <summary>The cell under a scene position.</summary>
+    public static int Index(Vector3 world) => CellOf(world.X * KelvoUnits.FromOstra, world.Z * KelvoUnits.FromOstra);
+
+    /// <summary>The cell under a point in game units.</summary>
+    public static int CellOf(float x, float y) => Math.Clamp(Line(x), 0, N - 1) + N * Math.Clamp(Line(y), 0, N - 1);
+
+    public void BeginTrees() => Array.Clear(treeCells);
+
+    public void AddTree(Vector3 world)
+    {
+        int x = Line(world.X * KelvoUnits.FromOstra, TreeCellSlack);
+        int y = Line(world.Z * KelvoUnits.FromOstra, TreeCellSlack);
+        if (Inside(x, y))
+            treeCells[x + y * N] = true;
+    }
+
+    /// <summary>Replaces the map's trees by those added since <see cref="BeginTrees"/>; true when that changed a cell.</summary>
+    public bool EndTrees()
+    {
+        changed.Clear();
+        for (int i = 0; i < flags.Length; i++)
+        {
+            if (treeCells[i] == ((flags[i] & Tree) != 0))
+                continue;
+
+            flags[i] ^= Tree;
+            changed.Add(i);
+        }
+
+        return changed.Count > 0;
+    }
+
+    /// <summary>Takes over the standing trees of the registry; true when that changed a cell.</summary>
+    public bool RebuildTrees()
+    {
+        BeginTrees();
+        foreach (var tree in Trees.All)
+        {
+            if (tree.Alive)
+                AddTree(tree.Position);
+        }
+
+        return EndTrees();
+    }
+
+    /// <summary>Invalidates the cache when the last tree change lies within its reach.</summary>
+    public void InvalidateChanged(FowViewerCache cache)
+    {
+        if (cache.SolvedFor is not { } viewer)
+            return;
+
+        foreach (int cell in changed)
+        {
+            if (Math.Abs(cell % N - viewer.X) <= cache.Reach && Math.Abs(cell / N - viewer.Y) <= cache.Reach)
+                cache.Invalidate();
+        }
+    }
+
+    /// <summary>Lights in <paramref name="grid"/> every cell that the viewer sees. The radius is in game units.</summary>
+    public void Cast(bool[] grid, FowViewerCache? cache, Vector3 world, float radius, FowViewerType type)
+    {
+        radius = MathF.Min(radius, MaxRadius);
+        if (!(radius >= 1))
+            return;
+
+        int x = Math.Clamp(Line(world.X * KelvoUnits.FromOstra), 1, N - 2);
+        int y = Math.Clamp(Line(world.Z * KelvoUnits.FromOstra), 1, N - 2);
+        int level = type == FowViewerType.Flying ? FlyingLevel : flags[x + y * N] & LevelMask;
+        if (cache == null || cache.SolvedFor != (x, y, level, radius))
+            Solve(cache ??= scratchCache, x, y, level, radius);
+
+        foreach (var (start, length) in cache.Runs)
+            grid.AsSpan(start, length).Fill(true);
+    }
+
+    private static int Line(float units, float slack = 0) => (int)MathF.Floor((units + Bound) / Cell + slack);
+
+    private static bool Inside(int x, int y) => (uint)x < N && (uint)y < N;
+
+    private void Solve(FowViewerCache cache, int x, int y, int level, float radius)
+    {
+        var circle = SightCircle.Of(radius);
+        cache.SolvedFor = (x, y, level, radius);
+        cache.Reach = circle.Reach;
+        cache.Runs.Clear();
+        CastShades(circle, x, y, level);
+        CollectUnshaded(circle, x, y, cache.Runs);
+        AddSurroundings(x, y, cache.Runs);
+    }
+
+    private void CastShades(SightCircle circle, int viewerX, int viewerY, int level)
+    {
+        if (horizon.Length < circle.Buckets)
+            horizon = new ushort[BitOperations.RoundUpToPowerOf2((uint)circle.Buckets)];
+        var buckets = horizon.AsSpan(0, circle.Buckets);
+        buckets.Fill(ushort.MaxValue);
+        var cells = circle.Cells;
+        for (int i = 0; i < cells.Length; i++)
+        {
+            int x = viewerX + cells[i].X;
+            int y = viewerY + cells[i].Y;
+            int cell = Inside(x, y) ? flags[x + y * N] : 0;
+            if (cell <= LevelMask)
+                continue;
+
+            int cellLevel = cell & LevelMask;
+            if ((cell & Tree) != 0 && level <= cellLevel + 1)
+                Darken(buckets, circle.Shades[i].Tree);
+            else if ((cell & (level < cellLevel ? Cliff : Wall)) != 0)
+                Darken(buckets, circle.Shades[i].Solid);
+        }
+    }
+
+    private static void Darken(Span<ushort> buckets, SightCircle.Shade shade)
+    {
+        int beforeWrap = Math.Min(shade.Count, buckets.Length - shade.Start);
+        Lower(buckets.Slice(shade.Start, beforeWrap), shade.Distance);
+        Lower(buckets[..(shade.Count - beforeWrap)], shade.Distance);
+    }
+
+    private static void Lower(Span<ushort> words, ushort limit)
+    {
+        for (; words.Length >= Vector<ushort>.Count; words = words[Vector<ushort>.Count..])
+            Vector.Min(new Vector<ushort>(words), new Vector<ushort>(limit)).CopyTo(words);
+        foreach (ref ushort word in words)
+            word = Math.Min(word, limit);
+    }
+
+    private void CollectUnshaded(SightCircle circle, int viewerX, int viewerY, List<(int Start, int Length)> runs)
+    {
+        int start = 0;
+        int end = 0;
+        foreach (var cell in circle.Cells)
+        {
+            int x = viewerX + cell.X;
+            int y = viewerY + cell.Y;
+            if (cell.Distance >= horizon[cell.Bucket] || !Inside(x, y))
+                continue;
+
+            if (x + y * N != end)
+            {
+                runs.Add((start, end - start));
+                start = x + y * N;
+            }
+
+            end = x + y * N + 1;
+        }
+
+        runs.Add((start, end - start));
+    }
+
+    /// <summary>The five-by-five square around a viewer, without its corners, is seen whatever shades it.</summary>
+    private static void AddSurroundings(int x, int y, List<(int Start, int Length)> runs)
+    {
+        for (int row = Math.Max(0, y - 2); row <= Math.Min(N - 1, y + 2); row++)
+        {
+            int reach = Math.Abs(row - y) == 2 ? 1 : 2;
+            int first = Math.Max(0, x - reach);
+            runs.Add((first + row * N, Math.Min(N - 1, x + reach) - first + 1));
+        }
+    }
+}
