@@ -30,6 +30,9 @@ public sealed class GameWorld : Component
     /// <summary>Seconds since the horn; negative before it.</summary>
     public float MatchTime => SimTime.Now - StartTime;
 
+    /// <summary>The seconds by which the frame clock is ahead of the latest step.</summary>
+    public float SinceLastStep => accumulator;
+
     protected override int FrameOrder => FrameOrders.WorldStep;
 
     /// <summary>Removes a scene object at the end of the first step that is at least <paramref name="delay"/> seconds away.</summary>

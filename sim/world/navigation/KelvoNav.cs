@@ -11,7 +11,6 @@ public static partial class KelvoNav
     /// <summary>The buildings that a client mirrors, with their hull radii; they close cells like standing buildings.</summary>
     public static readonly List<(Vector3 Position, float Hull)> ClientBuildings = [];
 
-    private static readonly List<Vector3> waypoints = [];
     private static NavGrid? grid;
     private static PathFinder? finder;
     private static int loadedVersion = -1;
@@ -68,15 +67,14 @@ public static partial class KelvoNav
     /// <summary>Whether the straight line crosses only open cells. Its first cell may be closed, so that a unit can leave one.</summary>
     public static bool LineClear(Vector3 a, Vector3 b, Team team = Team.None) => Grid is not { } g || g.LineClear(a, b, team);
 
-    /// <summary>The waypoints after <paramref name="a"/>; empty when there is no way. The next call overwrites the list.</summary>
-    public static List<Vector3> Path(Vector3 a, Vector3 b, Team team = Team.None)
+    /// <summary>Replaces the list's content by the waypoints after <paramref name="a"/>; it stays empty when there is no way.</summary>
+    public static void Path(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints)
     {
         waypoints.Clear();
         if (LineClear(a, b, team) || !InGrid(a) || !InGrid(b))
             waypoints.Add(b);
         else
             finder!.Find(a, b, team, waypoints);
-        return waypoints;
     }
 
     /// <summary>The position itself when it is open for the team, else the centre of an open cell near it.</summary>
