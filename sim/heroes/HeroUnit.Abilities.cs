@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 // The ability list, and the scepter and shard that upgrade it.
 public sealed partial class HeroUnit
 {
-    private const string TalentPrefix = "special_bonus";
-
     /// <summary>The abilities in the order of the definition, then those added later.</summary>
     public readonly List<AbilitySlot> Abilities = [];
 
@@ -183,7 +181,7 @@ public sealed partial class HeroUnit
     {
         foreach (string name in Def.Abilities)
         {
-            if ((!name.StartsWith(TalentPrefix) || name == AttributeBonus.Name) && GameData.Ability(name) is { } def)
+            if ((!name.StartsWith(HeroDef.TalentPrefix) || name == AttributeBonus.Name) && GameData.Ability(name) is { } def)
             {
                 Abilities.Add(new AbilitySlot(this, def));
             }

@@ -56,17 +56,17 @@ public sealed partial class HeroUnit
     public void Respawn(bool buyback)
     {
         bool reincarnated = Reincarnating;
-        Object.Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
+        Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
         if (reincarnated && !reincarnatedByAbility)
         {
-            ItemFx.At("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
+            ItemFx.Flash(reincarnateAt, "particles/items_fx/aegis_respawn.qpcf");
         }
 
         Reincarnating = false;
         reincarnatedByAbility = false;
         Revive();
         Orders.OnRespawn();
-        ItemFx.Follow(HeroEffects.Respawn, this);
+        ItemFx.Flash(this, HeroEffects.Respawn);
         Orders.PlaySpawn();
         AnnounceRespawn();
         if (!buyback)
@@ -119,7 +119,7 @@ public sealed partial class HeroUnit
         {
             BeginReincarnation(ability.Reincarnate(), byAbility: true);
             ReincarnateAnimUntil = RespawnAt + ReincarnateAnimTime;
-            PlayActivity("ACT_KELVO_DIE", 1, null);
+            PlayActivity(Activities.Die, 1, null);
             AnnounceDeath(killingBlow);
         }
         else if (Items.Get(ItemNames.Aegis) is { } aegis)
@@ -127,7 +127,7 @@ public sealed partial class HeroUnit
             Items.Remove(aegis);
             Items.Notify();
             BeginReincarnation(aegis.Def.Value("reincarnate_time", 1, this), byAbility: false);
-            ItemFx.At("particles/items_fx/aegis_timer.qpcf", Position);
+            ItemFx.Flash(Position, "particles/items_fx/aegis_timer.qpcf");
             AnnounceDeath(killingBlow);
         }
         else

@@ -9,8 +9,6 @@ public sealed partial class HeroUnit
     /// <summary>The time in which one of the two taunt charges comes back.</summary>
     public const float TauntSecondCooldown = 60;
 
-    private const string TauntActivity = "ACT_KELVO_TAUNT";
-
     private float laterTauntReadyAt;
     private string? areaName;
     private float areaProgress;
@@ -48,7 +46,7 @@ public sealed partial class HeroUnit
         laterTauntReadyAt = end + TauntSecondCooldown;
         if (taunt.Gesture)
         {
-            PlayGesture(TauntActivity, [taunt.Modifier]);
+            PlayGesture(Activities.Taunt, [taunt.Modifier]);
         }
         else
         {
@@ -66,7 +64,7 @@ public sealed partial class HeroUnit
         {
             if (unit.IsAlive && Owns(unit) && taunt.Secondary != null && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
             {
-                unit.PlayGesture(TauntActivity, [modifier]);
+                unit.PlayGesture(Activities.Taunt, [modifier]);
             }
         }
     }

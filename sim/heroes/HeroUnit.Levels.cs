@@ -65,7 +65,7 @@ public sealed partial class HeroUnit
         {
             SpeechFeed.LevelUp(this);
             ItemFx.Sound("General.LevelUp", this);
-            ItemFx.Follow(HeroEffects.LevelUp, this);
+            ItemFx.Flash(this, HeroEffects.LevelUp);
         }
 
         NotifyChanged();
@@ -87,7 +87,7 @@ public sealed partial class HeroUnit
             return false;
         }
 
-        return Level >= LevelNeededFor(slot) && !Modifiers.Exists(static modifier => modifier.DisallowUpgrading);
+        return Level >= LevelNeededFor(slot) && !Any(ModifierTrait.DisallowUpgrading, static m => m.DisallowUpgrading);
     }
 
     public void Learn(AbilitySlot slot)

@@ -32,65 +32,15 @@ public sealed partial class HeroUnit : Unit, IValueContext
 
     public float BaseInt => Def.BaseInt + Def.IntGain * (Level - 1);
 
-    public float Str
-    {
-        get
-        {
-            float total = BaseStr;
-            foreach (var modifier in Modifiers)
-            {
-                total += modifier.Str;
-            }
+    public float Str => BaseStr + Sum(ModifierTrait.Str, static m => m.Str);
 
-            return total;
-        }
-    }
+    public float Agi => BaseAgi + Sum(ModifierTrait.Agi, static m => m.Agi);
 
-    public float Agi
-    {
-        get
-        {
-            float total = BaseAgi;
-            foreach (var modifier in Modifiers)
-            {
-                total += modifier.Agi;
-            }
+    public float Int =>
+        (BaseInt + Sum(ModifierTrait.Int, static m => m.Int)) * (1 + Sum(ModifierTrait.IntellectPct, static m => m.IntellectPct) / 100);
 
-            return total;
-        }
-    }
-
-    public float Int
-    {
-        get
-        {
-            float total = BaseInt;
-            float percent = 0;
-            foreach (var modifier in Modifiers)
-            {
-                total += modifier.Int;
-                percent += modifier.IntellectPct;
-            }
-
-            return total * (1 + percent / 100);
-        }
-    }
-
-    public HeroAttribute PrimaryAttribute
-    {
-        get
-        {
-            foreach (var modifier in Modifiers)
-            {
-                if (modifier.PrimaryAttribute is { } replaced)
-                {
-                    return replaced;
-                }
-            }
-
-            return Def.PrimaryAttribute;
-        }
-    }
+    public HeroAttribute PrimaryAttribute =>
+        First(ModifierTrait.PrimaryAttribute, static m => m.PrimaryAttribute != null)?.PrimaryAttribute ?? Def.PrimaryAttribute;
 
     /// <summary>The attack damage that the attributes give.</summary>
     public float PrimaryAttr => PrimaryAttribute switch
@@ -98,11 +48,11 @@ public sealed partial class HeroUnit : Unit, IValueContext
         HeroAttribute.Strength => MathF.Floor(Str),
         HeroAttribute.Agility => MathF.Floor(Agi),
         HeroAttribute.Intellect => MathF.Floor(Int),
-        _ => (MathF.Floor(Str) + MathF.Floor(Agi) + MathF.Floor(Int)) * KelvoRules.UniversalDamageFactor,
+        _ => (MathF.Floor(Str) + MathF.Floor(Agi) + MathF.Floor(Int)) * KelvoRules.DamagePerUniversalAttr,
     };
 
-    public override float BaseMaxHealth => Def.BaseHealth + KelvoRules.HealthPerStr * (int)Str;
-    public override float BaseHealthRegen => Def.BaseHealthRegen + KelvoRules.HealthRegenPerStr * Str;
+    public override float BaseMaxHealth => Def.BaseHealth + KelvoRules.HpPerStr * (int)Str;
+    public override float BaseHealthRegen => Def.BaseHealthRegen + KelvoRules.HpRegenPerStr * Str;
     public override float BaseMaxMana => Def.BaseMana + KelvoRules.ManaPerInt * (int)Int;
     public override float BaseManaRegen => Def.BaseManaRegen + KelvoRules.ManaRegenPerInt * Int;
     public override float BaseArmor => Def.BaseArmor + KelvoRules.ArmorPerAgi * Agi;
@@ -138,7 +88,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
     /// <summary>Puts the hero on the walkable ground nearest to a point and stops its orders.</summary>
     public void Teleport(Vector3 destination)
     {
-        Object.Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination));
+        Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination));
         Orders.Stop();
     }
 

@@ -143,7 +143,7 @@ public sealed partial class HeroController
     private bool Blocked(AbilityLogic logic) =>
         logic is { Slot.IsItem: false, NeedsTarget: true, SpellAbsorbOnHit: false, Target: { } target }
         && hero.IsEnemy(target)
-        && target.TriggerSpellAbsorb(hero, logic.Slot, true, false, false);
+        && target.TriggerSpellAbsorb(hero, logic.Slot);
 
     private void AfterItemUse(AbilitySlot item)
     {

@@ -78,7 +78,7 @@ public sealed partial class HeroController
         }
     }
 
-    public void SimTick()
+    public override void SimTick()
     {
         if (pending is not { Slot: { } slot } cast)
         {

@@ -1,15 +1,7 @@
 namespace Kelvo.Sim;
 
-/// <summary>How an automatic attack chooses its target.</summary>
-public enum AttackPriority
-{
-    Nearest,
-    Heroes,
-    Weakest,
-}
-
 /// <summary>Turns the commands of a player or a bot into what the hero beside it does.</summary>
-public sealed partial class HeroController : Component, ISimTick
+public sealed partial class HeroController : SimComponent
 {
     private const float HeroPreference = 100000;
 
@@ -29,6 +21,8 @@ public sealed partial class HeroController : Component, ISimTick
 
     public bool IsMoving => hero.Orders.IsMoving;
 
+    protected override SimPhase Phase => SimPhase.Think;
+
     public static bool Finite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);
 
     public CommandResult Execute(GameCommand command) => command.Type switch
@@ -44,7 +38,7 @@ public sealed partial class HeroController : Component, ISimTick
         CommandType.Courier => CommandCourier(command),
         CommandType.CraftNeutral => NeutralItems.Craft(hero),
         CommandType.ChooseNeutral => NeutralItems.Choose(hero, command.A, command.B, command.Flags),
-        _ when command.IsSquadOrder && Has(command, GameCommand.FlagSquad | GameCommand.FlagSquadAndHero) => OrderSquad(command),
+        _ when command.IsSquadOrder && Has(command, GameCommand.FlagsSquadAny) => OrderSquad(command),
         _ => ExecuteOrder(command),
     };
 
@@ -103,10 +97,6 @@ public sealed partial class HeroController : Component, ISimTick
 
     protected override void OnCreate() =>
         hero = Object.Get<HeroUnit>() ?? throw new InvalidOperationException("A hero controller needs a hero on its object.");
-
-    protected override void OnEnable() => SimLoop.Add(this, SimPhase.Think);
-
-    protected override void OnDisable() => SimLoop.Remove(this, SimPhase.Think);
 
     private static bool Has(GameCommand command, int flags) => (command.Flags & flags) != 0;
 

@@ -45,7 +45,7 @@ public static class AbilityRegistry
     private static Dictionary<string, Func<AbilityLogic>> Scan()
     {
         var found = new Dictionary<string, Func<AbilityLogic>>();
-        foreach (var (type, attribute) in TypeScan.WithAttribute<AbilityAttribute>(typeof(AbilityRegistry).Assembly))
+        foreach (var (type, attribute) in TypeScan.Marked<AbilityLogic, AbilityAttribute>(typeof(AbilityRegistry).Assembly))
         {
             found.Add(attribute.Name, () => attribute.Construct<AbilityLogic>(type));
         }

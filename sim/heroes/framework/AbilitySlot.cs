@@ -34,8 +34,8 @@ public class AbilitySlot
         Owner = owner;
         Def = def;
         Order = owner?.Abilities.Count ?? 0;
-        GrantedByShard = def.Raw.Str("IsGrantedByShard", "") == "1";
-        GrantedByScepter = def.Raw.Str("IsGrantedByScepter", "") == "1";
+        GrantedByShard = KV.Flag(def.Raw, "IsGrantedByShard");
+        GrantedByScepter = KV.Flag(def.Raw, "IsGrantedByScepter");
         Logic = factory(this);
     }
 

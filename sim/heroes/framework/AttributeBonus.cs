@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [Ability(Name)]
 public sealed class AttributeBonus : AbilityLogic
 {
-    public const string Name = "special_bonus_attributes";
+    public const string Name = HeroDef.AttributeBonus;
     public const string Texture = "attribute_bonus";
 
     /// <summary>Hero levels between two levels of the bonus.</summary>

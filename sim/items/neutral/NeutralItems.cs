@@ -8,6 +8,7 @@ public static class NeutralItems
     /// <summary>How much crafting material a hero may have acquired by now.</summary>
     public static int Limit => 0;
 
+    [ClearAtWorldStart]
     public static void Reset() => players.Clear();
 
     public static NeutralPlayer Of(HeroUnit hero)

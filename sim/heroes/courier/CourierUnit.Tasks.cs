@@ -1,0 +1,181 @@
+namespace Kelvo.Sim;
+
+// The errands that a courier runs.
+public sealed partial class CourierUnit
+{
+    public const float TransferRange = 400;
+
+    private const float ArriveRange = 50;
+    private const float RepathInterval = 0.25f;
+    private const float RepathDistance = 100;
+    private const int IdleCheckTicks = 8;
+
+    public bool AutoDeliver;
+
+    private Errand errand;
+    private Vector3 secretShop;
+    private Vector3 pathTo;
+    private float repathAt;
+
+    private enum Errand
+    {
+        None,
+        TakeStash,
+        TakeStashAndDeliver,
+        ReturnStash,
+        Deliver,
+        SecretShop,
+        Base,
+    }
+
+    /// <summary>The hero that a delivery is on its way to.</summary>
+    public HeroUnit? DeliverTo => errand == Errand.Deliver ? Owner : null;
+
+    private bool OwnerCanReceive => Owner.IsAlive || Owner.Reincarnating;
+
+    /// <summary>Executes a player's courier command; the alternative sends it to the farther secret shop.</summary>
+    public CommandResult Cast(CourierAbility ability, bool alternative = false) => !IsAlive ? CommandResult.Dead : ability switch
+    {
+        CourierAbility.TakeStash => Begin(Errand.TakeStash),
+        CourierAbility.TakeStashAndDeliver => Begin(Errand.TakeStashAndDeliver),
+        CourierAbility.ReturnStash => Begin(Errand.ReturnStash),
+        CourierAbility.Deliver => Begin(HasItemsOf(Owner) ? Errand.Deliver : Errand.Base),
+        CourierAbility.GoToSecretShop when ShopZones.SecretTarget(BasePos, alternative, out secretShop) => Begin(Errand.SecretShop),
+        CourierAbility.Burst => UseBoost(new CourierBurst(), CourierBurst.Name, BurstUnlocked, ref burstReadyAt),
+        CourierAbility.Shield => UseBoost(new CourierShield(), CourierShield.Name, ShieldUnlocked, ref shieldReadyAt),
+        CourierAbility.AutoDeliver => SwitchAutoDeliver(),
+        _ => CommandResult.Failed,
+    };
+
+    private CommandResult SwitchAutoDeliver()
+    {
+        AutoDeliver = !AutoDeliver;
+        return CommandResult.Ok;
+    }
+
+    private CommandResult Begin(Errand next)
+    {
+        errand = next;
+        repathAt = 0;
+        State = next switch
+        {
+            Errand.Deliver => CourierState.Delivering,
+            Errand.SecretShop => CourierState.GoingToSecretShop,
+            _ => CourierState.Returning,
+        };
+        Orders.Stop();
+        return CommandResult.Ok;
+    }
+
+    private void Idle(CourierState state)
+    {
+        errand = Errand.None;
+        State = state;
+        Orders.Stop();
+    }
+
+    private void RunTask()
+    {
+        switch (errand)
+        {
+            case Errand.None:
+                CheckWhileIdle();
+                break;
+            case Errand.Deliver:
+                RunDelivery();
+                break;
+            case Errand.SecretShop when InSecretShop:
+                Idle(CourierState.AtSecretShop);
+                break;
+            case Errand.SecretShop:
+                MoveTowards(secretShop);
+                break;
+            case Errand.Base when KelvoUnits.Flat(Position, BasePos) <= ArriveRange:
+                Idle(InHomeShop ? CourierState.AtBase : CourierState.Idle);
+                break;
+            case not Errand.Base when InHomeShop:
+                VisitStash();
+                break;
+            default:
+                MoveTowards(BasePos);
+                break;
+        }
+    }
+
+    private void CheckWhileIdle()
+    {
+        if (SimTime.Tick % IdleCheckTicks != Id % IdleCheckTicks)
+        {
+            return;
+        }
+
+        if ((State == CourierState.AtSecretShop && !InSecretShop) || (State == CourierState.AtBase && !InHomeShop))
+        {
+            State = CourierState.Idle;
+        }
+
+        bool stashWaits = !Owner.Items.StashEmpty;
+        if (AutoDeliver && OwnerCanReceive && (stashWaits || HasItemsOf(Owner)))
+        {
+            Begin(stashWaits ? Errand.TakeStashAndDeliver : Errand.Deliver);
+        }
+    }
+
+    private void VisitStash()
+    {
+        if (errand == Errand.ReturnStash)
+        {
+            ReturnStash();
+        }
+        else
+        {
+            TakeStash();
+        }
+
+        if (errand == Errand.TakeStashAndDeliver && HasItemsOf(Owner))
+        {
+            Begin(Errand.Deliver);
+        }
+        else
+        {
+            Idle(CourierState.AtBase);
+        }
+    }
+
+    private void RunDelivery()
+    {
+        if (!OwnerCanReceive)
+        {
+            if (HasItemsOf(Owner))
+            {
+                Begin(Errand.ReturnStash);
+            }
+            else
+            {
+                Orders.Stop();
+            }
+        }
+        else if (DistanceTo(Owner) >= TransferRange)
+        {
+            MoveTowards(Owner.Position);
+        }
+        else if (Transfer(Owner) && !HasItemsOf(Owner))
+        {
+            Begin(Errand.Base);
+        }
+        else
+        {
+            Idle(CourierState.Idle);
+        }
+    }
+
+    private void MoveTowards(Vector3 point)
+    {
+        if (Orders.Current != UnitOrders.Order.Move || (SimTime.Now >= repathAt && KelvoUnits.Flat(point, pathTo) > RepathDistance))
+        {
+            pathTo = point;
+            repathAt = SimTime.Now + RepathInterval;
+            Orders.MoveTo(point);
+        }
+    }
+}

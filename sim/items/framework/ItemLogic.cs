@@ -1,0 +1,140 @@
+namespace Kelvo.Sim;
+
+/// <summary>The behaviour of an item. It answers the targeting questions from the definition and adds the hooks that only items have.</summary>
+public abstract class ItemLogic : AbilityLogic
+{
+    /// <summary>How far beyond the cast range a tree is looked for, in game units.</summary>
+    public const float TreeSearch = 400;
+
+    private const float TreeAimRadius = 60;
+    private const float AllyPenalty = 50000;
+
+    /// <summary>The tree that the current cast aims at.</summary>
+    public Trees.Tree? TargetTree;
+
+    public static IReadOnlyCollection<string> Names => ItemRegistry.Factories.Keys;
+
+    public Item Item => (Item)Slot;
+
+    public new ItemDef Def => Item.Def;
+
+    public Inventory Inv => Owner.Items;
+
+    public virtual bool HasActive => Def.Active;
+
+    public virtual bool TargetsTree => Def.Is(AbilityBehavior.UnitTarget) && (Def.TypeMask & TargetType.Tree) != 0;
+
+    public virtual bool CanTargetTree => TargetsTree;
+
+    public virtual bool ResetToggleOnRespawn => true;
+
+    /// <summary>An icon shown in place of the definition's.</summary>
+    public virtual string? IconOverride => null;
+
+    public override float HealthCost => V("AbilityHealthCost");
+
+    public override bool NeedsTarget => Def.Is(AbilityBehavior.UnitTarget) && !TargetsTree
+        && !Def.Is(AbilityBehavior.NoTarget | AbilityBehavior.OptionalUnitTarget | AbilityBehavior.Point);
+
+    public override bool AllowSelfTarget => !Def.Is(AbilityBehavior.Point) && !TargetsTree
+        && ((CanTargetAllies && (Def.TypeMask == TargetType.None || (Def.TypeMask & TargetType.Hero) != 0))
+            || Def.Is(AbilityBehavior.OptionalUnitTarget));
+
+    public override bool CanTargetAllies => (Def.TeamMask & TargetTeam.Friendly) != 0;
+
+    public override bool CastableWhileStunned => Def.Is(AbilityBehavior.IgnorePseudoQueue);
+
+    public override AimShape Aim =>
+        TargetsTree ? new AimShape(AimKind.Point, CastRange, TreeAimRadius)
+        : Def.Is(AbilityBehavior.Point) ? new AimShape(AimKind.Point, CastRange)
+        : NeedsTarget ? new AimShape(AimKind.Unit, CastRange)
+        : default;
+
+    protected float CastRange => V("AbilityCastRange");
+
+    /// <summary>The target of the cast, or the owner without one.</summary>
+    protected Unit TargetOrOwner => Target ?? Owner;
+
+    public static bool Has(string name) => ItemRegistry.Factories.ContainsKey(name);
+
+    /// <summary>Creates the behaviour of an item; null for one that only gives statistics.</summary>
+    public static ItemLogic? Create(Item item)
+    {
+        var logic = ItemRegistry.Factories.GetValueOrDefault(item.Def.Name)?.Invoke();
+        logic?.Slot = item;
+        return logic;
+    }
+
+    /// <summary>A test of the target beyond the definition's filter.</summary>
+    public virtual UnitFilterResult CastFilterTarget(Unit target) => UnitFilterResult.Success;
+
+    /// <summary>The text key that explains why <see cref="CastFilterTarget"/> rejects the target.</summary>
+    public virtual string? CastFilterError(Unit target) => null;
+
+    public virtual float CastRangeFor(Unit? target) => CastRange;
+
+    public virtual Trees.Tree? PickTree(Vector3 aim) => Trees.Nearest(AimReference(aim), KelvoUnits.U(CastRange + TreeSearch));
+
+    /// <summary>The permanent modifier that the owner carries while the item is equipped.</summary>
+    public virtual Modifier? CreateIntrinsic() => null;
+
+    public virtual void OnEquip() { }
+
+    public virtual void OnUnequip() { }
+
+    /// <summary>The purchase or combination that made the item has been committed.</summary>
+    public virtual void OnPurchased() { }
+
+    public virtual void OnItemOwnerDied(DamageInfo killingBlow, bool reincarnating) { }
+
+    /// <summary>Crafting chose this neutral item again, so it stays.</summary>
+    public virtual void OnKeptThroughCraft() { }
+
+    public override bool TargetFilter(Unit target) =>
+        UnitFilter.Check(Owner, target, Def) == UnitFilterResult.Success && CastFilterTarget(target) == UnitFilterResult.Success;
+
+    public override Unit? PickTarget(Vector3 aim)
+    {
+        bool aimed = AimShape.IsAimed(aim);
+        Unit? self = AllowSelfTarget && TargetFilter(Owner) ? Owner : null;
+        if (self != null && !aimed)
+        {
+            return self;
+        }
+
+        var reference = AimReference(aim);
+        bool prefersEnemies = !aimed && (Def.TeamMask & (TargetTeam.Enemy | TargetTeam.Custom)) != 0;
+        var best = new BestUnit();
+        foreach (var unit in Unit.All)
+        {
+            if (unit.IsAlive && unit != Owner && Owner.DistanceTo(unit) <= Owner.CastRangeOf(CastRangeFor(unit)) + PickTolerance
+                && Owner.CanPickOut(unit) && TargetFilter(unit))
+            {
+                best.Offer(unit, PickScore(unit, reference) + (prefersEnemies && !Owner.IsEnemy(unit) ? AllyPenalty : 0));
+            }
+        }
+
+        return best.Unit ?? self;
+    }
+
+    public void SpendCharge() => Inv.Consume(Item);
+
+    /// <summary>The spell-block check of a targeted item; true when the item must do nothing.</summary>
+    public bool Absorbed(Unit? target) => target != null && target != Owner && target.TriggerSpellAbsorb(Owner, Slot);
+
+    /// <summary>A value rounded to a count.</summary>
+    protected int Count(string key) => Maths.RoundEven(V(key));
+
+    /// <summary>Puts a modifier on a unit in the name of the owner and this item.</summary>
+    protected T? Apply<T>(Unit target, T modifier, float duration)
+        where T : Modifier => target.AddModifier(modifier, Owner, Slot, duration);
+
+    /// <summary>Takes the item out of the inventory for good.</summary>
+    protected void RemoveItem()
+    {
+        Inv.Remove(Item);
+        Inv.Notify();
+    }
+
+    private Vector3 AimReference(Vector3 aim) => Owner.Position + (AimShape.IsAimed(aim) ? aim.Flat() * KelvoUnits.U(CastRange) : default);
+}

@@ -1,0 +1,79 @@
+namespace Kelvo.Sim;
+
+/// <summary>The stock that each team's shop has of the limited items; it refills on a timer.</summary>
+public static class ShopStock
+{
+    private const float DefaultRestockTime = 60;
+
+    private static readonly Dictionary<(Team Team, string Item), Shelf> shelves = [];
+
+    [ClearAtWorldStart]
+    public static void Reset() => shelves.Clear();
+
+    public static bool Limited(ItemDef def) => Max(def) > 0;
+
+    public static int InitialCount(ItemDef def) => Math.Min(Max(def), KV.Int(def.Raw, "ItemStockInitial", Max(def)));
+
+    /// <summary>Seconds until the item first goes on sale. The definition counts from the start of the pre-game.</summary>
+    public static float OpensIn(ItemDef def) =>
+        KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens ? Math.Max(0, opens - GameWorld.PreGameTime - KelvoVision.MatchTime) : 0;
+
+    /// <summary>The pieces in stock; <see cref="int.MaxValue"/> for an unlimited item.</summary>
+    public static int Count(Team team, ItemDef def) => !Limited(def) ? int.MaxValue : OpensIn(def) > 0 ? 0 : Restocked(team, def).Count;
+
+    /// <summary>Seconds until the next piece arrives; 0 when the stock is full.</summary>
+    public static float NextIn(Team team, ItemDef def)
+    {
+        if (!Limited(def))
+        {
+            return 0;
+        }
+
+        if (OpensIn(def) is > 0 and var wait)
+        {
+            return wait;
+        }
+
+        var shelf = Restocked(team, def);
+        return shelf.Count < Max(def) ? Math.Max(0, shelf.NextAt - SimTime.Now) : 0;
+    }
+
+    public static void Take(Team team, ItemDef def)
+    {
+        if (Limited(def))
+        {
+            Restocked(team, def).Count--;
+        }
+    }
+
+    private static int Max(ItemDef def) => KV.Int(def.Raw, "ItemStockMax");
+
+    private static Shelf Restocked(Team team, ItemDef def)
+    {
+        int max = Max(def);
+        float interval = KV.Float(def.Raw, "ItemStockTime", DefaultRestockTime);
+        if (!shelves.TryGetValue((team, def.Name), out var shelf))
+        {
+            shelves[(team, def.Name)] = shelf = new Shelf { Count = InitialCount(def), NextAt = SimTime.Now + interval };
+        }
+
+        while (shelf.Count < max && SimTime.Now >= shelf.NextAt)
+        {
+            shelf.Count++;
+            shelf.NextAt += interval;
+        }
+
+        if (shelf.Count >= max)
+        {
+            shelf.NextAt = SimTime.Now + interval;
+        }
+
+        return shelf;
+    }
+
+    private sealed class Shelf
+    {
+        public int Count;
+        public float NextAt;
+    }
+}

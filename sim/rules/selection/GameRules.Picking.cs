@@ -1,0 +1,111 @@
+namespace Kelvo.Sim;
+
+// Hero selection.
+public static partial class GameRules
+{
+    /// <summary>Gold lost for each second of overtime.</summary>
+    public const int PenaltyCost = 2;
+
+    /// <summary>Given to a player whose hero was drawn at random.</summary>
+    public static readonly IReadOnlyList<string> RandomBonusItems = [ItemNames.Mango, ItemNames.FaerieFire];
+
+    private static readonly HashSet<string> taken = [];
+    private static List<string> pool = [];
+    private static float nextPenalty;
+
+    private static bool AllPicked => Players.Count > 0 && Players.TrueForAll(static player => player.Hero != null);
+
+    private static void ThinkSelection()
+    {
+        bool humanWaiting = Players.Exists(static player => player is { Bot: false, Hero: null });
+        foreach (var player in Players)
+        {
+            if (player is { Bot: true, Hero: null } && (!humanWaiting || Clock - SelectionStart > player.BotPickAt))
+            {
+                BotPick(player);
+            }
+        }
+
+        bool overtime = Pick == HeroPickState.SelectPenalty;
+        if (overtime && Clock >= nextPenalty)
+        {
+            ChargePenalty();
+        }
+
+        if (AllPicked || (overtime && Clock > StateEnd))
+        {
+            FinishSelection();
+        }
+        else if (!overtime && Clock >= StateEnd)
+        {
+            Pick = HeroPickState.SelectPenalty;
+            StateEnd = Clock + PenaltyTime;
+            nextPenalty = Clock + 1;
+        }
+    }
+
+    private static void ChargePenalty()
+    {
+        // Counted from the last due time, not from now, so that rounding to steps cannot skip the last second.
+        nextPenalty = Math.Min(nextPenalty + 1, nextPenalty < StateEnd - 0.5f ? StateEnd : float.PositiveInfinity);
+        foreach (var player in Players.Where(player => player is { Hero: null, Penalty: < StartingGold }))
+        {
+            player.Penalty = Math.Min(StartingGold, player.Penalty + PenaltyCost);
+            version++;
+        }
+    }
+
+    private static void FinishSelection()
+    {
+        foreach (var player in Players.Where(player => player.Hero == null))
+        {
+            if (player.Bot)
+            {
+                BotPick(player);
+            }
+            else
+            {
+                TakeRandom(player);
+            }
+        }
+
+        Enter(GameState.StrategyTime, StrategyTime);
+    }
+
+    private static bool IsFree(string hero) => Duplicates || !taken.Contains(hero);
+
+    private static CommandResult TakeNamed(Player player, string? hero) =>
+        hero != null && pool.Contains(hero) && IsFree(hero) ? Take(player, hero, randomed: false) : CommandResult.Failed;
+
+    private static CommandResult TakeRandom(Player player)
+    {
+        var free = pool.FindAll(IsFree);
+        return free.Count > 0 ? Take(player, free[SimRandom.Range(0, free.Count)], randomed: true) : CommandResult.Failed;
+    }
+
+    private static void BotPick(Player player)
+    {
+        player.Role = OpenRoles(player.Team).FirstOrDefault(BotRole.Support);
+        if (BotLineup.ChooseHero(player.Role, pool, taken, static count => SimRandom.Range(0, count)) is { } hero)
+        {
+            Take(player, hero, randomed: false);
+        }
+    }
+
+    private static CommandResult Take(Player player, string hero, bool randomed)
+    {
+        if (!player.Bot)
+        {
+            player.Role = BotLineup.HumanRole(hero, OpenRoles(player.Team));
+        }
+
+        player.Hero = hero;
+        player.Randomed = randomed;
+        taken.Add(hero);
+        version++;
+        return CommandResult.Ok;
+    }
+
+    private static List<BotRole> OpenRoles(Team team) =>
+        [.. BotLineup.RoleOrder.Except(Players.Where(player => player.Team == team && player.Hero != null).Select(player => player.Role))];
+}

@@ -1,0 +1,13 @@
+namespace Kelvo.Sim;
+
+/// <summary>What a player can do before the match.</summary>
+public enum RulesCommandType : byte
+{
+    PickHero,
+    RandomHero,
+    PreBuy,
+    PreSell,
+}
+
+/// <summary>A command before the match: <paramref name="S"/> names a hero or an item, <paramref name="I"/> indexes the items bought.</summary>
+public record struct RulesCommand(RulesCommandType Type, string? S = null, int I = 0);
