@@ -43,6 +43,10 @@ public partial class Unit : Component, ISimTick
 
     public virtual bool IsHero => false;
     public virtual bool GivesBounty => true;
+
+    /// <summary>Standing in a neutral camp's box keeps the camp from releasing.</summary>
+    public virtual bool BlocksCreepSpawn => this is not (BuildingUnit or CourierUnit);
+
     public virtual float BountyGoldMin => Def.BountyGoldMin;
     public virtual float BountyGoldMax => Def.BountyGoldMax;
     public virtual float BountyXp => Def.BountyXp;

@@ -1,0 +1,78 @@
+namespace Kelvo.Sim;
+
+/// <summary>Gives a unit the abilities that its definition names.</summary>
+public static class CreepPassives
+{
+    private static readonly string[] AbilityKeys = [.. Enumerable.Range(1, 8).Select(slot => "Ability" + slot)];
+
+    public static bool HeroType(Unit? unit) => CreepAggro.HeroKind(unit);
+
+    public static bool CreepType(Unit? unit) => unit is not (null or HeroUnit or IllusionUnit or BuildingUnit or WardUnit);
+
+    public static void Apply(Unit unit)
+    {
+        foreach (string key in AbilityKeys)
+        {
+            if (unit.Def?.S(key) is { Length: > 0 } name && GameData.Ability(name) is { } def)
+            {
+                Grant(unit, def);
+            }
+        }
+    }
+
+    private static void Grant(Unit unit, AbilityDef def)
+    {
+        Modifier? passive = def.Name switch
+        {
+            "creep_piercing" => new CreepPiercing(def),
+            "creep_irresolute" => new CreepIrresolute(def),
+            FlagbearerAuraEffect.AbilityName => new FlagbearerAura(def),
+            "neutral_upgrade" => new NeutralUpgrade(def),
+            _ => null,
+        };
+        if (passive != null)
+        {
+            unit.AddModifier(passive, unit, null, -1);
+        }
+        else if (unit is CreepUnit creep && NeutralAbility.Create(creep, def) is { } ability)
+        {
+            creep.Abilities.Add(ability);
+            if (ability.CastByNeutralAI)
+            {
+                creep.NeutralSpells.Add(ability);
+            }
+
+            ability.Attach();
+        }
+    }
+}
+
+/// <summary>A hidden trait of a creep whose numbers come from an ability definition, without an ability slot behind it.</summary>
+public abstract class CreepTrait(AbilityDef def) : Modifier
+{
+    public override bool IsHidden => true;
+    public override bool PersistsThroughDeath => true;
+
+    protected AbilityDef Def => def;
+
+    protected float Value(string key) => def.Value(key, 1);
+}
+
+/// <summary>Ranged creeps hit creeps harder, and heroes and siege creeps more softly.</summary>
+public sealed class CreepPiercing(AbilityDef def) : CreepTrait(def)
+{
+    public override float AttackDamagePct(Unit target) => target switch
+    {
+        null => 0,
+        _ when target.Find<CreepSiege>() != null => Value("heavy_damage_penalty"),
+        HeroUnit or IllusionUnit => Value("hero_damage_penalty"),
+        BuildingUnit or WardUnit => 0,
+        _ => Value("creep_damage_bonus"),
+    };
+}
+
+/// <summary>Melee creeps hit heroes more softly.</summary>
+public sealed class CreepIrresolute(AbilityDef def) : CreepTrait(def)
+{
+    public override float AttackDamagePct(Unit target) => CreepPassives.HeroType(target) ? Value("hero_damage_penalty") : 0;
+}

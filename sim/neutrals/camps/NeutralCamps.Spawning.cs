@@ -1,0 +1,170 @@
+namespace Kelvo.Sim;
+
+// Choosing the next group, making its creeps ahead of time, and releasing it.
+public sealed partial class NeutralCamps
+{
+    public const float AbilityLevelInterval = 900;
+    public const int MaxAbilityLevelUps = 2;
+
+    private const float SpawnScatter = 96;
+    private const float YawJitter = 15;
+    private const float PrecreateMin = 0.5f;
+    private const float PrecreateMax = 0.95f;
+
+    /// <summary>Makes a camp's next group the variant of that index.</summary>
+    public static void DebugSetNextType(Camp camp, int index)
+    {
+        DropPending(camp);
+        camp.nextType = Math.Clamp(index, 0, NeutralSpawnTable.Count(camp.type) - 1);
+        camp.internalAt = float.PositiveInfinity;
+    }
+
+    public static bool Blocked(Camp camp) => FirstBlocker(camp) != null;
+
+    public static Unit? FirstBlocker(Camp camp)
+    {
+        foreach (Unit unit in Unit.All)
+        {
+            if (unit.IsAlive && Touches(camp.box, unit) && unit.BlocksCreepSpawn)
+            {
+                return unit;
+            }
+        }
+
+        return null;
+    }
+
+    private static bool Touches(Bounds box, Unit unit)
+    {
+        float hull = unit.Def == null ? 0 : KelvoUnits.U(unit.HullRadius);
+        return (box with { Size = box.Size + new Vector3(2 * hull, 0, 2 * hull) }).Contains(unit.Position);
+    }
+
+    /// <summary>Draws a variant unless one with creeps is already chosen. Empty variants are never drawn: they would stall the camp.</summary>
+    private static void ChooseNextSpawnType(Camp camp)
+    {
+        if (camp.GroupSize > 0)
+        {
+            return;
+        }
+
+        using var choices = RentedList<int>.Rent();
+        AddVariants(choices, camp.type, camp.forced, camp.forced);
+        AddVariants(choices, camp.type, camp.minType, Math.Max(camp.minType, camp.maxType));
+        AddVariants(choices, camp.type, 1, NeutralSpawnTable.Count(camp.type));
+        if (choices.Count > 1)
+        {
+            choices.Remove(camp.previousType);
+        }
+
+        camp.nextType = choices[SimRandom.Range(0, choices.Count)];
+    }
+
+    /// <summary>Fills a list that is still empty with the usable variants of a range counted from 1.</summary>
+    private static void AddVariants(List<int> choices, int tier, int first, int last)
+    {
+        if (choices.Count > 0)
+        {
+            return;
+        }
+
+        for (int index = first - 1; index < last; index++)
+        {
+            if (NeutralSpawnTable.Size(tier, index) > 0)
+            {
+                choices.Add(index);
+            }
+        }
+    }
+
+    private static void CompleteGroup(Camp camp)
+    {
+        bool made = true;
+        while (made && camp.pending.Count < camp.GroupSize)
+        {
+            made = SpawnOneUnit(camp);
+        }
+    }
+
+    private static bool SpawnOneUnit(Camp camp)
+    {
+        int slot = camp.pending.Count;
+        bool growing = camp.progress - (StepsPerTier * camp.type) > camp.nextTypeUnitCount;
+        string? stronger = growing ? NeutralSpawnTable.Unit(camp.type + 1, camp.nextType, slot) : null;
+        if ((stronger ?? NeutralSpawnTable.Unit(camp.type, camp.nextType, slot)) is not { } name)
+        {
+            return false;
+        }
+
+        float scatter = KelvoUnits.U(SimRandom.Range(0, SpawnScatter));
+        Vector3 position = camp.position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
+        var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.yaw);
+        creep.Camp = camp;
+        creep.UsingNextType = stronger != null;
+        creep.Object.Add<NeutralAI>().Init(camp, camp.pullType, camp.aggroType);
+        creep.AddModifier(new NeutralSleepAI(), creep, null, -1);
+        creep.Object.SetActive(false);
+        camp.pending.Insert(creep.UsingNextType ? Math.Min(camp.nextTypeUnitCount++, slot) : slot, creep);
+        return true;
+    }
+
+    private static void DropPending(Camp camp)
+    {
+        foreach (CreepUnit creep in camp.pending)
+        {
+            camp.Forget(creep);
+            creep.Object.Destroy();
+        }
+
+        camp.pending.Clear();
+    }
+
+    private static void Wake(Camp camp, CreepUnit creep, float now)
+    {
+        creep.Object.SetActive(true);
+        creep.AbilityLevelUps = Math.Min(MaxAbilityLevelUps, (int)(now / AbilityLevelInterval));
+        creep.FindClearSpace();
+        creep.Object.Rotation = Maths.YawRotation(camp.yaw + SimRandom.Range(-YawJitter, YawJitter));
+        NeutralAI.Of(creep)?.SetHome(creep.Position, creep.Object.Rotation);
+        creep.PlayGesture(Activities.Spawn);
+        camp.units.Add(creep);
+    }
+
+    private void ScheduleInternal(Camp camp, float now) => camp.internalAt = camp.pending.Count < camp.GroupSize && !camp.OutOfBatches
+        ? now + (MathF.Max(0.1f, nextSpawn - now) / camp.GroupSize * SimRandom.Range(PrecreateMin, PrecreateMax))
+        : float.PositiveInfinity;
+
+    private void Release(Camp camp, float now)
+    {
+        if (NoSpawning || camp.OutOfBatches)
+        {
+            return;
+        }
+
+        ChooseNextSpawnType(camp);
+        CompleteGroup(camp);
+        if (Blocked(camp))
+        {
+            return;
+        }
+
+        camp.batchesLeft--;
+        HeroUnit? stacker = CreditStack(camp);
+        int stackLevel = StackCount(camp) + 1;
+        foreach (CreepUnit creep in camp.pending)
+        {
+            Wake(camp, creep, now);
+        }
+
+        if (stacker != null)
+        {
+            MarkStacked(camp, stacker, stackLevel);
+        }
+
+        camp.pending.Clear();
+        camp.previousType = camp.nextType;
+        camp.nextType = -1;
+        ChooseNextSpawnType(camp);
+        ScheduleInternal(camp, now);
+    }
+}

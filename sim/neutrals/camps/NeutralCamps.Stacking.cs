@@ -1,0 +1,122 @@
+namespace Kelvo.Sim;
+
+// A camp that is pulled out of its box when the minute strikes releases another group on top: a stack, credited to the puller.
+public sealed partial class NeutralCamps
+{
+    /// <summary>For each hero, the stacks it has made and the creeps in them.</summary>
+    public static readonly Dictionary<HeroUnit, (int Stacks, int Creeps)> StackStats = [];
+
+    /// <summary>A camp, the hero who stacked it, and the number of creeps that were pulled.</summary>
+    public static event Action<Camp, HeroUnit, int>? CampStacked;
+
+    /// <summary>A camp and the hero credited with its last creep.</summary>
+    public static event Action<Camp, HeroUnit>? CampCleared;
+
+    /// <summary>How many groups live in a camp beyond the first.</summary>
+    public static int StackCount(Camp camp)
+    {
+        const int HighestLevel = 63;
+        ulong levels = 0;
+        foreach (Unit member in camp.units)
+        {
+            levels |= member.IsAlive ? 1UL << Math.Min(member.Find<StackedNeutral>()?.Stacks ?? 0, HighestLevel) : 0;
+        }
+
+        return Math.Max(0, BitOperations.PopCount(levels) - 1);
+    }
+
+    [ClearAtWorldStart]
+    public static void ResetStats() => StackStats.Clear();
+
+    [ClearAtWorldStart]
+    private static void ListenToDeaths()
+    {
+        Unit.AnyDied -= OnAnyDied;
+        Unit.AnyDied += OnAnyDied;
+    }
+
+    private static HeroUnit? FindStacker(Camp camp)
+    {
+        foreach (Unit member in camp.units)
+        {
+            if (NeutralAI.Of(member) is { IsCamped: false, AggroTarget: { } target }
+                && member.Find<NeutralCreepLost>() == null && Rewards.Credit(target) is { } hero)
+            {
+                return hero;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Marks the members that are away at a release; the result is the hero who thereby made a stack.</summary>
+    private static HeroUnit? CreditStack(Camp camp)
+    {
+        int pulled = 0;
+        foreach (Unit member in camp.units)
+        {
+            if (member.Find<NeutralCreepLost>() != null)
+            {
+                continue;
+            }
+
+            pulled++;
+            if (NeutralAI.Of(member) is { IsCamped: false })
+            {
+                member.AddModifier(new NeutralCreepLost(), member, null, -1);
+            }
+        }
+
+        if (pulled == 0 || camp.stacker is not { } stacker)
+        {
+            return null;
+        }
+
+        var (stacks, creeps) = StackStats.GetValueOrDefault(stacker);
+        StackStats[stacker] = (stacks + 1, creeps + pulled);
+        CampStacked?.Invoke(camp, stacker, pulled);
+        return stacker;
+    }
+
+    private static void MarkStacked(Camp camp, HeroUnit stacker, int level)
+    {
+        SimFx.Sound("NeutralStack.Success", camp.pending[0].Position, camp.pending[0], stacker.Team);
+        foreach (CreepUnit creep in camp.pending)
+        {
+            creep.AddModifier(new StackedNeutral { Stacks = level }, stacker, null, -1);
+        }
+
+        camp.See(stacker.Team, empty: false, level);
+    }
+
+    private static void OnAnyDied(Unit victim, DamageInfo blow)
+    {
+        if (victim is not CreepUnit { Camp: { } camp } creep || blow.Attacker == null || Rewards.Credit(blow.Attacker) is not { } killer)
+        {
+            return;
+        }
+
+        if (creep.Find<StackedNeutral>()?.Caster is HeroUnit stacker && stacker != killer && stacker.Team == killer.Team)
+        {
+            PayStacker(stacker, creep);
+        }
+
+        if (!camp.units.Exists(static member => member.IsAlive && member.Team == Team.Neutral))
+        {
+            CampCleared?.Invoke(camp, killer);
+        }
+    }
+
+    private static void PayStacker(HeroUnit stacker, CreepUnit creep)
+    {
+        int gold = Maths.RoundEven(SimRandom.Range(creep.RawBountyGoldMin, creep.RawBountyGoldMax) * StackedNeutral.StackerShare);
+        if (gold > 0)
+        {
+            stacker.AddGold(gold);
+            Rewards.Notify(stacker, gold, stacker.Position);
+            SimFx.Sound("General.CoinsBig", stacker.Position, stacker, stacker.Team);
+        }
+
+        stacker.AddXp(creep.BountyXp * StackedNeutral.StackerShare);
+    }
+}

@@ -1,0 +1,100 @@
+namespace Kelvo.Sim;
+
+/// <summary>A lane creep's mind: follow the lane and fight whatever comes within reach.</summary>
+public sealed class CreepAI : SimComponent
+{
+    public const float CornerReach = 300;
+    public const float CornerPassed = -0.7071f;
+    public const float SearchPeriod = 0.1f;
+
+    private const float ArriveDistance = 8;
+
+    public Vector3[] path = [];
+    public int index;
+
+    private Unit unit = null!;
+    private float nextSearch;
+
+    /// <summary>The waypoint that was ordered last, and the point that the orders made of it.</summary>
+    private (int Index, Vector3 Goal) ordered = (-1, default);
+
+    protected override SimPhase Phase => SimPhase.Think;
+
+    public override void SimTick()
+    {
+        if (unit.IsAlive && path.Length > 0 && !unit.Orders.casting && !unit.IsStunned && !KeepFighting() && !PickFight())
+        {
+            AdvanceWaypoint();
+            March();
+        }
+    }
+
+    protected override void OnStart()
+    {
+        unit = Object.Get<Unit>()!;
+        unit.Orders.autoAcquire = true;
+    }
+
+    private bool KeepFighting()
+    {
+        if (unit.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } orders)
+        {
+            return false;
+        }
+
+        if (!orders.AutoTarget && unit.TauntedBy == null)
+        {
+            orders.AttackAuto(target);
+        }
+
+        return true;
+    }
+
+    private bool PickFight()
+    {
+        if (SimTime.Now < nextSearch && CreepAggro.ActiveAnger(unit) == null)
+        {
+            return false;
+        }
+
+        nextSearch = SimTime.Now + SearchPeriod;
+        if (unit.Orders.FindAttackTarget(null) is not { } target)
+        {
+            return false;
+        }
+
+        unit.Orders.AttackAuto(target);
+        return true;
+    }
+
+    private void AdvanceWaypoint()
+    {
+        if (index >= path.Length - 1)
+        {
+            return;
+        }
+
+        Vector3 toWaypoint = (path[index] - unit.Position).Flat().Normalized();
+        Vector3 nextLeg = (path[index + 1] - path[index]).Flat().Normalized();
+        if (Vector3.Dot(toWaypoint, nextLeg) <= CornerPassed || KelvoUnits.Flat(unit.Position, path[index]) < CornerReach)
+        {
+            index++;
+        }
+    }
+
+    private void March()
+    {
+        UnitOrders orders = unit.Orders;
+        bool sameWaypoint = ordered.Index == index;
+        if (sameWaypoint && orders.Current == UnitOrders.Order.Move && orders.MovePoint == ordered.Goal)
+        {
+            return;
+        }
+
+        if (KelvoUnits.Flat(unit.Position, sameWaypoint ? ordered.Goal : path[index]) >= ArriveDistance)
+        {
+            orders.MoveTo(path[index]);
+            ordered = (index, orders.MovePoint);
+        }
+    }
+}

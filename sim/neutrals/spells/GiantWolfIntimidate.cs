@@ -1,0 +1,46 @@
+namespace Kelvo.Sim;
+
+/// <summary>A wounded wolf howls, and those around it hit more softly.</summary>
+[CreepSpell("giant_wolf_intimidate")]
+public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : NeutralAbility(npc, def)
+{
+    public const int HpThreshold = 50;
+
+    public override bool CastByNeutralAI => true;
+    public override int NeutralAICastType => INeutralSpell.NoTarget;
+
+    protected override void OnSpellStart()
+    {
+        using RentedList<Unit> victims = Victims();
+        foreach (Unit victim in victims)
+        {
+            Apply(victim, new Fear(), V("duration"));
+        }
+
+        int effect = Npc.PlayEffect("particles/neutral_fx/wolf_intimidate_howl_cast.qpcf");
+        SimFx.ControlPointEnt(effect, 1, Npc, Attachments.Attack1);
+        SimFx.ControlPointValue(effect, 2, new Vector3(V("radius")));
+    }
+
+    protected override void Brain()
+    {
+        if (HpPct(Npc) > HpThreshold)
+        {
+            return;
+        }
+
+        using RentedList<Unit> victims = Victims();
+        if (victims.Count > 0)
+        {
+            Want(null);
+        }
+    }
+
+    private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Basic, NeutralFind.NoInvis);
+
+    /// <summary>Lowers all damage that its carrier deals.</summary>
+    public sealed class Fear : Modifier
+    {
+        public override float DamageOutgoingMultPct => -MathF.Floor(V("damage_reduction"));
+    }
+}

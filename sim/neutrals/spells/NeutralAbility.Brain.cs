@@ -1,0 +1,92 @@
+namespace Kelvo.Sim;
+
+// How a spell tells the neutral AI that it wants to be cast.
+public abstract partial class NeutralAbility
+{
+    public virtual bool CastByNeutralAI => false;
+    public virtual int NeutralAICastType => -1;
+    public bool NeutralAIWantsCast { get; protected set; }
+    public Unit? NeutralAITarget { get; protected set; }
+
+    protected Unit? TargetOrAI => CursorTarget ?? NeutralAITarget;
+
+    public void NeutralAIThink(CreepUnit caster)
+    {
+        NeutralAIWantsCast = false;
+        if (!IsReady || Npc.PlayerOwner != null || Npc.IsSilenced || Npc.IsStunned)
+        {
+            BrainSkipped();
+            return;
+        }
+
+        NeutralFind.Cached = true;
+        try
+        {
+            Brain();
+        }
+        finally
+        {
+            NeutralFind.Cached = false;
+        }
+    }
+
+    public virtual bool NeutralAICast(CreepUnit caster, Unit? target)
+    {
+        if (NeutralAICastType != INeutralSpell.UnitTarget || target == null)
+        {
+            return CastNoTarget();
+        }
+
+        return Def.Is(AbilityBehavior.UnitTarget) ? CastOnUnit(target)
+            : Def.Is(AbilityBehavior.Point) && !ImmediateNow ? CastAtPoint(target.Position)
+            : CastNoTarget();
+    }
+
+    protected static bool HasDoNotCast(Unit unit, string name) => FindDoNotCast(unit, name) != null;
+
+    /// <summary>Looks at the world and calls <see cref="Want"/> when the spell should be cast.</summary>
+    protected virtual void Brain()
+    {
+    }
+
+    protected virtual void BrainSkipped()
+    {
+    }
+
+    protected void Want(Unit? target)
+    {
+        NeutralAITarget = target;
+        NeutralAIWantsCast = true;
+    }
+
+    /// <summary>Keeps this creep and the wild ones around it from casting a family of spells for a while.</summary>
+    protected void DoNotCast(string name, float radius)
+    {
+        using var mates = RentedList<Unit>.Rent();
+        NeutralFind.InRadius(Npc.Team, Npc.Position, radius, NeutralFind.Friendly, TargetType.Basic, NeutralFind.NoInvis, mates);
+        foreach (Unit mate in mates)
+        {
+            if (FindDoNotCast(mate, name) is { } marker)
+            {
+                marker.SetDuration(NeutralDoNotCast.Seconds);
+            }
+            else if (mate is not CreepUnit { PlayerOwner: not null })
+            {
+                Apply(mate, new NeutralDoNotCast(name), NeutralDoNotCast.Seconds);
+            }
+        }
+    }
+
+    private static NeutralDoNotCast? FindDoNotCast(Unit unit, string name)
+    {
+        foreach (Modifier modifier in unit.Modifiers)
+        {
+            if (modifier is NeutralDoNotCast marker && marker.Name == name)
+            {
+                return marker;
+            }
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,167 @@
+namespace Kelvo.Sim;
+
+// The life of a cast: approach, cast point, payment, effect, channel.
+public abstract partial class NeutralAbility
+{
+    /// <summary>The second point of a spell that is aimed along a vector.</summary>
+    public Vector3? VectorPoint;
+
+    /// <summary>The unit of the running or the last cast.</summary>
+    public Unit? CursorTarget { get; private set; }
+
+    public Vector3 CursorPosition { get; private set; }
+    public bool Channeling { get; private set; }
+    public float CastRangeBase => Def.CastRange(ValueLevel);
+    public float CastRange => Npc.CastRangeOf(CastRangeBase);
+
+    /// <summary>A wild creep casts an immediate spell without turning to its target.</summary>
+    public bool ImmediateNow => NeutralImmediate && Npc.Team == Team.Neutral;
+
+    public bool CanStart => IsReady && Npc is { IsAlive: true, IsStunned: false, IsSilenced: false, TauntedBy: null }
+        && !(Def.Is(AbilityBehavior.RootDisables) && Npc.IsRooted);
+
+    protected virtual bool NeutralImmediate => false;
+    protected virtual string? CastActivity => Def.CastAnimation;
+
+    public bool CastNoTarget() => Begin(null, null);
+
+    public bool CastOnUnit(Unit? target) => target != null && Begin(target, null);
+
+    public bool CastAtPoint(Vector3 point) => Begin(null, point);
+
+    public bool ValidTarget(Unit? target) =>
+        target is { IsAlive: true } && UnitFilter.Check(Npc, target, Def) == 0 && MayAimAt(target);
+
+    /// <summary>Switches a toggled spell without cost or cooldown.</summary>
+    public void ForceToggle(bool on)
+    {
+        if (Toggled != on)
+        {
+            Toggled = on;
+            OnToggle(on);
+        }
+    }
+
+    /// <summary>Starts the cast point; a cast <paramref name="alongside"/> another one resolves at once.</summary>
+    internal void StartPhase(Unit? target, Vector3? point, bool alongside)
+    {
+        CursorTarget = target;
+        CursorPosition = target?.Position ?? point ?? Npc.Position;
+        Vector3 facing = ImmediateNow ? Vector3.Zero : (CursorPosition - Npc.Position).Flat();
+        float castPoint = Def.CastPoint(ValueLevel) / MathF.Max(0.01f, Npc.CastSpeed);
+        OnPhaseStart();
+        if (alongside)
+        {
+            Finish();
+        }
+        else if (castPoint <= 0 && facing.LengthSquared() < 1e-6f)
+        {
+            Npc.Orders.PlayInstantCast(CastActivity);
+            Finish();
+        }
+        else
+        {
+            Npc.CastingAbility = this;
+            Npc.Orders.BeginCast(castPoint, CastActivity, () => EndPhase(completed: true), () => EndPhase(completed: false), facing);
+        }
+    }
+
+    protected virtual void OnPhaseStart()
+    {
+    }
+
+    protected virtual void OnPhaseInterrupted()
+    {
+    }
+
+    protected virtual void OnSpellStart()
+    {
+    }
+
+    protected virtual void OnToggle(bool on)
+    {
+    }
+
+    protected virtual void OnChannelFinish(bool interrupted)
+    {
+    }
+
+    private bool MayAimAt(Unit target) => !Npc.IsEnemy(target) || Def.CanTargetEnemy(target.Invulnerable, target.IsDebuffImmune);
+
+    private bool Begin(Unit? target, Vector3? point)
+    {
+        bool busy = Npc.Orders.casting;
+        bool blocked = busy && (!Def.Is(AbilityBehavior.IgnoreChannel) || Npc.CastingAbility == this);
+        if (!CanStart || blocked || (target != null && !ValidTarget(target)))
+        {
+            return false;
+        }
+
+        if (InRange(target, point))
+        {
+            StartPhase(target, point, alongside: busy);
+            return true;
+        }
+
+        if (!busy)
+        {
+            Npc.Approach(this, target, point);
+        }
+
+        return !busy;
+    }
+
+    private bool InRange(Unit? target, Vector3? point) => CastRangeBase <= 0 || (target != null
+        ? Npc.DistanceTo(target) <= CastRange + target.HullRadius
+        : point == null || !Def.Is(AbilityBehavior.Point) || KelvoUnits.Flat(Npc.Position, point.Value) <= CastRange);
+
+    private void EndPhase(bool completed)
+    {
+        Npc.CastingAbility = Npc.CastingAbility == this ? null : Npc.CastingAbility;
+        if (completed)
+        {
+            Finish();
+        }
+        else
+        {
+            OnPhaseInterrupted();
+        }
+    }
+
+    private void Finish()
+    {
+        if ((CursorTarget is { } target && (!target.IsAlive || !MayAimAt(target))) || !Npc.IsAlive || !Npc.SpendMana(ManaCost))
+        {
+            OnPhaseInterrupted();
+            return;
+        }
+
+        bool toggle = Def.Is(AbilityBehavior.Toggle);
+        if (!toggle)
+        {
+            StartCooldownKV();
+        }
+
+        Npc.NotifyAction();
+        ModifierEvents.AbilityExecuted(Npc, this, CursorTarget);
+        if (toggle)
+        {
+            ForceToggle(!Toggled);
+            return;
+        }
+
+        OnSpellStart();
+        if (Def.Is(AbilityBehavior.Channelled) && Npc.IsAlive)
+        {
+            Channeling = true;
+            string? activity = KV.Str(Def.Raw, "AbilityChannelAnimation", CastActivity);
+            Npc.Orders.BeginChannel(V("AbilityChannelTime"), Def.Name, activity, () => EndChannel(false), () => EndChannel(true));
+        }
+    }
+
+    private void EndChannel(bool interrupted)
+    {
+        Channeling = false;
+        OnChannelFinish(interrupted);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Kelvo.Sim;
+
+/// <summary>Registers a <see cref="NeutralAbility"/> for the named ability. Its constructor takes creep, definition and these arguments.</summary>
+[AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
+public sealed class CreepSpellAttribute(string name, params object[] arguments) : BehaviourAttribute(name, arguments);
+
+public abstract partial class NeutralAbility
+{
+    private static readonly Dictionary<string, (Type Type, CreepSpellAttribute Attribute)> registry =
+        TypeScan.Marked<NeutralAbility, CreepSpellAttribute>(typeof(NeutralAbility).Assembly).ToDictionary(entry => entry.Attribute.Name);
+
+    public static bool Has(string name) => registry.ContainsKey(name);
+
+    /// <summary>A new, unattached ability; null when no class serves the definition, and the creep then goes without.</summary>
+    public static NeutralAbility? Create(CreepUnit npc, AbilityDef? def) => def != null && registry.TryGetValue(def.Name, out var entry)
+        ? (NeutralAbility?)Activator.CreateInstance(entry.Type, [npc, def, .. entry.Attribute.Arguments])
+        : null;
+}

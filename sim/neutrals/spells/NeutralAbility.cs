@@ -1,0 +1,126 @@
+namespace Kelvo.Sim;
+
+/// <summary>An ability of a creep. It shares level and cooldown with the heroes' slots but casts by itself, on the creep's orders.</summary>
+public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
+{
+    public const int MaxValueLevel = 4;
+
+    /// <summary>How much less far the aura of a wild creep reaches.</summary>
+    public const float WildAuraPenalty = 400;
+
+    public readonly CreepUnit Npc;
+
+    public bool AutoCastOn;
+
+    private int brokenTick = -1;
+    private bool brokenNow;
+
+    protected NeutralAbility(CreepUnit npc, AbilityDef def)
+        : base(null, def, static _ => null)
+    {
+        Npc = npc;
+        SyncLevel();
+    }
+
+    public int LevelBonus
+    {
+        get;
+        set
+        {
+            field = value;
+            SyncLevel();
+        }
+    }
+
+    /// <summary>The permanent modifier that the ability has put on its creep.</summary>
+    public Modifier? Intrinsic { get; private set; }
+
+    public override bool Passive => Def.Passive;
+    public override float ManaCost => base.ManaCost * Npc.ManaCostMult;
+    public override float CooldownTotal => base.CooldownTotal * Npc.CooldownMult;
+    public override bool IsReady => Level > 0 && !Passive && CooldownReady && Npc.Mana >= ManaCost && CanCast;
+    public virtual bool CanCast => true;
+    public bool CooldownReady => CooldownLeft <= 0;
+    public bool Broken => Npc.PassivesDisabled;
+
+    /// <summary><see cref="Broken"/>, worked out once a step.</summary>
+    public bool BrokenNow
+    {
+        get
+        {
+            if (brokenTick != SimTime.Tick)
+            {
+                (brokenTick, brokenNow) = (SimTime.Tick, Broken);
+            }
+
+            return brokenNow;
+        }
+    }
+
+    public DamageType KvDamageType => Def.DamageType switch
+    {
+        "DAMAGE_TYPE_PHYSICAL" => DamageType.Physical,
+        "DAMAGE_TYPE_PURE" => DamageType.Pure,
+        _ => DamageType.Magical,
+    };
+
+    /// <summary>Health in whole percent, from whole numbers.</summary>
+    public static int HpPct(Unit unit) => (int)unit.Health * 100 / Math.Max(1, (int)unit.MaxHealth);
+
+    public static bool PlayerControlled(Unit? unit) => unit is HeroUnit or IllusionUnit or ISummonedUnit or CreepUnit { PlayerOwner: not null };
+
+    public static Unit? AttackTargetOf(Unit unit) =>
+        unit.Orders.Current is UnitOrders.Order.Attack or UnitOrders.Order.AttackMove ? unit.Orders.Target : null;
+
+    public static bool Excluded(Unit? unit) => unit?.Untargetable ?? true;
+
+    public static bool MagicImmune(Unit? unit) => unit?.IsMagicImmune ?? false;
+
+    public float AuraRadius(string key) => V(key) - (Npc.PlayerOwner == null ? WildAuraPenalty : 0);
+
+    public void StartCooldownKV() => StartCooldown(CooldownTotal);
+
+    internal void SyncLevel()
+    {
+        SetLevelUnclamped(Math.Clamp(Npc.AbilityLevelUps + 1 + LevelBonus, 1, MaxValueLevel));
+        OnLevelChanged();
+    }
+
+    internal void Attach()
+    {
+        if (CreateIntrinsic() is { } intrinsic)
+        {
+            Intrinsic = Apply(Npc, intrinsic, -1);
+        }
+
+        OnAttached();
+    }
+
+    protected virtual Modifier? CreateIntrinsic() => null;
+
+    protected virtual void OnAttached()
+    {
+    }
+
+    protected virtual void OnLevelChanged()
+    {
+    }
+
+    protected float V(string key) => Value(key);
+
+    protected float Damage(Unit target, float amount, DamageType type) => target.TakeDamage(new DamageInfo(Npc, this, amount, type));
+
+    /// <summary>True when an enemy blocks or reflects the spell, which then does nothing more.</summary>
+    protected bool Absorbed(Unit? target) => Npc.IsEnemy(target) && target.TriggerSpellAbsorb(Npc, this);
+
+    protected T? Apply<T>(Unit target, T modifier, float duration)
+        where T : Modifier => target.AddModifier(modifier, Npc, this, duration);
+
+    /// <summary>The enemies around a point, in a list of the caller's own.</summary>
+    protected RentedList<Unit> Enemies(Vector3 center, float radius, TargetType type, int flags = 0)
+    {
+        var found = RentedList<Unit>.Rent();
+        NeutralFind.InRadius(Npc.Team, center, radius, NeutralFind.Enemy, type, flags, found);
+        return found;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Kelvo.Sim;
+
+/// <summary>Spots a hero that attacks a creep while it is the leading one of two enemies running the same way.</summary>
+public static class NeutralChase
+{
+    public const float Radius = 1200;
+
+    private const float Cos45 = 0.70710677f;
+
+    public static Vector3 Fwd(Unit unit) => unit.Object.Forward.Flat().Normalized();
+
+    /// <summary>The hero of the last such pair; <paramref name="dAB"/> points from the pair's second hero to its first.</summary>
+    public static Unit? Find(NeutralAbility spell, out Vector3 dAB)
+    {
+        using var heroes = RentedList<Unit>.Rent();
+        NeutralFind.InRadius(spell.Npc.Team, spell.Npc.Position, Radius, NeutralFind.Both, TargetType.Hero, 0, heroes);
+        Unit? found = null;
+        dAB = Vector3.Zero;
+        for (int a = 0; a < heroes.Count; a++)
+        {
+            for (int b = a + 1; b < heroes.Count; b++)
+            {
+                Vector3 apart = (heroes[a].Position - heroes[b].Position).Flat().Normalized();
+                if (Leader(heroes[a], heroes[b], apart) is { } leader && NeutralAbility.AttackTargetOf(leader) == spell.Npc)
+                {
+                    (found, dAB) = (leader, apart);
+                }
+            }
+        }
+
+        return found;
+    }
+
+    private static Unit? Leader(Unit a, Unit b, Vector3 fromBToA)
+    {
+        if (a.Team == b.Team || Vector3.Dot(Fwd(a), Fwd(b)) <= -Cos45)
+        {
+            return null;
+        }
+
+        float facing = Vector3.Dot(Fwd(a), fromBToA);
+        return facing < -Cos45 ? b : facing > Cos45 ? a : null;
+    }
+}
