@@ -7,11 +7,7 @@ public sealed class IllusionUnit : Unit
     private const string KilledFx = "particles/generic_gameplay/illusion_killed.qpcf";
     private const float SpawnProtection = 0.1f;
     private const float CorpseTime = 0.1f;
-    private const float ThinkInterval = 0.3f;
     private const float RingRadius = 108;
-    private const float FollowDistance = 350;
-    private const float LeashDistance = 1200;
-    private const float FatalDamage = 10_000_000;
 
     /// <summary>Other logic drives it: it neither follows nor takes squad commands.</summary>
     public bool OwnBrain;
@@ -96,7 +92,7 @@ public sealed class IllusionUnit : Unit
         owner.Teleport(places[0]);
     }
 
-    public void ForceKill() => TakeDamage(new DamageInfo(null, null, FatalDamage, DamageType.Pure));
+    public void ForceKill() => TakeDamage(DamageInfo.Fatal());
 
     public override void SimTick()
     {
@@ -109,8 +105,9 @@ public sealed class IllusionUnit : Unit
         }
         else if (!OwnBrain && !SquadManual && SimTime.Now >= nextThink)
         {
-            nextThink = SimTime.Now + ThinkInterval;
-            FollowOwner();
+            nextThink = SimTime.Now + Squad.DecisionInterval;
+            if (!Squad.JoinAttack(this, Owner))
+                Squad.Escort(this, Owner);
         }
     }
 
@@ -132,21 +129,5 @@ public sealed class IllusionUnit : Unit
             if (m.DuplicateForIllusion is { } copy)
                 AddModifier(copy, m.Caster == Source ? this : m.Caster, m.Ability, m.IsPermanent ? -1 : m.Remaining);
         }
-    }
-
-    private void FollowOwner()
-    {
-        if (Owner.Orders.Target is { IsAlive: true } target && IsEnemy(target) && KelvoVision.Visible(target, Team))
-        {
-            Orders.Attack(target);
-            return;
-        }
-        float distance = DistanceTo(Owner);
-        if (Orders is { Current: UnitOrders.Order.Attack, Target.IsAlive: true } && distance <= LeashDistance)
-            return;
-        if (distance > FollowDistance)
-            Orders.MoveTo(Owner.Position);
-        else if (Orders.Current == UnitOrders.Order.Move)
-            Orders.Stop();
     }
 }

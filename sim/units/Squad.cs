@@ -9,6 +9,12 @@ public interface ISquadUnit
 /// <summary>The units a hero commands besides itself: illusions, controllable summons and dominated creeps.</summary>
 public static class Squad
 {
+    /// <summary>Seconds between the decisions of a unit that is left to itself.</summary>
+    public const float DecisionInterval = 0.3f;
+
+    private const float FollowDistance = 350;
+    private const float LeashDistance = 1200;
+
     private static readonly Dictionary<HeroUnit, int> ManualCounts = [];
     private static int countedAtTick = -1;
 
@@ -90,6 +96,29 @@ public static class Squad
                 (nearest, limit) = (other, distance);
         }
         return nearest;
+    }
+
+    /// <summary>Sends the unit at the enemy its owner attacks; false when there is none.</summary>
+    public static bool JoinAttack(Unit unit, HeroUnit owner, bool needsSight = true)
+    {
+        if (owner.Orders.Target is not { IsAlive: true } target || !unit.IsEnemy(target))
+            return false;
+        if (needsSight && !KelvoVision.Visible(target, unit.Team))
+            return false;
+        unit.Orders.Attack(target);
+        return true;
+    }
+
+    /// <summary>Keeps the unit near its owner, letting it finish a fight that is not too far off.</summary>
+    public static void Escort(Unit unit, HeroUnit owner)
+    {
+        float distance = unit.DistanceTo(owner);
+        if (unit.Orders is { Current: UnitOrders.Order.Attack, Target.IsAlive: true } && distance <= LeashDistance)
+            return;
+        if (distance > FollowDistance)
+            unit.Orders.MoveTo(owner.Position);
+        else if (unit.Orders.Current == UnitOrders.Order.Move)
+            unit.Orders.Stop();
     }
 
     [ClearAtWorldStart]

@@ -8,7 +8,9 @@ public partial class Unit
     public const string LifestealCreepFx = "particles/generic_gameplay/generic_lifesteal_lanecreeps.qpcf";
     public const string BloodFx = "particles/generic_gameplay/generic_hit_blood.qpcf";
 
-    private const float DeadAtHealth = 0.5f;
+    /// <summary>A unit with this much health or less is dead.</summary>
+    public const float DeadAtHealth = 0.5f;
+
     private const float CreepSpellLifesteal = 0.2f;
     private const int CreepBloodChancePct = 75;
     private const float DamagePerBloodSize = 175;

@@ -37,4 +37,7 @@ public struct DamageInfo
         Amount = amount;
         Type = type;
     }
+
+    /// <summary>More pure damage than any unit has health. Unlike <see cref="Unit.Kill"/> it respects invulnerability and death saves.</summary>
+    public static DamageInfo Fatal(Unit? attacker = null, AbilitySlot? ability = null) => new(attacker, ability, 10_000_000, DamageType.Pure);
 }

@@ -174,7 +174,8 @@ public sealed partial class UnitOrders
     private DamageInfo Against(Unit t, DamageInfo blow) =>
         blow with { Amount = blow.Amount * (1 + unit.Sum(ModifierTrait.AttackDamagePct, t, static (m, t) => m.AttackDamagePct(t)) / 100) };
 
-    private bool IsNullified(Unit t)
+    /// <summary>Whether a modifier reduces attacks on that target to nothing.</summary>
+    public bool IsNullified(Unit t)
     {
         foreach (var m in unit.With(ModifierTrait.NullifyAttack))
         {

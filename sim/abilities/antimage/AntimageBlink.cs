@@ -1,0 +1,49 @@
+namespace Kelvo.Sim;
+
+/// <summary>A short teleport that sheds projectiles.</summary>
+[Ability("antimage_blink")]
+public sealed class AntimageBlink : KitAbility
+{
+    private const string PreFx = "particles/units/heroes/hero_antimage/antimage_blink_pre.qpcf";
+    private const string StartFx = "particles/units/heroes/hero_antimage/antimage_blink_start.qpcf";
+    private const string EndFx = "particles/units/heroes/hero_antimage/antimage_blink_end.qpcf";
+    private const float AimRadius = 100;
+
+    private int preFx;
+
+    public override bool CanCast => !Owner.IsRooted;
+    public override AimShape Aim => new(AimKind.Point, CastRange, AimRadius);
+
+    public override void OnPhaseStart()
+    {
+        Fx.Release(ref preFx);
+        preFx = ShowDeparture(PreFx);
+    }
+
+    public override void OnPhaseInterrupted() => Fx.Release(ref preFx);
+
+    public override void OnSpellStart()
+    {
+        var course = new Course(Owner.Position, Kit.Direction(AimWorld - Owner.Position ?? AimVector, Facing));
+        float wanted = AimWorld is { } point ? KelvoUnits.Flat(point, course.Origin)
+            : AimShape.IsAimed(AimVector) ? CastRange * AimVector.Flat().Length()
+            : CastRange;
+        float distance = MathF.Max(V("min_blink_range"), MathF.Min(wanted, CastRange));
+
+        Fx.Release(ref preFx);
+        ShowDeparture(StartFx);
+        Sound("Hero_Antimage.Blink_out", course.Origin);
+        Projectiles.Dodge(Owner);
+        Owner.Teleport(course.At(distance));
+        Owner.Object.Rotation = course.Rotation;
+        Fx.On(EndFx, Owner, rotation: course.Rotation).Bind(1, Owner);
+        Sound(PersonaSwap.Sound(Owner, "Hero_Antimage.Blink_in"), Owner.Position);
+
+        float empowered = V("empowered_mana_break_duration");
+        if (empowered > 0 && Owner.Logic<AntimageManaBreak>() is { Level: > 0 } manaBreak)
+            manaBreak.Apply<EmpoweredManaBreak>(Owner, empowered);
+    }
+
+    private int ShowDeparture(string particle) =>
+        Fx.At(particle, Owner.Position, Owner.Object.Rotation).Point(0, Owner.Position).Facing(0, Facing).Bind(1, Owner);
+}

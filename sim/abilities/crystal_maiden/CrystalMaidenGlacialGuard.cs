@@ -1,0 +1,40 @@
+namespace Kelvo.Sim;
+
+/// <summary>Mana spent on abilities turns into a barrier against physical damage.</summary>
+[Ability("crystal_maiden_glacial_guard")]
+public sealed class CrystalMaidenGlacialGuard : KitAbility
+{
+    protected override void Subscribe()
+    {
+        Owner.AbilityCast += OnCast;
+        UntilRemoved(() => Owner.AbilityCast -= OnCast);
+    }
+
+    private void OnCast(AbilitySlot slot, float mana)
+    {
+        if (mana > 0)
+            Apply(new GlacialGuardBarrier { Left = V("mana_multiplier") * mana / 100 }, Owner, V("barrier_duration"));
+    }
+}
+
+/// <summary>The barrier of one cast.</summary>
+public sealed class GlacialGuardBarrier : Modifier
+{
+    public float Left;
+
+    public override string StatusEffect => "particles/status_fx/status_effect_frost_armor.qpcf";
+    public override int StatusEffectPriority => 3;
+    public override bool AllowMultiple => true;
+    public override float BarrierLeft => Left;
+
+    public override float Absorb(DamageInfo d, float amount)
+    {
+        if (d.Type != DamageType.Physical)
+            return amount;
+        float taken = MathF.Min(Left, amount);
+        Left -= taken;
+        if (Left <= 0.01f)
+            Destroy();
+        return amount - taken;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Kelvo.Sim;
+
+/// <summary>After a moment, a hail of shot slows and hurts whoever stands in an area.</summary>
+[Ability("sniper_shrapnel")]
+public sealed class SniperShrapnel : KitAbility
+{
+    private const string LaunchFx = "particles/units/heroes/hero_sniper/sniper_shrapnel_launch.qpcf";
+    private const float LaunchHeight = 2048;
+    private const float SpeechDelay = 0.1f;
+
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"));
+
+    public override void OnSpellStart()
+    {
+        var at = AimPoint(CastRange);
+        var (radius, delay, duration) = (V("radius"), V("damage_delay"), V("duration"));
+        Owner.PlaySound("Hero_Sniper.ShrapnelShoot");
+        Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, Kit.Raised(at, LaunchHeight));
+        KelvoVision.Reveal(Owner.Team, at, radius, delay + duration);
+        int shatter = Sound("Hero_Sniper.ShrapnelShatter", at);
+        int heroes = CountUnits(at, radius, TargetTeam.Enemy, TargetType.Hero);
+        SpeakCustom(Talker.Query().Set("shrapneltargets", heroes).Set("abilityname", "sniper_shrapnel"), SpeechTo.Nearby, SpeechDelay);
+        SimDelay.After(delay, () =>
+        {
+            if (HasCaster)
+                new ShrapnelArea(this, at, radius, duration, shatter).Launch();
+            else
+                SimFx.StopSound(shatter);
+        });
+    }
+}
+
+/// <summary>The area. It keeps a slow of its own on each enemy for exactly as long as that stands inside.</summary>
+public sealed class ShrapnelArea(SniperShrapnel shrapnel, Vector3 center, float radius, float duration, int sound)
+    : KitThinker(shrapnel), IBotDangerArea
+{
+    private const string AreaFx = "particles/units/heroes/hero_sniper/sniper_shrapnel.qpcf";
+
+    private readonly float endAt = SimTime.Now + duration;
+    private readonly Dictionary<Unit, ShrapnelSlow> inside = [];
+
+    public int DangerZones => 1;
+    public bool DangerBlockedByMagicImmune => false;
+
+    public Vector3 DangerCenter(int zone) => center;
+    public float DangerRadius(int zone) => radius;
+    public float DangerScore(HeroUnit hero) => 0.4f;
+    public bool DangerAppliesTo(HeroUnit hero) => true;
+
+    protected override void OnLaunch() => Effect = Fx.At(AreaFx, center).Value(1, radius);
+
+    protected override void Step()
+    {
+        if (SimTime.Now > endAt)
+        {
+            Finish();
+            return;
+        }
+        using var foes = shrapnel.Foes(center, radius);
+        foreach (var (unit, slow) in inside)
+        {
+            if (slow.IsAttached && foes.Contains(unit))
+                continue;
+            slow.Destroy();
+            inside.Remove(unit);
+        }
+        foreach (var foe in foes)
+        {
+            if (!inside.ContainsKey(foe) && shrapnel.Apply<ShrapnelSlow>(foe, -1) is { } slow)
+                inside[foe] = slow;
+        }
+    }
+
+    protected override void OnFinish()
+    {
+        foreach (var slow in inside.Values)
+            slow.Destroy();
+        SimFx.StopSound(sound);
+    }
+}
+
+/// <summary>The slow and damage of one area.</summary>
+public sealed class ShrapnelSlow : KitDebuff
+{
+    public override bool AllowMultiple => true;
+    public override float MoveSpeedPct => V("slow_movement_speed");
+    public override float ThinkInterval => Fast ? 0.1f : 1;
+
+    private bool Fast => V("fast_tick") > 0;
+
+    public override void OnCreated()
+    {
+        if (!Fast)
+            OnThink();
+    }
+
+    public override void OnThink() => Hurt(V("shrapnel_damage") * ThinkInterval, DamageType.Magical);
+}
