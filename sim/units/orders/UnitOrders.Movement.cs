@@ -60,9 +60,9 @@ public sealed partial class UnitOrders
         if (mayWalk && d.LengthSquared() > 1e-12f)
         {
             walkThreshold = null;
-            var from = unit.Position;
-            var to = from + Vector3.Normalize(d) * (KelvoUnits.U(speed) * SimTime.Dt);
-            unit.Position = SnapToGround(unit.FlyingPathing ? Fly(from, to) : Walk(from, to));
+            var start = unit.Position;
+            var to = start + Vector3.Normalize(d) * (KelvoUnits.U(speed) * SimTime.Dt);
+            unit.Position = SnapToGround(unit.FlyingPathing ? Fly(start, to) : Walk(start, to));
             IsMoving = true;
         }
         Hold(Pose.Run, Activities.Run);
@@ -88,7 +88,7 @@ public sealed partial class UnitOrders
             Step(next - position, unit.MoveSpeed);
     }
 
-    private Vector3 ReachableGoal(Vector3 p) => unit.FlyingPathing ? p : KelvoNav.OpenGoal(p, unit.Team);
+    private Vector3 ReachableGoal(Vector3 p) => unit.FlyingPathing ? p : KelvoNav.NearestWalkable(p, unit.Team);
 
     /// <summary>False once the unit has arrived.</summary>
     private bool WalkToMovePoint()
@@ -133,35 +133,35 @@ public sealed partial class UnitOrders
     }
 
     /// <summary>Where a step on the ground ends: at its end, slid along one axis, or where it began.</summary>
-    private Vector3 Walk(Vector3 from, Vector3 to)
+    private Vector3 Walk(Vector3 start, Vector3 to)
     {
-        if (!KelvoNav.Walkable(from, unit.Team))
+        if (!KelvoNav.Walkable(start, unit.Team))
         {
             if (KelvoNav.Walkable(to, unit.Team))
                 return to;
             unit.FindClearSpace(avoidUnits: false);
             return unit.Position;
         }
-        foreach (var end in (ReadOnlySpan<Vector3>)[to, from with { X = to.X }, from with { Z = to.Z }])
+        foreach (var end in (ReadOnlySpan<Vector3>)[to, start with { X = to.X }, start with { Z = to.Z }])
         {
-            if (KelvoNav.StepOpen(from, end, unit.Team))
+            if (KelvoNav.StepOpen(start, end, unit.Team))
                 return end;
         }
-        return from;
+        return start;
     }
 
-    private Vector3 Fly(Vector3 from, Vector3 to)
+    private Vector3 Fly(Vector3 start, Vector3 to)
     {
         bool heroLike = unit is HeroUnit or IllusionUnit;
         if (KelvoNav.FlyOpen(to, heroLike))
             return to;
-        if (!KelvoNav.FlyOpen(from, heroLike))
-            return KelvoNav.InGrid(to) && (!heroLike || KelvoNav.Walkable(to, Team.None)) ? to : from;
-        foreach (var end in (ReadOnlySpan<Vector3>)[from with { X = to.X }, from with { Z = to.Z }])
+        if (!KelvoNav.FlyOpen(start, heroLike))
+            return KelvoNav.InGrid(to) && (!heroLike || KelvoNav.Walkable(to, Team.None)) ? to : start;
+        foreach (var end in (ReadOnlySpan<Vector3>)[start with { X = to.X }, start with { Z = to.Z }])
         {
             if (KelvoNav.FlyOpen(end, heroLike))
                 return end;
         }
-        return from;
+        return start;
     }
 }
