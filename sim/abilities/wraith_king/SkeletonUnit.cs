@@ -14,6 +14,7 @@ public sealed class SkeletonUnit : Summon
     private float? reviveAt;
     private int reviveFx;
 
+    public override bool BlocksCreepSpawn => false;
     public override float BountyGoldMin => V("gold_bounty");
     public override float BountyGoldMax => V("gold_bounty");
     public override float BountyXp => V("xp_bounty");
