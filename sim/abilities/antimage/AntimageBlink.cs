@@ -37,7 +37,7 @@ public sealed class AntimageBlink : KitAbility
         Owner.Teleport(course.At(distance));
         Owner.Object.Rotation = course.Rotation;
         Fx.On(EndFx, Owner, rotation: course.Rotation).Bind(1, Owner);
-        Sound(PersonaSwap.Sound(Owner, "Hero_Antimage.Blink_in"), Owner.Position);
+        SimFx.Sound(PersonaSwap.Sound(Owner, "Hero_Antimage.Blink_in"), Owner.Position);
 
         float empowered = V("empowered_mana_break_duration");
         if (empowered > 0 && Owner.Logic<AntimageManaBreak>() is { Level: > 0 } manaBreak)

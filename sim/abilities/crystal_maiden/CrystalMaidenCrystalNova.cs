@@ -17,7 +17,7 @@ public sealed class CrystalMaidenCrystalNova : KitAbility
         float radius = V("radius");
         Fx.At(NovaFx, at).Value(1, radius, 2, VisionRadius);
         Sound("Hero_Crystal.CrystalNova", at);
-        KelvoVision.Reveal(Owner.Team, at, VisionRadius, V("vision_duration"));
+        KelvoVision.Reveal(at, VisionRadius, V("vision_duration"), Owner.Team);
         using var foes = Foes(at, radius);
         foreach (var foe in foes)
         {

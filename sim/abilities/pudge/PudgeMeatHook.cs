@@ -24,8 +24,8 @@ public sealed class PudgeMeatHook : KitAbility
 
     public void Hit(Unit unit)
     {
-        Sound(PersonaSwap.Sound(Owner, "Hero_Pudge.AttackHookImpact"), unit.Position);
-        Sound(PersonaSwap.Sound(Owner, "Hero_Pudge.Hook.Landed"), Owner.Position);
+        SimFx.Sound(PersonaSwap.Sound(Owner, "Hero_Pudge.AttackHookImpact"), unit.Position);
+        SimFx.Sound(PersonaSwap.Sound(Owner, "Hero_Pudge.Hook.Landed"), Owner.Position);
         if (Owner.IsEnemy(unit))
             Wound(unit);
         else if (Owner.HasShard)
@@ -38,7 +38,7 @@ public sealed class PudgeMeatHook : KitAbility
     private void Wound(Unit enemy)
     {
         Fx.From(ImpactFx, enemy);
-        KelvoVision.Reveal(Owner.Team, enemy.Position, V("vision_radius"), V("vision_duration"));
+        KelvoVision.Reveal(enemy.Position, V("vision_radius"), V("vision_duration"), Owner.Team);
         enemy.Orders.BreakChannel();
         enemy.TakeDamage(enemy.IsHero ? new DamageInfo(Owner, Slot, V("damage"), DamageType.Pure) : DamageInfo.Fatal(Owner, Slot));
     }

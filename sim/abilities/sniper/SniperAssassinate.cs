@@ -85,7 +85,7 @@ public sealed class AssassinateMark : KitDebuff
     public override void OnThink()
     {
         if (Exists(Caster))
-            KelvoVision.Reveal(Caster.Team, Parent.Position, RevealRadius, 2 * ThinkInterval);
+            KelvoVision.Reveal(Parent.Position, RevealRadius, 2 * ThinkInterval, Caster.Team);
     }
 }
 

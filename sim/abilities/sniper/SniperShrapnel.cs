@@ -16,7 +16,7 @@ public sealed class SniperShrapnel : KitAbility
         var (radius, delay, duration) = (V("radius"), V("damage_delay"), V("duration"));
         Owner.PlaySound("Hero_Sniper.ShrapnelShoot");
         Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, Kit.Raised(at, LaunchHeight));
-        KelvoVision.Reveal(Owner.Team, at, radius, delay + duration);
+        KelvoVision.Reveal(at, radius, delay + duration, Owner.Team);
         int shatter = Sound("Hero_Sniper.ShrapnelShatter", at);
         int heroes = CountUnits(at, radius, TargetTeam.Enemy, TargetType.Hero);
         SpeakCustom(Talker.Query().Set("shrapneltargets", heroes).Set("abilityname", "sniper_shrapnel"), SpeechTo.Nearby, SpeechDelay);

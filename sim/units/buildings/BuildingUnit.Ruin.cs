@@ -35,7 +35,7 @@ public sealed partial class BuildingUnit
 
     protected override void OnDamaged(DamageInfo d, float amount)
     {
-        if (look is null)
+        if (mapEntry is not { } look)
             return;
         var (minor, major) = Team == Team.Radiant ? (MinorRadiantFx, MajorRadiantFx) : (MinorDireFx, MajorDireFx);
         SimFx.Create((int)amount > MajorHitAbove ? major : minor, look.HitLoc);
@@ -59,7 +59,7 @@ public sealed partial class BuildingUnit
         if (Kind == BuildingKind.Ancient)
             GameOver?.Invoke(OtherSide);
 
-        if (look is null)
+        if (mapEntry is not { } look)
             return;
         SimFx.Sound(look.DestroySound, Position);
         int collapse = SimFx.Create(look.DestroyFx, Position, Object.Rotation);

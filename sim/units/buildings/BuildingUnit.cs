@@ -38,7 +38,7 @@ public sealed partial class BuildingUnit : Unit
     /// <summary>The name by which other map entries refer to it.</summary>
     public string? TargetName;
 
-    private MapData.Building? look;
+    private MapData.Building? mapEntry;
     private int protectors;
     private bool vulnerableOnCreepSpawn;
     private string[] protectedNames = [];
@@ -50,7 +50,7 @@ public sealed partial class BuildingUnit : Unit
     public bool MapInvulnerable => protectors > 0 || (vulnerableOnCreepSpawn && (!CreepsSpawned || DuelRules.SideTower(this)));
 
     public override bool Untargetable => MapInvulnerable || base.Untargetable;
-    public override float HullRadius => BuildingHull(Def, look?.ModelHalfX ?? 0);
+    public override float HullRadius => BuildingHull(Def, mapEntry?.ModelHalfX ?? 0);
 
     public override float TrueSight => !IsAlive ? 0 : Kind switch
     {
@@ -111,7 +111,7 @@ public sealed partial class BuildingUnit : Unit
         UpdateInvulnerability();
     }
 
-    public void SetLook(MapData.Building entry) => look = entry;
+    public void SetLook(MapData.Building entry) => mapEntry = entry;
 
     public void ReduceInvulnCount()
     {
