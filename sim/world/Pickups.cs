@@ -49,7 +49,7 @@ public static class Pickups
         orders.AddRange(pending);
         foreach (var (hero, pickup) in orders)
         {
-            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.Order == OrderKind.Move;
+            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.Current == UnitOrders.Order.Move;
             if (underWay && !InReach(hero, pickup))
                 continue;
 

@@ -86,15 +86,31 @@ public static class ServerMap
     private static void AddLanes(LaneSpawner spawner)
     {
         foreach (var lane in MapData.Lanes)
-            spawner.Lanes.Add(new LaneSpawner.Lane { Name = lane.Name, Team = (Team)lane.Team, Spawn = lane.Spawn, Path = lane.Path });
+            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name ?? "", team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
         foreach (var creep in MapData.Creeps)
-            spawner.CreepTypes.Add(new LaneSpawner.CreepType { Npc = creep.Npc, Team = (Team)creep.Team, Ranged = creep.Ranged });
+            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc ?? "", team = (Team)creep.Team, ranged = creep.Ranged });
     }
 
     private static void AddCamps(NeutralCamps spawner)
     {
         foreach (var camp in MapData.Camps)
-            spawner.Camps.Add(new NeutralCamps.Camp(camp));
+        {
+            spawner.camps.Add(new NeutralCamps.Camp
+            {
+                name = camp.Name ?? "",
+                type = camp.Type,
+                position = camp.Position,
+                yaw = camp.Yaw,
+                minType = camp.MinType,
+                maxType = camp.MaxType,
+                forced = camp.Forced,
+                maxUpgrades = camp.MaxUpgrades,
+                aggroType = camp.AggroType,
+                pullType = camp.PullType,
+                batchLimit = camp.BatchLimit,
+                box = camp.Box,
+            });
+        }
     }
 
     private static void AddMapObjects(SceneObject parent)

@@ -64,11 +64,11 @@ public static class PlayerStateWriter
         if (NeutralCamps.Instance is not { } spawner)
             return;
 
-        for (int i = 0; i < Math.Min(spawner.Camps.Count, HeroState.MaxCamps); i++)
+        for (int i = 0; i < Math.Min(spawner.camps.Count, HeroState.MaxCamps); i++)
         {
-            if (spawner.Camps[i].SeenEmpty(side))
+            if (spawner.camps[i].SeenEmpty(side))
                 state.CampEmptyMask |= 1UL << i;
-            state.CampStacks[i] = byte.CreateSaturating(spawner.Camps[i].SeenStacks(side));
+            state.CampStacks[i] = byte.CreateSaturating(spawner.camps[i].SeenStacks(side));
         }
     }
 
@@ -272,7 +272,7 @@ public static class PlayerStateWriter
         };
         for (int i = 0; i < HeroState.CourierSlots; i++)
         {
-            state.CourierItems[i] = courier?.Slots[i]?.Def.Name;
+            state.CourierItems[i] = courier?.Items[i]?.Def.Name;
             if (state.CourierItems[i] != null)
                 state.Courier.ItemCount++;
         }
@@ -283,7 +283,7 @@ public static class PlayerStateWriter
         buffs.Clear();
         foreach (var modifier in hero.Modifiers)
         {
-            if (modifier.Hidden || string.IsNullOrEmpty(modifier.Icon))
+            if (modifier.IsHidden || string.IsNullOrEmpty(modifier.Icon))
                 continue;
 
             bool endless = float.IsInfinity(modifier.EndTime);
@@ -300,7 +300,7 @@ public static class PlayerStateWriter
 
     private static void WriteStock(List<StockState> stock, Team side)
     {
-        limited ??= [.. ItemDef.All.Where(ShopStock.Limited)];
+        limited ??= [.. ItemDef.All.Values.Where(ShopStock.Limited)];
         stock.Clear();
         foreach (var item in limited)
             stock.Add(new StockState { Item = item.Name, Count = ShopStock.Count(side, item), NextIn = ShopStock.NextIn(side, item) });

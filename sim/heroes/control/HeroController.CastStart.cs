@@ -106,10 +106,10 @@ public sealed partial class HeroController
         bool point = def.Is(AbilityBehavior.Point);
         if (def.Is(AbilityBehavior.UnitTarget) && (target != null || !point))
         {
-            return OrderCode.CastTarget;
+            return OrderCode.CastOnUnit;
         }
 
-        return point ? OrderCode.CastPoint : OrderCode.CastNoTarget;
+        return point ? OrderCode.CastAtPoint : OrderCode.CastNoTarget;
     }
 
     private static bool NeedsApproach(AbilitySlot item) => !item.Def.Is(AbilityBehavior.Overshoot) && item.Def.CastRange(1, null) > 0;

@@ -47,11 +47,11 @@ public sealed partial class HeroController
     private CommandResult OrderDrop(GameCommand command)
     {
         var item = hero.Items.ItemAt(command.A);
-        return Has(command, GameCommand.FlagStash) ? ItemOrders.ToStash(hero, item) : Ordered(ItemOrders.Drop(hero, item), OrderCode.Drop);
+        return Has(command, GameCommand.FlagStash) ? ItemOrders.ToStash(hero, item) : Ordered(ItemOrders.Drop(hero, item), OrderCode.DropItem);
     }
 
     private CommandResult OrderGive(GameCommand command) =>
-        Ordered(ReplacesWalk(ItemOrders.Give(hero, hero.Items.ItemAt(command.A), Entities.Get<HeroUnit>(command.B))), OrderCode.Give);
+        Ordered(ReplacesWalk(ItemOrders.Give(hero, hero.Items.ItemAt(command.A), Entities.Get<HeroUnit>(command.B))), OrderCode.GiveItem);
 
     private CommandResult OrderPickup(IPickup? pickup)
     {
@@ -60,7 +60,7 @@ public sealed partial class HeroController
             return CommandResult.NoTarget;
         }
 
-        hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickupRune : OrderCode.Pickup);
+        hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickUpRune : OrderCode.PickUpItem);
         Pickups.Order(hero, pickup);
         return ReplacesWalk(CommandResult.Ok);
     }

@@ -48,9 +48,9 @@ public sealed partial class CourierUnit : Unit
     public float BurstCooldown => AbilityValue(CourierBurst.Name, "AbilityCooldown");
     public float ShieldCooldown => AbilityValue(CourierShield.Name, "AbilityCooldown");
 
-    public bool InHomeShop => ShopZones.HasZones ? ShopZones.In(this, ShopType.Home) : KelvoUnits.Flat(Position, BasePos) <= HomeRadius;
+    public bool InHomeShop => ShopZones.HasZones ? ShopZones.In(this, ShopZones.Home) : KelvoUnits.Flat(Position, BasePos) <= HomeRadius;
 
-    public bool InSecretShop => IsAlive && ShopZones.In(this, ShopType.Secret);
+    public bool InSecretShop => IsAlive && ShopZones.In(this, ShopZones.Secret);
 
     public override float BountyGoldMin => BountyBase + BountyPerLevel * Level;
     public override float BountyGoldMax => BountyGoldMin;
@@ -197,7 +197,7 @@ public sealed partial class CourierUnit : Unit
         Owner = owner;
         BasePos = home;
         InitUnit(def, owner.Team);
-        Orders.AutoAcquire = false;
+        Orders.autoAcquire = false;
         FollowOwnerLevel();
         StandAtBase();
     }

@@ -25,7 +25,7 @@ public sealed partial class Inventory
 
     public bool InShop => ShopZones.InHome(Owner);
 
-    public bool InSecretShop => Owner.IsAlive && (ShopZones.EasyBuy || ShopZones.In(Owner, ShopType.Secret));
+    public bool InSecretShop => Owner.IsAlive && (ShopZones.EasyBuy || ShopZones.In(Owner, ShopZones.Secret));
 
     public SecretBuyer SecretShopBuyer =>
         InSecretShop ? SecretBuyer.Hero : Courier?.InSecretShop == true ? SecretBuyer.Courier : SecretBuyer.None;

@@ -86,7 +86,7 @@ public sealed partial class NeutralAI : SimComponent
             }
         }
 
-        if (unit.CastPending || Orders.casting)
+        if (unit.CastPending || Orders.IsCasting)
         {
             return;
         }

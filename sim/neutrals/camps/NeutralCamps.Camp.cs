@@ -64,8 +64,6 @@ public sealed partial class NeutralCamps
         private (bool Empty, int Stacks) seenByRadiant = (true, 0);
         private (bool Empty, int Stacks) seenByDire = (true, 0);
 
-        public IReadOnlyList<CreepUnit> Pending => pending;
-
         /// <summary>The half of the map that it lies on.</summary>
         public Team Side => position.Z > KelvoUnits.U(position.X > 0 ? -RiverOffset : RiverOffset) ? Team.Dire : Team.Radiant;
 

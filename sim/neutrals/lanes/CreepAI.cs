@@ -22,7 +22,7 @@ public sealed class CreepAI : SimComponent
 
     public override void SimTick()
     {
-        if (unit.IsAlive && path.Length > 0 && !unit.Orders.casting && !unit.IsStunned && !KeepFighting() && !PickFight())
+        if (unit.IsAlive && path.Length > 0 && !unit.Orders.IsCasting && !unit.IsStunned && !KeepFighting() && !PickFight())
         {
             AdvanceWaypoint();
             March();

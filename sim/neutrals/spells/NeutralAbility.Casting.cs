@@ -90,7 +90,7 @@ public abstract partial class NeutralAbility
 
     private bool Begin(Unit? target, Vector3? point)
     {
-        bool busy = Npc.Orders.casting;
+        bool busy = Npc.Orders.IsCasting;
         bool blocked = busy && (!Def.Is(AbilityBehavior.IgnoreChannel) || Npc.CastingAbility == this);
         if (!CanStart || blocked || (target != null && !ValidTarget(target)))
         {

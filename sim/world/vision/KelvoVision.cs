@@ -106,7 +106,7 @@ public sealed class KelvoVision : SimComponent
 
     private static float RadiusOf(Unit unit, bool day)
     {
-        float range = unit is IllusionUnit illusion ? illusion.Vision(day) : day ? unit.Def.DayVision : unit.Def.NightVision;
+        float range = unit is IllusionUnit ? IllusionUnit.Vision(day) : day ? unit.Def.DayVision : unit.Def.NightVision;
         return (range + unit.BonusVision + (day ? 0 : unit.BonusNightVision)) * unit.VisionMult;
     }
 
