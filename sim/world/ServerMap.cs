@@ -49,8 +49,17 @@ public static class ServerMap
 
     private static bool LoadFiles()
     {
-        if (!MapData.Load())
-            return Fail("[Kelvo] нет Resources/GameData/map_server.json");
+        try
+        {
+            if (!MapData.Load())
+                return Fail("[Kelvo] нет Resources/GameData/map_server.json");
+            _ = MapData.Misc;
+        }
+        catch (GameDataException damaged)
+        {
+            return Fail("[Kelvo] " + damaged.Message);
+        }
+
         if (!KelvoNav.Intact)
             return Fail($"[Kelvo] сетка проходимости {MapData.Res(KelvoNav.FileName)} отсутствует или повреждена");
         if (!KelvoHeight.Ready)
