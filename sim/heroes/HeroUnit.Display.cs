@@ -46,7 +46,7 @@ public sealed partial class HeroUnit
         laterTauntReadyAt = end + TauntSecondCooldown;
         if (taunt.Gesture)
         {
-            PlayGesture(Activities.Taunt, [taunt.Modifier]);
+            PlayGesture(Activities.Taunt, taunt.Modifier is { } modifier ? [modifier] : []);
         }
         else
         {

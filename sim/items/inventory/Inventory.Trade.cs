@@ -113,7 +113,7 @@ public sealed partial class Inventory
             return item.PurchasedWhileDead ? CommandResult.Ok : CommandResult.CantSellDead;
         }
 
-        bool nearShop = IsStashSlot(SlotOf(item)) || InShop || InSecretShop || ShopZones.In(Owner, ShopType.Side);
+        bool nearShop = IsStashSlot(SlotOf(item)) || InShop || InSecretShop || ShopZones.In(Owner, ShopZones.Side);
         return nearShop ? CommandResult.Ok : CommandResult.CantSellNoShop;
     }
 

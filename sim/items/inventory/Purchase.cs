@@ -99,7 +99,7 @@ internal sealed class Purchase(Inventory inventory)
     {
         if (def.Name == ItemNames.TpScroll)
         {
-            inventory.Tp?.Charges++;
+            inventory.Tp?.Charges += 1;
             inventory.Tp ??= Make(def);
             return true;
         }
