@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A unit that a hero calls up for a while. Left to itself it joins the hero's attacks and stays near.</summary>
-public abstract class Summon : Unit, ISquadUnit
+public abstract class Summon : Unit, ISummonedUnit, ISquadUnit
 {
     protected const float CorpseTime = 1.5f;
 
