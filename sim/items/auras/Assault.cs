@@ -1,0 +1,37 @@
+namespace Kelvo.Sim;
+
+/// <summary>Attack speed and armour for allies, less armour for enemies; buildings count on both sides.</summary>
+[PassiveItem("item_assault")]
+public sealed class AssaultAura : PlainAura<AssaultPositive>
+{
+    private readonly ItemAura negative = new()
+    {
+        TeamFilter = TargetTeam.Enemy,
+        TypeFilter = ItemSearch.WithBuildings,
+        CreateBuff = static () => new AssaultNegative(),
+    };
+
+    public override void OnCreated()
+    {
+        base.OnCreated();
+        Aura.TypeFilter = ItemSearch.WithBuildings;
+    }
+
+    public override void OnThink()
+    {
+        base.OnThink();
+        negative.Radius = Aura.Radius;
+        negative.Tick(Parent, Ability);
+    }
+}
+
+public sealed class AssaultPositive : ItemAuraBuff
+{
+    public override float AttackSpeed => V("aura_attack_speed");
+    public override float Armor => V("aura_positive_armor");
+}
+
+public sealed class AssaultNegative : ItemAuraBuff
+{
+    public override float Armor => V("aura_negative_armor");
+}

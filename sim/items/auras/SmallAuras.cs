@@ -1,0 +1,61 @@
+namespace Kelvo.Sim;
+
+/// <summary>Mana regeneration; the boots' aura outranks the ring's.</summary>
+[PassiveItem(Ring)]
+public sealed class BasiliusAura : PlainAura<BasiliusAuraBuff>
+{
+    private const string Ring = "item_ring_of_basilius";
+
+    public static int PriorityOf(AbilitySlot? source) => source?.Def.Name == Ring ? 0 : 1;
+
+    public override void OnCreated()
+    {
+        base.OnCreated();
+        Aura.SourcePriority = PriorityOf(Ability);
+    }
+}
+
+public sealed class BasiliusAuraBuff : ItemAuraBuff, IAuraPriorityBuff
+{
+    public int AuraPriority => BasiliusAura.PriorityOf(Ability);
+
+    public override float ManaRegen => V("aura_mana_regen");
+}
+
+[PassiveItem("item_headdress")]
+public sealed class HeaddressAura : PlainAura<HeaddressAuraBuff>;
+
+/// <summary>An aura buff that gives health regeneration. Each item has its own class, so that those of different items add up.</summary>
+public abstract class HealthRegenAuraBuff : ItemAuraBuff
+{
+    public override float HealthRegen => V("aura_health_regen");
+}
+
+public sealed class HeaddressAuraBuff : HealthRegenAuraBuff;
+
+/// <summary>Armour, only for the units of players.</summary>
+[PassiveItem("item_buckler")]
+public sealed class BucklerAura() : PlainAura<BucklerAuraBuff>("bonus_aoe_radius")
+{
+    public override void OnCreated()
+    {
+        base.OnCreated();
+        Aura.Reject = static unit => !ItemPassive.PlayerOwned(unit);
+    }
+}
+
+public sealed class BucklerAuraBuff : ItemAuraBuff
+{
+    public override float Armor => V("bonus_aoe_armor");
+}
+
+[PassiveItem("item_vladmir")]
+public sealed class VladmirAura : PlainAura<VladmirAuraBuff>;
+
+public sealed class VladmirAuraBuff : ItemAuraBuff
+{
+    public override float LifestealPct => V("lifesteal_aura");
+    public override float ManaRegen => V("mana_regen_aura");
+    public override float Armor => V("armor_aura");
+    public override float BaseDamagePct => V("damage_aura");
+}

@@ -1,0 +1,35 @@
+namespace Kelvo.Sim;
+
+/// <summary>Immunity to magic for a while. Each use raises the item's level, which the hero keeps even for a new item.</summary>
+[ItemBehaviour("item_black_king_bar")]
+public sealed class AvatarLogic : ItemLogic
+{
+    private int MaxLevel => Math.Max(1, Count("max_level"));
+
+    public override void OnPurchased() => CatchUp();
+
+    public override void OnEquip() => CatchUp();
+
+    public override void OnSpellStart()
+    {
+        float duration = V("duration");
+        Inv.BkbUses += Level < MaxLevel ? 1 : 0;
+        CatchUp();
+        Sound("KELVO_Item.BlackKingBar.Activate", Owner.Position);
+        Apply(Owner, new AvatarModifier(), duration);
+        Owner.Dispel(DispelFlags.Debuffs);
+    }
+
+    private void CatchUp() => Slot.SetLevel(Math.Max(Level, Math.Min(Inv.BkbUses + 1, MaxLevel)));
+}
+
+public sealed class AvatarModifier : UndispellableModifier
+{
+    public override string EffectName => "particles/items_fx/black_king_bar_avatar.qpcf";
+    public override string StatusEffect => "particles/status_fx/status_effect_avatar.qpcf";
+    public override int StatusEffectPriority => 150;
+    public override bool MagicImmune => true;
+    public override bool DebuffImmune => true;
+    public override float DebuffImmunityResistPct => V("spell_reduce");
+    public override float ModelScalePct => V("model_scale");
+}

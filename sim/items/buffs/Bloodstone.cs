@@ -1,0 +1,33 @@
+namespace Kelvo.Sim;
+
+/// <summary>Pays health for a moment of great spell lifesteal; its aura makes enemies take more from spells.</summary>
+[ItemBehaviour("item_bloodstone")]
+public sealed class BloodstoneLogic() : SelfBuffLogic<BloodstoneActive>("buff_duration", "KELVO_Item.Bloodstone.Cast")
+{
+    public override Modifier CreateIntrinsic() => new BloodstoneAura();
+
+    public override void OnSpellStart()
+    {
+        Owner.SetHealthNonLethal(Owner.Health * (1 - V("hp_cost") / 100));
+        base.OnSpellStart();
+    }
+}
+
+public sealed class BloodstoneActive : UndispellableModifier
+{
+    public override float SpellLifestealPct => V("spell_lifesteal_while_active") - V("spell_lifesteal");
+
+    public override void OnCreated()
+    {
+        Effect = Parent.PlayEffect("particles/items_fx/bloodstone_heal.qpcf", SimFx.Overhead);
+        SimFx.ControlPointEnt(Effect, 1, Parent);
+        SimFx.ControlPointEnt(Effect, 2, Parent, SimFx.Overhead);
+    }
+}
+
+public sealed class BloodstoneAura : HostileAura<BloodstoneAuraBuff>;
+
+public sealed class BloodstoneAuraBuff : ItemAuraBuff
+{
+    public override float IncomingDamagePct(DamageInfo d) => d is { IsAttack: false, NoSpellAmp: false } ? V("aura_spell_vulnerability") : 0;
+}

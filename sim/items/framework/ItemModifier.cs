@@ -1,0 +1,38 @@
+namespace Kelvo.Sim;
+
+/// <summary>A modifier put on a unit by an item; it shows that item's icon.</summary>
+public abstract class ItemModifier : Modifier
+{
+    public override string? Icon => Ability?.Def.Name;
+
+    public Item? Item => Ability as Item;
+
+    /// <summary>A value rounded to a count.</summary>
+    protected int Count(string key) => Maths.RoundEven(V(key));
+
+    /// <summary>Deals damage in the name of the caster and the item, and gives the amount taken.</summary>
+    protected float Hurt(Unit target, float amount, DamageType type = DamageType.Magical) =>
+        target.TakeDamage(new DamageInfo(Caster, Ability, amount, type));
+
+    /// <summary>Shows a number over a unit to the caster's team.</summary>
+    protected void AlertTeam(OverheadAlertType type, Unit over, float value) => SimFx.Alert(type, over, Maths.RoundEven(value), Caster?.Team);
+}
+
+/// <summary>A harmful item effect.</summary>
+public abstract class ItemDebuff : ItemModifier
+{
+    public override bool IsDebuff => true;
+}
+
+/// <summary>An item effect that no dispel removes.</summary>
+public abstract class UndispellableModifier : ItemModifier
+{
+    public override bool IsPurgable => false;
+    public override bool IsPurgeException => false;
+}
+
+/// <summary>A hidden note on a unit, for example that it must not get a team effect again yet.</summary>
+public abstract class ItemMarker : UndispellableModifier
+{
+    public override bool IsHidden => true;
+}

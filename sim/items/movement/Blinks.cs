@@ -1,0 +1,106 @@
+namespace Kelvo.Sim;
+
+/// <summary>Moves the owner to the aimed point at once. Damage from a player locks it for a moment.</summary>
+public abstract class BlinkItemLogic(string effectBase, string soundBase) : ItemLogic
+{
+    private const float AimRadius = 90;
+
+    public override AimShape Aim => new(AimKind.Direction, V("blink_range"), AimRadius);
+
+    public override Modifier CreateIntrinsic() => new BlinkDamageCooldown();
+
+    public override void OnSpellStart()
+    {
+        var from = Owner.Position;
+        float range = Owner.CastRangeOf(CastRange);
+        float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
+        Owner.LastBlinkTime = SimTime.Now;
+        SimFx.Create(effectBase + "_start.qpcf", from);
+        Owner.Teleport(AimPoint(range));
+        Owner.FindClearSpace();
+        Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));
+        Projectiles.Dodge(Owner);
+        Owner.PlayEffect(effectBase + "_end.qpcf");
+        Owner.PlaySound(soundBase + ".Activate");
+        if (aimed > CastRange && aimed <= range)
+        {
+            Owner.PlaySound(soundBase + ".NailedIt");
+        }
+
+        AfterBlink();
+    }
+
+    protected virtual void AfterBlink() { }
+}
+
+public sealed class BlinkDamageCooldown : ItemPassive
+{
+    public override void OnOwnerDamaged(DamageInfo d, float amount)
+    {
+        if (IsPlayerDamage(d, amount))
+        {
+            Item?.LockFor(V("blink_damage_cooldown"));
+        }
+    }
+}
+
+[ItemBehaviour("item_blink")]
+public sealed class BlinkLogic() : BlinkItemLogic("particles/items_fx/blink_dagger", "KELVO_Item.BlinkDagger");
+
+/// <summary>A blink that hurts and slows the enemies at its end, by the owner's strength.</summary>
+[ItemBehaviour("item_overwhelming_blink")]
+public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_overwhelming", "KELVO_Item.Overwhelming_Blink")
+{
+    protected override void AfterBlink()
+    {
+        float radius = V("radius");
+        float strength = Owner.Str;
+        SimFx.ControlPointValue(Owner.PlayEffect("particles/items3_fx/blink_overwhelming_burst.qpcf"), 1, new Vector3(radius));
+        using var victims = ItemSearch.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
+        foreach (var victim in victims)
+        {
+            Apply(victim, new OverwhelmingBlinkDebuff(strength), V("duration"));
+            Damage(victim, V("damage_base") + strength * V("damage_pct_instant") / 100, DamageType.Magical);
+        }
+    }
+}
+
+public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
+{
+    public override string EffectName => ItemFx.ClapEffect;
+    public override string StatusEffect => ItemFx.ClapStatus;
+    public override int StatusEffectPriority => 49;
+    public override float MoveSpeedPct => -V("movement_slow");
+    public override float AttackSpeed => -V("attack_slow");
+    public override float ThinkInterval => 1;
+
+    public override void OnThink() => Hurt(Parent, V("damage_pct_over_time") / 100 * casterStrength / Math.Max(1, Duration));
+}
+
+/// <summary>A blink that leaves its owner fast and agile.</summary>
+[ItemBehaviour("item_swift_blink")]
+public sealed class SwiftBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_swift", "KELVO_Item.Swift_Blink")
+{
+    protected override void AfterBlink() => Apply(Owner, new SwiftBlinkBuff(), V("duration"));
+}
+
+public sealed class SwiftBlinkBuff : ItemModifier
+{
+    public override string EffectName => "particles/items3_fx/blink_swift_buff.qpcf";
+    public override float MoveSpeedPct => V("bonus_movement");
+    public override float Agi => V("bonus_agi_active");
+    public override bool NoUnitCollision => true;
+}
+
+/// <summary>A blink that restores health and mana.</summary>
+[ItemBehaviour("item_arcane_blink")]
+public sealed class ArcaneBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_arcane", "KELVO_Item.Arcane_Blink")
+{
+    protected override void AfterBlink()
+    {
+        Owner.Heal(V("heal_amount"), Owner, Slot);
+        Owner.GiveMana(V("mana_amount"));
+        SimFx.Alert(OverheadAlertType.ManaAdd, Owner, (int)V("mana_amount"), Owner.Team);
+        SimFx.Alert(OverheadAlertType.Heal, Owner, (int)V("heal_amount"), Owner.Team);
+    }
+}

@@ -1,0 +1,106 @@
+namespace Kelvo.Sim;
+
+/// <summary>Every attack leaves a debuff. The debuffs do not stack with their stronger siblings.</summary>
+[PassiveItem("item_blight_stone", Kind.Blight)]
+[PassiveItem("item_desolator", Kind.Desolator)]
+[PassiveItem("item_orb_of_corrosion", Kind.Corrosion)]
+[PassiveItem("item_orb_of_frost", Kind.Frost)]
+[PassiveItem("item_skadi", Kind.Skadi)]
+public sealed class OrbPassive(OrbPassive.Kind kind) : ProcPassive
+{
+    public enum Kind
+    {
+        Blight,
+        Desolator,
+        Corrosion,
+        Frost,
+        Skadi,
+    }
+
+    /// <summary>The desolator's charges are the damage it has gained from kills.</summary>
+    public override float BonusDamage => kind == Kind.Desolator ? Item?.Charges ?? 0 : 0;
+
+    public override void OnAttackStart(AttackRecord r) => Procs.Add(r.Id);
+
+    public override void OnAttackLanded(AttackRecord r, float damage)
+    {
+        var target = r.Target;
+        if (!Procs.Take(r.Id) || !target.IsAlive)
+        {
+            return;
+        }
+
+        switch (kind)
+        {
+            case Kind.Blight:
+                Afflict<BlightDebuff>(target, "corruption_duration");
+                target.PlaySound("Item_Blight_Stone.Target");
+                break;
+            case Kind.Desolator:
+                Afflict<DesolatorDebuff>(target, "corruption_duration");
+                target.PlaySound("Item_Desolator.Target");
+                break;
+            case Kind.Corrosion when !target.IsMagicImmune:
+                Afflict<CorrosionDebuff>(target, "duration");
+                break;
+            case Kind.Frost when !target.IsMagicImmune:
+                Afflict<FrostDebuff>(target, "duration");
+                break;
+            case Kind.Skadi when Parent.IsEnemy(target) && target is not BuildingUnit:
+                Afflict<SkadiSlow>(target, "cold_duration");
+                break;
+        }
+    }
+}
+
+public sealed class BlightDebuff : ItemDebuff
+{
+    public override string EffectName => "particles/items2_fx/orb_of_blight.qpcf";
+    public override string StatusEffect => "particles/status_fx/status_effect_orb_of_blight.qpcf";
+    public override float Armor => ParentHas<DesolatorDebuff>() || ParentHas<CorrosionDebuff>() ? 0 : V("corruption_armor");
+}
+
+public sealed class DesolatorDebuff : ItemDebuff
+{
+    public override float Armor => V("corruption_armor");
+
+    public override void OnDestroy()
+    {
+        if (Parent is HeroUnit { IsAlive: false } && Item is { } item)
+        {
+            item.SetCharges(Math.Min(item.Charges + Count("bonus_damage_per_kill"), Count("max_damage")));
+        }
+    }
+}
+
+public sealed class CorrosionDebuff : ItemDebuff
+{
+    public override string EffectName => ItemFx.ClapEffect;
+    public override string StatusEffect => ItemFx.ClapStatus;
+    public override float Armor => ParentHas<DesolatorDebuff>() ? 0 : V("corruption_armor");
+    public override float HealthRestorationPct => ParentHas<SkadiSlow>() ? 0 : -V("heal_reduction");
+    public override float MoveSpeedPct => ParentHas<SkadiSlow>() ? 0 : V(Parent.IsMeleeNow ? "slow_melee" : "slow_ranged");
+}
+
+public sealed class FrostDebuff : ItemDebuff
+{
+    public override string EffectName => "particles/items2_fx/orb_of_frost.qpcf";
+    public override string StatusEffect => "particles/status_fx/status_effect_snapfire_ice.qpcf";
+    public override float MoveSpeedPct => ParentHas<SkadiSlow>() ? 0 : V(Parent.IsMeleeNow ? "slow_melee" : "slow_ranged");
+    public override float HealthRestorationPct => ParentHas<SkadiSlow>() || ParentHas<CorrosionDebuff>() ? 0 : -V("heal_reduction");
+}
+
+public sealed class SkadiSlow : ChillDebuff
+{
+    public override float AttackSpeedPct => V(Parent.IsMeleeNow ? "cold_attack_slow_melee" : "cold_attack_slow_ranged");
+    public override float MoveSpeedPct => V(Parent.IsMeleeNow ? "cold_slow_melee" : "cold_slow_ranged");
+    public override float HealthRestorationPct => -V("restoration_reduction");
+}
+
+/// <summary>The look of a unit slowed by cold.</summary>
+public abstract class ChillDebuff : ItemDebuff
+{
+    public override string EffectName => "particles/generic_gameplay/generic_slowed_cold.qpcf";
+    public override string StatusEffect => "particles/status_fx/status_effect_frost.qpcf";
+    public override int StatusEffectPriority => 10;
+}

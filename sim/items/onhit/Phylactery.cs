@@ -1,0 +1,41 @@
+namespace Kelvo.Sim;
+
+/// <summary>A targeted spell also hurts and slows its victim; the upgrade breaks its passives too, and silences the plain item.</summary>
+[PassiveItem("item_phylactery", false)]
+[PassiveItem(Upgrade, true)]
+public sealed class PhylacteryPassive(bool breaks) : ItemPassive
+{
+    private const string Upgrade = "item_angels_demise";
+    private const float StartHeight = 100;
+
+    public override void OnSpellAppliedSuccessfully(Unit target, AbilitySlot? ability)
+    {
+        if (ability is not { IsItem: false } || !Ready || !CanBewitch(target) || (!breaks && Item!.Owner!.Items.Has(Upgrade)))
+        {
+            return;
+        }
+
+        StartItemCooldown();
+        ItemFx.Towards("particles/items_fx/phylactery.qpcf", ItemFx.Above(Parent.Position, StartHeight), target);
+        if (Hurt(target, V("bonus_spell_damage") + (breaks ? 0 : Item!.Charges)) is > 0 and var dealt)
+        {
+            AlertTeam(OverheadAlertType.BonusSpellDamage, target, dealt);
+        }
+
+        if (target.IsAlive)
+        {
+            Afflict<PhylacterySlow>(target, "slow_duration");
+            target.PlaySound("Item.Phylactery.Target");
+        }
+
+        if (breaks)
+        {
+            Afflict<BreakDebuff>(target, "slow_duration");
+        }
+    }
+}
+
+public sealed class PhylacterySlow : ItemDebuff
+{
+    public override float MoveSpeedPct => -V("slow");
+}

@@ -1,0 +1,59 @@
+namespace Kelvo.Sim;
+
+/// <summary>Shields an ally from magic and keeps fading it from sight.</summary>
+[ItemBehaviour("item_glimmer_cape")]
+public sealed class GlimmerCapeLogic : ItemLogic
+{
+    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target.Find<GlimmerBuildingLimit>() == null);
+
+    public override string CastFilterError(Unit target) => "kelvo_hud_error_glimmmer_building";
+
+    public override void OnSpellStart()
+    {
+        var unit = ChosenUnit;
+        Apply(unit, new GlimmerFade(), V("duration"));
+        if (unit is BuildingUnit)
+        {
+            Apply(unit, new GlimmerBuildingLimit(), V("building_duration_limit"));
+        }
+
+        unit.PlaySound("Item.GlimmerCape.Activate");
+        SimFx.Release(SimFx.Create("particles/items3_fx/glimmer_cape_initial_flash.qpcf", unit.Position));
+        ItemFx.Line(Owner, unit, ItemLine.GlimmerCape);
+    }
+}
+
+public sealed class GlimmerBuildingLimit : ItemMarker;
+
+public sealed class GlimmerFade : BarrierModifier
+{
+    private float fadeAt;
+    private FadeInvisibility? invisibility;
+
+    public override string EffectName => "particles/items3_fx/glimmer_cape_initial.qpcf";
+    public override float ThinkInterval => 0.1f;
+    public override float MoveSpeedFlat => Parent.Invisible ? V("active_movement_speed") : 0;
+
+    protected override DamageType? Stops => DamageType.Magical;
+    protected override bool EndsWhenUsedUp => false;
+
+    public override void OnCreated()
+    {
+        Left = V("barrier_block");
+        fadeAt = SimTime.Now + V("initial_fade_delay");
+    }
+
+    public override void OnRefresh() => Left = V("barrier_block");
+
+    public override void OnOwnerAction() => fadeAt = SimTime.Now + V("secondary_fade_delay");
+
+    public override void OnThink()
+    {
+        if (SimTime.Now > fadeAt && invisibility is not { IsAttached: true })
+        {
+            invisibility = Parent.AddModifier(new FadeInvisibility(0), Caster, Ability, Remaining);
+        }
+    }
+
+    public override void OnDestroy() => invisibility?.Destroy();
+}

@@ -1,0 +1,63 @@
+namespace Kelvo.Sim;
+
+/// <summary>Invisibility until the next attack, which strikes harder; the upgrade's strike also breaks the victim's passives.</summary>
+[ItemBehaviour("item_invis_sword", false)]
+[ItemBehaviour("item_silver_edge", true)]
+public sealed class InvisSwordLogic(bool silver) : ItemLogic
+{
+    public override Modifier? CreateIntrinsic() => silver ? new InvisEdgePassive() : null;
+
+    public override void OnSpellStart()
+    {
+        Apply(Owner, new WindWalk(V("windwalk_fade_time"), silver), V("windwalk_duration"));
+        Owner.PlaySound("KELVO_Item.InvisibilitySword.Activate");
+    }
+}
+
+public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fadeTime)
+{
+    public override bool IsPurgable => false;
+    public override bool IsPurgeException => false;
+    public override bool CannotMiss => silver;
+    public override bool NoUnitCollision => silver || Faded;
+    public override float MoveSpeedPct => V("windwalk_movement_speed");
+    public override float Translucency => FadeLevel;
+
+    public override float PostCritBonusDamage(Unit target) => Faded && target is not (BuildingUnit or WardUnit) ? V("windwalk_bonus_damage") : 0;
+
+    public override void OnCreated() => Parent.PlayEffect("particles/generic_hero_status/status_invisibility_start.qpcf");
+}
+
+/// <summary>Remembers the attack out of invisibility, because the invisibility is gone by the time it lands.</summary>
+public sealed class InvisEdgePassive : ProcPassive
+{
+    public override void OnAttackStart(AttackRecord r)
+    {
+        if (Parent.Find<WindWalk>() is { Faded: true })
+        {
+            Procs.Add(r.Id);
+        }
+    }
+
+    public override void OnAttackLanded(AttackRecord r, float damage)
+    {
+        if (Procs.Take(r.Id) && r.Target is { IsMagicImmune: false } and not (BuildingUnit or WardUnit))
+        {
+            Afflict<SilverEdgeBreak>(r.Target, "backstab_duration");
+            r.Target.PlaySound("KELVO_Item.SilverEdge.Target");
+        }
+    }
+}
+
+/// <summary>Switches its parent's passives off.</summary>
+public class BreakDebuff : UndispellableModifier
+{
+    public override bool IsDebuff => true;
+    public override bool PassivesDisabled => true;
+    public override string EffectName => "particles/items3_fx/silver_edge.qpcf";
+}
+
+public sealed class SilverEdgeBreak : BreakDebuff
+{
+    public override float MoveSpeedAbsoluteMax => Parent.IsDebuffImmune ? 0 : V("max_movement_speed");
+}

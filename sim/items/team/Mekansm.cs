@@ -1,0 +1,79 @@
+namespace Kelvo.Sim;
+
+/// <summary>A heal for the allies around; nobody gets two of them in a row, from whichever item.</summary>
+public abstract class TeamHealLogic(string radiusKey, string sound, string effect) : TeamActiveLogic(radiusKey, sound, effect)
+{
+    protected abstract float Health { get; }
+
+    protected virtual float Mana => 0;
+
+    protected abstract void ShowHealed(Unit ally);
+
+    protected override void Help(Unit ally)
+    {
+        if (ally.Find<MekansmNoHeal>() != null)
+        {
+            return;
+        }
+
+        float health = Health + V("max_health_pct_heal_amount") * ally.MaxHealth / 100;
+        ally.Heal(health, Owner, Slot);
+        ally.GiveMana(Mana);
+        ShutOut(ally, new MekansmNoHeal());
+        SimFx.Alert(OverheadAlertType.Heal, ally, Maths.RoundEven(health));
+        if (Mana > 0)
+        {
+            SimFx.Alert(OverheadAlertType.ManaAdd, ally, Maths.RoundEven(Mana));
+        }
+
+        ShowHealed(ally);
+    }
+}
+
+public sealed class MekansmNoHeal : ItemMarker;
+
+[ItemBehaviour("item_mekansm")]
+public sealed class MekansmLogic() : TeamHealLogic("heal_radius", "KELVO_Item.Mekansm.Activate", "particles/items2_fx/mekanism.qpcf")
+{
+    protected override float Health => V("heal_amount");
+
+    public override Modifier CreateIntrinsic() => new MekansmAura();
+
+    protected override void ShowHealed(Unit ally)
+    {
+        ally.PlaySound("KELVO_Item.Mekansm.Target");
+        ally.PlayEffect("particles/items2_fx/mekanism_recipient_subtle.qpcf");
+    }
+}
+
+public sealed class MekansmAura : PlainAura<MekansmAuraBuff>;
+
+public sealed class MekansmAuraBuff : HealthRegenAuraBuff;
+
+[ItemBehaviour("item_guardian_greaves")]
+public sealed class GreavesLogic() : TeamHealLogic("replenish_radius", "Item.GuardianGreaves.Activate", "particles/items3_fx/warmage.qpcf")
+{
+    protected override float Health => V("replenish_health");
+
+    protected override float Mana => V("replenish_mana");
+
+    public override Modifier CreateIntrinsic() => new GreavesAura();
+
+    protected override void ShowHealed(Unit ally)
+    {
+        ally.PlaySound("Item.GuardianGreaves.Target");
+        ally.PlayEffect(ally.IsHero ? "particles/items3_fx/warmage_recipient.qpcf" : "particles/items3_fx/warmage_recipient_nonhero.qpcf");
+    }
+}
+
+public sealed class GreavesAura : PlainAura<GreavesAuraBuff>;
+
+/// <summary>Regeneration; the wearer gets more of it while badly hurt.</summary>
+public sealed class GreavesAuraBuff : HealthRegenAuraBuff
+{
+    public override float ManaRegen => V("aura_mana_regen");
+
+    public override float HealthRegen => Parent == Caster && Parent.IsHero && Parent.Health * 100 < Parent.MaxHealth * V("aura_bonus_threshold")
+        ? V("aura_health_regen_bonus")
+        : base.HealthRegen;
+}

@@ -1,0 +1,32 @@
+namespace Kelvo.Sim;
+
+/// <summary>An active that does something for every ally around its owner.</summary>
+public abstract class TeamActiveLogic(string radiusKey, string sound, string? effect) : ItemLogic
+{
+    protected virtual TargetType Types => ItemSearch.HeroBasic;
+
+    protected virtual TargetFlags Flags => ItemSearch.TeamHeal;
+
+    public override void OnSpellStart()
+    {
+        using var allies = ItemSearch.Find(Owner, Owner.Position, V(radiusKey), TargetTeam.Friendly, Types, Flags);
+        foreach (var ally in allies)
+        {
+            Help(ally);
+        }
+
+        Owner.PlayEffect(effect);
+        Owner.PlaySound(sound);
+    }
+
+    protected abstract void Help(Unit ally);
+
+    /// <summary>Shuts an ally out of this help, from anybody, until just before the item's plain cooldown ends.</summary>
+    protected void ShutOut(Unit ally, ItemMarker marker)
+    {
+        if (V("AbilityCooldown") - 1 is > 0 and var duration)
+        {
+            Apply(ally, marker, duration);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+namespace Kelvo.Sim;
+
+/// <summary>The teleport scroll: a channel that carries the hero to an allied building or outpost, and with boots to a creep or hero.</summary>
+[ItemBehaviour(ItemNames.TpScroll)]
+public sealed class TeleportLogic : ItemLogic
+{
+    private const float OutpostChannel = 4;
+    private const float UpgradedBootsChannelCut = 1;
+    private const float BootsCooldown = 40;
+
+    private TeleportDestination destination;
+    private float channel;
+    private int startEffect;
+    private int originEffect;
+    private int endEffect;
+    private TeleportingModifier? teleporting;
+    private BootsOfTravelIncoming? incoming;
+
+    public bool HasBoT => Inv.Has(TravelBootsLogic.Boots) || HasBoT2;
+
+    public bool HasBoT2 => Inv.Has(TravelBootsLogic.UpgradedBoots);
+
+    public TargetType Types => TargetType.Building | (HasBoT ? TargetType.Creep : 0) | (HasBoT2 ? TargetType.Hero : 0);
+
+    public override string ChannelActivity => "ACT_KELVO_TELEPORT";
+
+    public override AimShape Aim => default;
+
+    public override bool TargetFilter(Unit target) =>
+        target != Owner && UnitFilter.Check(Owner, target, TargetTeam.Friendly, Types, TargetFlags.Invulnerable) == UnitFilterResult.Success;
+
+    public override float CooldownOnCast(float standard) => HasBoT && standard > 0 ? Item.Hastened(BootsCooldown) : standard;
+
+    public override float ChannelTimeOnCast(float standard) => channel > 0 ? channel : standard;
+
+    public override void OnSpellStart()
+    {
+        var fountain = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Fountain && building.Team == Owner.Team);
+        destination = TeleportDestination.Pick(this, AimWorld ?? Target?.Position ?? fountain?.Position ?? Owner.SpawnPoint);
+        channel = (destination.Outpost ? OutpostChannel : V("AbilityChannelTime")) - (HasBoT2 ? UpgradedBootsChannelCut : 0);
+        channel += HasBoT ? 0 : TeleportCrowd.Join(Owner.Team, destination, fountain);
+        StartEffects();
+        teleporting = Apply(Owner, new TeleportingModifier(Owner.Position, destination.Point, channel), -1);
+        incoming = destination.Follows == null ? null : Apply(destination.Follows, new BootsOfTravelIncoming(), -1);
+        KelvoVision.Reveal(destination.Point, V("vision_radius"), channel, Owner.Team);
+    }
+
+    public override void OnChannelFinish(bool interrupted)
+    {
+        incoming?.Destroy();
+        SimFx.Release(startEffect, interrupted);
+        SimFx.Release(originEffect, interrupted);
+        SimFx.Release(endEffect, interrupted);
+        if (!interrupted && Owner.IsAlive)
+        {
+            Arrive();
+        }
+
+        teleporting?.Destroy();
+        (teleporting, incoming, destination, channel) = (null, null, default, 0);
+        if (!HasBoT)
+        {
+            SpendCharge();
+        }
+    }
+
+    private void Arrive()
+    {
+        Owner.Teleport(destination.Follows is { IsAlive: true } unit ? unit.Position : destination.Point);
+        Owner.FindClearSpace();
+        Projectiles.Dodge(Owner);
+        foreach (var modifier in Owner.Hooks(ModifierTrait.OnParentTeleported))
+        {
+            modifier.OnParentTeleported();
+        }
+    }
+
+    private void StartEffects()
+    {
+        startEffect = Owner.PlayEffect("particles/items2_fx/teleport_start.qpcf");
+        originEffect = SimFx.Create("particles/items2_fx/teleport_origin.qpcf", Owner.Position, Owner.Object.Rotation);
+        foreach (int effect in (ReadOnlySpan<int>)[startEffect, originEffect])
+        {
+            SimFx.ControlPointValue(effect, 2, Vector3.One);
+            SimFx.ControlPointValue(effect, 7, new Vector3(channel, 0, 0));
+        }
+
+        var end = destination.Follows?.Position ?? destination.Point;
+        endEffect = SimFx.Create("particles/items2_fx/teleport_end.qpcf", end, follow: destination.Follows);
+        SimFx.ControlPoint(endEffect, 1, end);
+        SimFx.ControlPointEnt(endEffect, 1, destination.Follows);
+        SimFx.ControlPoint(endEffect, 5, end);
+        SimFx.ControlPointValue(endEffect, 2, Vector3.One);
+        SimFx.ControlPointEnt(endEffect, 3, Owner, "attach_fx");
+        SimFx.ControlPointValue(endEffect, 4, new Vector3(Owner.ModelScaleMult, 0, 0));
+    }
+}

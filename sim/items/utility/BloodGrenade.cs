@@ -1,0 +1,59 @@
+namespace Kelvo.Sim;
+
+/// <summary>Thrown at the ground, where it hurts and slows the enemies around.</summary>
+[ItemBehaviour("item_blood_grenade")]
+public sealed class BloodGrenadeLogic : ItemLogic
+{
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"));
+
+    public override void OnSpellStart()
+    {
+        var point = CastPoint;
+        float flightTime = KelvoUnits.Flat(Owner.Position, point) / Math.Max(V("speed"), 1);
+        ModifierThinker.Create(point, Owner, Slot, new BloodGrenadeFlight(Owner), flightTime);
+        Owner.PlaySound("Item.BloodGrenade.Cast");
+        SpendCharge();
+    }
+}
+
+/// <summary>Waits at the landing point for as long as the grenade is in the air.</summary>
+public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
+{
+    private int effect;
+
+    public override void OnCreated()
+    {
+        effect = SimFx.Create("particles/items2_fx/blood_grenade_projectile.qpcf", thrower.Position);
+        SimFx.ControlPointEnt(effect, 0, thrower, Attachments.Attack2);
+        SimFx.ControlPointValue(effect, 1, new Vector3(V("speed")));
+        SimFx.ControlPointValue(effect, 2, new Vector3(Math.Max(KelvoUnits.Flat(thrower.Position, Position), 0.01f), V("radius"), 1));
+        SimFx.ControlPoint(effect, 5, Position);
+    }
+
+    public override void OnDestroy()
+    {
+        SimFx.Sound("Item.BloodGrenade.Location", Position);
+        SimFx.Release(effect, immediate: true);
+        if (!Exists(thrower))
+        {
+            return;
+        }
+
+        using var victims = ItemSearch.Vulnerable(thrower, Position, V("radius"));
+        foreach (var victim in victims)
+        {
+            victim.AddModifier(new BloodGrenadeDebuff(), thrower, Ability, V("debuff_duration"));
+            victim.TakeDamage(new DamageInfo(thrower, Ability, V("impact_damage"), DamageType.Magical));
+            victim.PlaySound("Item.BloodGrenade.Target");
+        }
+    }
+}
+
+public sealed class BloodGrenadeDebuff : ItemDebuff
+{
+    public override bool IsPurgable => true;
+    public override float MoveSpeedPct => V("movespeed_slow");
+    public override float ThinkInterval => Math.Max(V("tick_rate"), 0.05f);
+
+    public override void OnThink() => Hurt(Parent, V("damage_over_time"));
+}

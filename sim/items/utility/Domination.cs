@@ -1,0 +1,144 @@
+namespace Kelvo.Sim;
+
+/// <summary>Takes a creep over and pays part of its bounty at once.</summary>
+[ItemBehaviour("item_helm_of_the_dominator")]
+[ItemBehaviour("item_helm_of_the_overlord")]
+public sealed class HelmOfTheDominatorLogic : ItemLogic
+{
+    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target is CreepUnit);
+
+    public override string CastFilterError(Unit target) => "kelvo_hud_error_cannot_dominate";
+
+    public override void OnSpellStart()
+    {
+        if (Target is not CreepUnit { IsAlive: true } creep)
+        {
+            return;
+        }
+
+        MakeRoom();
+        creep.Dispel(DispelFlags.Buffs | DispelFlags.Debuffs);
+        creep.Orders.Stop();
+        PayBounty(creep, V("bounty_pct") / 100);
+        creep.Team = Owner.Team;
+        creep.Object.Get<CreepAI>()?.Enabled = false;
+        creep.Object.Get<NeutralAI>()?.Enabled = false;
+        if (V("creep_ability_level_increase") > 0)
+        {
+            creep.AbilityLevelUps++;
+        }
+
+        creep.Find<HelmDominated>()?.Destroy();
+        Apply(creep, new HelmDominated(Owner), -1);
+        creep.Object.GetOrAdd<DominatedAI>();
+        creep.PlaySound("KELVO_Item.HotD.Activate");
+        ItemFx.Line(Owner, creep, V("is_overlord") > 0 ? ItemLine.Overlord : ItemLine.Dominator);
+    }
+
+    /// <summary>At the limit, the creep that has served longest dies.</summary>
+    private void MakeRoom()
+    {
+        var servants = Unit.All.OfType<CreepUnit>().Where(unit => unit.IsAlive && unit.Find<HelmDominated>()?.Master == Owner).ToList();
+        if (servants.Count >= Math.Max(1, Count("count_limit")))
+        {
+            servants.MinBy(unit => unit.Find<HelmDominated>()!.StartTime)!.ForceKill();
+        }
+    }
+
+    private void PayBounty(CreepUnit creep, float share)
+    {
+        if (Maths.RoundEven(share * SimRandom.Range(creep.BountyGoldMin, creep.BountyGoldMax)) is > 0 and var gold)
+        {
+            Owner.AddGold(gold);
+            Rewards.Notify(Owner, gold, creep.Position);
+        }
+
+        if (share * creep.BountyXp is > 0 and var xp)
+        {
+            Owner.AddXp(xp);
+            SimFx.Alert(OverheadAlertType.Xp, Owner, Maths.RoundEven(xp), Owner.Team);
+        }
+    }
+}
+
+/// <summary>Marks a creep as a hero's servant and strengthens it.</summary>
+public sealed class HelmDominated(HeroUnit master) : ItemMarker
+{
+    private float bonusHealth;
+
+    public HeroUnit Master => master;
+
+    public override bool PermanentAttribute => true;
+    public override string EffectName => "particles/items5_fx/helm_of_the_dominator_buff.qpcf";
+    public override float BonusHealth => bonusHealth;
+    public override float BaseAttackBonusDamage => V("creep_bonus_damage");
+    public override float Armor => V("creep_bonus_armor");
+    public override float HealthRegen => V("creep_bonus_hp_regen");
+    public override float ManaRegen => V("creep_bonus_mp_regen");
+    public override float ModelScalePct => V("model_scale");
+    public override float MoveSpeedBase => V("speed_base");
+    public override float BountyGoldOverride => V("bounty_gold");
+
+    public override void OnCreated()
+    {
+        bonusHealth = Math.Max(0, V("health_min") - Parent.MaxHealth);
+        Parent.SetHealthNonLethal(Parent.Health + bonusHealth);
+    }
+
+    /// <summary>A servant under attack cannot be replaced at once.</summary>
+    public override void OnOwnerDamaged(DamageInfo d, float amount)
+    {
+        if (IsPlayerDamage(d, amount))
+        {
+            Item?.LockFor(V("creep_damage_taken_cooldown"));
+        }
+    }
+}
+
+/// <summary>Makes a dominated creep follow its master and join its attacks, unless the player steers it.</summary>
+public sealed class DominatedAI : SimComponent
+{
+    private const float Interval = 0.3f;
+    private const float FightLeash = 1200;
+    private const float FollowDistance = 350;
+
+    private Unit unit = null!;
+    private float next;
+
+    protected override SimPhase Phase => SimPhase.Think;
+
+    public override void SimTick()
+    {
+        if (!unit.IsAlive || SimTime.Now < next)
+        {
+            return;
+        }
+
+        next = SimTime.Now + Interval;
+        if (!unit.SquadManual && unit.Find<HelmDominated>()?.Master is { } master && Exists(master))
+        {
+            Serve(master);
+        }
+    }
+
+    protected override void OnCreate() => unit = Object.Get<Unit>()!;
+
+    private void Serve(HeroUnit master)
+    {
+        var orders = unit.Orders;
+        float distance = unit.DistanceTo(master);
+        bool fighting = orders.Current == UnitOrders.Order.Attack && orders.Target is { IsAlive: true } && distance < FightLeash;
+        if (master.IsAlive && master.Orders.Target is { IsAlive: true } target && unit.IsEnemy(target) && KelvoVision.Visible(target, unit.Team))
+        {
+            orders.Attack(target);
+        }
+        else if (!fighting && distance > FollowDistance)
+        {
+            orders.MoveTo(master.Position);
+        }
+        else if (orders.Current == UnitOrders.Order.Move)
+        {
+            orders.Stop();
+        }
+    }
+}

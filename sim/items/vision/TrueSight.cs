@@ -1,0 +1,72 @@
+namespace Kelvo.Sim;
+
+/// <summary>An aura that stays at a point and reaches enemies, even immune ones.</summary>
+public sealed class RevealingThinker(float radius, TargetType types, float linger, Func<Modifier> createBuff) : ThinkerLogic
+{
+    private readonly ItemAura aura = new()
+    {
+        Radius = radius,
+        TeamFilter = TargetTeam.Enemy,
+        TypeFilter = types,
+        FlagFilter = TargetFlags.MagicImmuneEnemies,
+        Linger = linger,
+        CreateBuff = createBuff,
+    };
+
+    public override float ThinkInterval => ItemAura.Interval;
+
+    public override void OnCreated() => OnThink();
+
+    public override void OnThink() => aura.Tick(Caster, Position, Team, Ability);
+}
+
+/// <summary>Leaves a cloud that reveals and slows enemies.</summary>
+[ItemBehaviour("item_dust")]
+public sealed class DustLogic : ItemLogic
+{
+    public override void OnSpellStart()
+    {
+        float radius = V("radius");
+        SimFx.Release(ItemFx.Ring("particles/items_fx/dust_of_appearance.qpcf", Owner.Position, radius));
+        Owner.PlaySound("KELVO_Item.DustOfAppearance.Activate");
+        var cloud = new RevealingThinker(radius, TargetType.Hero | TargetType.Creep, V("linger_duration"), static () => new DustReveal());
+        ModifierThinker.Create(Owner.Position, Owner, Slot, cloud, V("duration"));
+        SpendCharge();
+    }
+}
+
+public sealed class DustReveal : ItemDebuff
+{
+    public override string EffectName => "particles/items_fx/dust_of_appearance_debuff.qpcf";
+    public override bool Revealed => true;
+    public override float MoveSpeedPct => V("movespeed");
+}
+
+/// <summary>Shows every enemy unit and ward in an area for a while.</summary>
+[ItemBehaviour(ItemNames.Gem)]
+public sealed class GemLogic : ItemLogic
+{
+    private const TargetType Seen = TargetType.Hero | TargetType.Creep | TargetType.Other;
+
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("active_radius"));
+
+    public override void OnSpellStart()
+    {
+        var point = CastPoint;
+        float radius = V("active_radius");
+        var sight = new RevealingThinker(radius, Seen, ItemAura.DefaultLinger, static () => new TrueSightFow());
+        ModifierThinker.Create(point, Owner, Slot, sight, V("duration"));
+        int effect = SimFx.Create("particles/items4_fx/seer_stone.qpcf", point, team: Owner.Team);
+        SimFx.ControlPoint(effect, 0, point);
+        SimFx.ControlPointValue(effect, 1, new Vector3(V("duration"), radius, 0));
+        SimFx.Release(effect);
+        Sound("Item.SeerStone", point);
+    }
+}
+
+public sealed class TrueSightFow : ItemMarker
+{
+    public override bool Revealed => true;
+
+    public override bool ProvidesFowPositionTo(Team viewer) => viewer == Caster?.Team;
+}
