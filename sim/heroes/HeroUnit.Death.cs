@@ -59,14 +59,14 @@ public sealed partial class HeroUnit
         Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
         if (reincarnated && !reincarnatedByAbility)
         {
-            ItemFx.Flash(reincarnateAt, "particles/items_fx/aegis_respawn.qpcf");
+            SimFx.Create("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
         }
 
         Reincarnating = false;
         reincarnatedByAbility = false;
         Revive();
         Orders.OnRespawn();
-        ItemFx.Flash(this, HeroEffects.Respawn);
+        PlayEffect(HeroEffects.Respawn);
         Orders.PlaySpawn();
         AnnounceRespawn();
         if (!buyback)
@@ -127,7 +127,7 @@ public sealed partial class HeroUnit
             Items.Remove(aegis);
             Items.Notify();
             BeginReincarnation(aegis.Def.Value("reincarnate_time", 1, this), byAbility: false);
-            ItemFx.Flash(Position, "particles/items_fx/aegis_timer.qpcf");
+            SimFx.Create("particles/items_fx/aegis_timer.qpcf", Position);
             AnnounceDeath(killingBlow);
         }
         else

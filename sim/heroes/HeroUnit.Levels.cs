@@ -64,8 +64,8 @@ public sealed partial class HeroUnit
         if (Level > levelBefore)
         {
             SpeechFeed.LevelUp(this);
-            ItemFx.Sound("General.LevelUp", this);
-            ItemFx.Flash(this, HeroEffects.LevelUp);
+            PlaySound("General.LevelUp");
+            PlayEffect(HeroEffects.LevelUp);
         }
 
         NotifyChanged();

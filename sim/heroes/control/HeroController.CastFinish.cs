@@ -124,7 +124,7 @@ public sealed partial class HeroController
         {
             Log.Info($"[Hero] {slot.Def.Name}: логика ещё не написана");
         }
-        else if (!Blocked(logic))
+        else if (!logic.IsBlocked())
         {
             logic.OnSpellStart();
             if (slot.Def.Is(AbilityBehavior.Channelled) && hero.IsAlive && !slot.Removed)
@@ -138,12 +138,6 @@ public sealed partial class HeroController
             AfterItemUse(slot);
         }
     }
-
-    /// <summary>Items, and spells that check on impact, ask for spell block themselves.</summary>
-    private bool Blocked(AbilityLogic logic) =>
-        logic is { Slot.IsItem: false, NeedsTarget: true, SpellAbsorbOnHit: false, Target: { } target }
-        && hero.IsEnemy(target)
-        && target.TriggerSpellAbsorb(hero, logic.Slot);
 
     private void AfterItemUse(AbilitySlot item)
     {

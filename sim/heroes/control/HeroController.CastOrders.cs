@@ -6,8 +6,6 @@ public sealed partial class HeroController
     /// <summary>How far beyond the cast range a command may aim, in game units.</summary>
     private const float CommandTolerance = 300;
 
-    private const float MinDirectionSquared = 0.000001f;
-
     /// <summary>The last cast start was refused by the behaviour's own filter.</summary>
     private bool castFiltered;
 
@@ -46,7 +44,7 @@ public sealed partial class HeroController
 
     public bool CanStartItem(Item? item) => item != null && CheckItem(item) == CommandResult.Ok && MayStart(item);
 
-    private static Vector3 FlatDirection(Vector3 v) => v.Flat().LengthSquared() > MinDirectionSquared ? v.Flat().Normalized() : Vector3.Zero;
+    private static Vector3 FlatDirection(Vector3 v) => ItemFx.Heading(Vector3.Zero, v, Vector3.Zero);
 
     private static bool IsPlainTap(GameCommand command) => !Has(command, GameCommand.FlagPoint) && !AimShape.IsAimed(command.V);
 

@@ -320,9 +320,9 @@ public sealed partial class HeroController
 
     private Vector3 NearTree(AbilitySlot slot, Trees.Tree tree)
     {
-        var away = FlatDirection(hero.Position - tree.Position);
+        var away = ItemFx.Heading(tree.Position, hero.Position, Vector3.UnitZ);
         float distance = KelvoUnits.U(BaseRange(slot, null) * TreeApproachFraction);
-        return KelvoNav.NearestWalkable(tree.Position + (away == Vector3.Zero ? Vector3.UnitZ : away) * distance);
+        return KelvoNav.NearestWalkable(tree.Position + away * distance);
     }
 
     private float DefinedRange(AbilitySlot slot) => slot.Def.CastRange(slot.ValueLevel, hero);

@@ -215,7 +215,7 @@ public sealed partial class CourierUnit : Unit
         Revive();
         Orders.OnRespawn();
         StandAtBase();
-        ItemFx.Flash(this, HeroEffects.Respawn);
+        PlayEffect(HeroEffects.Respawn);
     }
 
     private void FollowOwnerLevel()
@@ -223,7 +223,7 @@ public sealed partial class CourierUnit : Unit
         int level = Math.Clamp(Owner.Level, 1, KelvoRules.MaxLevel);
         if (level != Level && Level > 0 && IsAlive)
         {
-            ItemFx.Flash(this, HeroEffects.LevelUp);
+            PlayEffect(HeroEffects.LevelUp);
         }
 
         Level = level;

@@ -155,7 +155,7 @@ public abstract partial class AbilityLogic
 
     /// <summary>Deals damage in the caster's name and gives the amount taken.</summary>
     public float Damage(Unit target, float amount, DamageType type) =>
-        target.TakeDamage(new DamageInfo { Attacker = Caster, Ability = Slot, Amount = amount, Type = type });
+        target.TakeDamage(new DamageInfo(Caster, Slot, amount, type));
 
     public static int Sound(string name, Vector3 at, Unit? follow = null, Team? onlyTeam = null) => SimFx.Sound(name, at, follow, onlyTeam);
 
@@ -183,6 +183,10 @@ public abstract partial class AbilityLogic
         AltCast = false;
         AimVectorDir = Vector3.Zero;
     }
+
+    /// <summary>Offers a targeted spell to its target's shields. Items, and spells that check on impact, do that themselves.</summary>
+    internal bool IsBlocked() =>
+        !Slot.IsItem && NeedsTarget && !SpellAbsorbOnHit && Owner.IsEnemy(Target) && Target.TriggerSpellAbsorb(Owner, Slot);
 
     internal void DropSubscriptions()
     {

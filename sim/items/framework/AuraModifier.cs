@@ -33,7 +33,7 @@ public class ItemAuraSource : AuraModifier
 }
 
 /// <summary>What an item aura puts on a unit: a buff for allies and a debuff for everybody else.</summary>
-public class ItemAuraBuff : Modifier
+public class ItemAuraBuff : ItemModifier
 {
     public override bool IsDebuff => Caster != null && Caster.Team != Parent.Team;
 }

@@ -15,6 +15,10 @@ public sealed class Item : AbilitySlot
     public float BoughtAt;
 
     public bool PurchasedWhileDead;
+
+    /// <summary>It came free with something else, so it sells for nothing.</summary>
+    public bool Complimentary;
+
     public RuneType? StoredRune;
     public float StoredRuneExpires;
     public float StoredRuneCreatedAt;
@@ -65,7 +69,7 @@ public sealed class Item : AbilitySlot
 
     public override bool Passive => Logic?.HasActive != true;
 
-    public override float CooldownTotal => HeroDemo.FreeSpells ? 0 : base.CooldownTotal * (Owner?.ItemCooldownMult ?? 1);
+    public override float CooldownTotal => HeroDemo.FreeSpells ? 0 : Hastened(Def.Cooldown(ValueLevel, Owner));
 
     public override bool IsReady =>
         Owner is { IsAlive: true, IsMuted: false } && Logic is { HasActive: true } logic
@@ -76,6 +80,33 @@ public sealed class Item : AbilitySlot
 
     /// <summary>Changes the holder; the purchaser stays.</summary>
     public void MoveTo(HeroUnit? newOwner) => Owner = newOwner ?? Owner;
+
+    /// <summary>A cooldown after the owner's reductions.</summary>
+    public float Hastened(float seconds) => seconds * (Owner == null ? 1 : Owner.CooldownMult * Owner.ItemCooldownMult);
+
+    /// <summary>Keeps the item from being used for at least that long.</summary>
+    public void LockFor(float seconds) => CooldownEnd = Math.Max(CooldownEnd, SimTime.Now + seconds);
+
+    /// <summary>Changes the charges and, if that is a change, lets the owner's inventory know.</summary>
+    public void SetCharges(int charges)
+    {
+        if (charges != Charges)
+        {
+            Charges = charges;
+            Owner?.Items.Notify();
+        }
+    }
+
+    /// <summary>Gives the owner the effect of the bottled rune.</summary>
+    public void ReleaseRune()
+    {
+        if (StoredRune is { } rune && Owner != null)
+        {
+            StoredRune = null;
+            Runes.Activate(Owner, rune, StoredRuneCreatedAt);
+            Owner.Items.Notify();
+        }
+    }
 
     /// <summary>Starts the cooldown of this item and of the owner's other items of its group.</summary>
     public void StartSharedCooldown(float seconds)

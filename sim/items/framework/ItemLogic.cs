@@ -6,6 +6,8 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>How far beyond the cast range a tree is looked for, in game units.</summary>
     public const float TreeSearch = 400;
 
+    protected const float FatalDamage = 10_000_000;
+
     private const float TreeAimRadius = 60;
     private const float AllyPenalty = 50000;
 
@@ -52,8 +54,11 @@ public abstract class ItemLogic : AbilityLogic
 
     protected float CastRange => V("AbilityCastRange");
 
-    /// <summary>The target of the cast, or the owner without one.</summary>
-    protected Unit TargetOrOwner => Target ?? Owner;
+    /// <summary>The aimed ground point, within the owner's cast range.</summary>
+    protected Vector3 CastPoint => AimPoint(Owner.CastRangeOf(CastRange));
+
+    /// <summary>The target of the cast while it lives, else the owner.</summary>
+    protected Unit ChosenUnit => Target is { IsAlive: true } ? Target : Owner;
 
     public static bool Has(string name) => ItemRegistry.Factories.ContainsKey(name);
 
@@ -121,6 +126,31 @@ public abstract class ItemLogic : AbilityLogic
 
     /// <summary>The spell-block check of a targeted item; true when the item must do nothing.</summary>
     public bool Absorbed(Unit? target) => target != null && target != Owner && target.TriggerSpellAbsorb(Owner, Slot);
+
+    protected static UnitFilterResult Allow(bool allowed, UnitFilterResult failure = UnitFilterResult.FailCustom) =>
+        allowed ? UnitFilterResult.Success : failure;
+
+    /// <summary>Whether magic takes hold of the unit.</summary>
+    protected static bool CanAffect(Unit target) => target is { IsAlive: true, Invulnerable: false, IsMagicImmune: false };
+
+    /// <summary>The same, except that an ally's immunity does not keep help away.</summary>
+    protected bool CanReach(Unit target) => target is { IsAlive: true, Invulnerable: false } && !(target.IsMagicImmune && Owner.IsEnemy(target));
+
+    /// <summary>Sends a tracking projectile from the owner's hand.</summary>
+    protected void Launch(Unit target, float speed, string effect, Action onHit) =>
+        Projectiles.Launch(Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight, target, speed, effect, onHit, Owner, ProjectileAttach.Attack1);
+
+    /// <summary>Gives an ally one new item; false when it has no room.</summary>
+    protected static bool HandOver(HeroUnit ally, string itemName)
+    {
+        bool taken = ally.Items.Give(ItemDef.Get(itemName));
+        if (taken)
+        {
+            SimFx.Alert(OverheadAlertType.ItemReceived, ally, 1, ally.Team);
+        }
+
+        return taken;
+    }
 
     /// <summary>A value rounded to a count.</summary>
     protected int Count(string key) => Maths.RoundEven(V(key));

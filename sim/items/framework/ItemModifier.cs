@@ -10,6 +10,15 @@ public abstract class ItemModifier : Modifier
     /// <summary>A value rounded to a count.</summary>
     protected int Count(string key) => Maths.RoundEven(V(key));
 
+    protected bool ParentHas<T>()
+        where T : Modifier => Parent.Find<T>() != null;
+
+    /// <summary>Rolls the percent chance that a value gives.</summary>
+    protected bool Roll(string chanceKey, ItemRoll roll) => Parent.RollPseudoRandom(V(chanceKey), (int)roll);
+
+    /// <summary>Whether some player other than the parent has really hurt it.</summary>
+    protected bool IsPlayerDamage(DamageInfo d, float amount) => amount > 0 && d.Attacker != Parent && ItemFx.IsPlayerSource(d.Attacker);
+
     /// <summary>Deals damage in the name of the caster and the item, and gives the amount taken.</summary>
     protected float Hurt(Unit target, float amount, DamageType type = DamageType.Magical) =>
         target.TakeDamage(new DamageInfo(Caster, Ability, amount, type));

@@ -1,16 +1,11 @@
 namespace Kelvo.Sim;
 
 /// <summary>The hidden, permanent modifier that an item gives its owner while it is equipped.</summary>
-public class ItemPassive : Modifier
+public class ItemPassive : ItemMarker
 {
-    public override bool IsHidden => true;
-    public override bool IsPurgable => false;
-    public override bool IsPurgeException => false;
     public override bool PermanentAttribute => true;
     public override bool AllowMultiple => true;
     public override bool PersistsThroughDeath => true;
-
-    public Item? Item => Ability as Item;
 
     public bool IsIllusion => Parent is IllusionUnit;
 
@@ -34,4 +29,23 @@ public class ItemPassive : Modifier
             item.StartSharedCooldown(seconds);
         }
     }
+
+    /// <summary>Marks the attack for one kind of proc; false when another passive already has.</summary>
+    protected static bool Claim(AttackRecord attack, ProcFlags kind)
+    {
+        bool free = (attack.Procs & kind) == 0;
+        attack.Procs |= kind;
+        return free;
+    }
+
+    /// <summary>An enemy that is neither a building nor a ward.</summary>
+    protected bool IsEnemyFighter(Unit target) => Parent.IsEnemy(target) && target is not (BuildingUnit or WardUnit);
+
+    /// <summary>A living enemy on which a magical proc takes hold.</summary>
+    protected bool CanBewitch(Unit target) =>
+        target is { IsAlive: true, IsMagicImmune: false, OutOfGame: false } and not BuildingUnit && Parent.IsEnemy(target);
+
+    /// <summary>Puts this item's debuff on a unit, or renews it, for the seconds that a value gives.</summary>
+    protected void Afflict<T>(Unit target, string durationKey)
+        where T : Modifier, new() => Apply<T>(target, Parent, Ability, V(durationKey));
 }

@@ -31,7 +31,7 @@ internal struct ItemStats()
         {
             Largest(ref BootSpeed, "movespeed", def.Name == "item_enhancement_fleetfooted");
         }
-        else if (def.Name == "item_rapier")
+        else if (def.Name == RapierLogic.Name)
         {
             bool magical = item?.Toggled == true;
             Damage += V("bonus_damage_base") + (magical ? 0 : V("bonus_damage"));

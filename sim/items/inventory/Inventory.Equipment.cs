@@ -198,11 +198,9 @@ public sealed partial class Inventory
     {
         foreach (var item in Bag)
         {
-            if (item is { StoredRune: { } rune } && SimTime.Now >= item.StoredRuneExpires)
+            if (item is { StoredRune: not null } && SimTime.Now >= item.StoredRuneExpires)
             {
-                item.StoredRune = null;
-                Runes.Activate(Owner, rune, item.StoredRuneCreatedAt);
-                Notify();
+                item.ReleaseRune();
             }
         }
     }

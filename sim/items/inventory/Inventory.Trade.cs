@@ -96,7 +96,7 @@ public sealed partial class Inventory
     public void CombineAll() => purchase.CombineHeld();
 
     public int SellPrice(Item item) =>
-        !item.Def.Sellable ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+        !item.Def.Sellable || item.Complimentary ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
 
     public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser == null || item.Purchaser == Owner);
 

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Moves the owner to the aimed point at once. Damage from a player locks it for a moment.</summary>
-public abstract class BlinkItemLogic(string effectBase, string soundBase) : ItemLogic
+public abstract class BlinkItemLogic(string startEffect, string endEffect, string soundBase) : ItemLogic
 {
     private const float AimRadius = 90;
 
@@ -15,12 +15,12 @@ public abstract class BlinkItemLogic(string effectBase, string soundBase) : Item
         float range = Owner.CastRangeOf(CastRange);
         float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
         Owner.LastBlinkTime = SimTime.Now;
-        SimFx.Create(effectBase + "_start.qpcf", from);
+        SimFx.Create(startEffect, from);
         Owner.Teleport(AimPoint(range));
         Owner.FindClearSpace();
         Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));
         Projectiles.Dodge(Owner);
-        Owner.PlayEffect(effectBase + "_end.qpcf");
+        Owner.PlayEffect(endEffect);
         Owner.PlaySound(soundBase + ".Activate");
         if (aimed > CastRange && aimed <= range)
         {
@@ -45,11 +45,13 @@ public sealed class BlinkDamageCooldown : ItemPassive
 }
 
 [ItemBehaviour("item_blink")]
-public sealed class BlinkLogic() : BlinkItemLogic("particles/items_fx/blink_dagger", "KELVO_Item.BlinkDagger");
+public sealed class BlinkLogic() : BlinkItemLogic(
+    "particles/items_fx/blink_dagger_start.qpcf", "particles/items_fx/blink_dagger_end.qpcf", "KELVO_Item.BlinkDagger");
 
 /// <summary>A blink that hurts and slows the enemies at its end, by the owner's strength.</summary>
 [ItemBehaviour("item_overwhelming_blink")]
-public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_overwhelming", "KELVO_Item.Overwhelming_Blink")
+public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic(
+    "particles/items3_fx/blink_overwhelming_start.qpcf", "particles/items3_fx/blink_overwhelming_end.qpcf", "KELVO_Item.Overwhelming_Blink")
 {
     protected override void AfterBlink()
     {
@@ -79,7 +81,8 @@ public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
 
 /// <summary>A blink that leaves its owner fast and agile.</summary>
 [ItemBehaviour("item_swift_blink")]
-public sealed class SwiftBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_swift", "KELVO_Item.Swift_Blink")
+public sealed class SwiftBlinkLogic() : BlinkItemLogic(
+    "particles/items3_fx/blink_swift_start.qpcf", "particles/items3_fx/blink_swift_end.qpcf", "KELVO_Item.Swift_Blink")
 {
     protected override void AfterBlink() => Apply(Owner, new SwiftBlinkBuff(), V("duration"));
 }
@@ -94,7 +97,8 @@ public sealed class SwiftBlinkBuff : ItemModifier
 
 /// <summary>A blink that restores health and mana.</summary>
 [ItemBehaviour("item_arcane_blink")]
-public sealed class ArcaneBlinkLogic() : BlinkItemLogic("particles/items3_fx/blink_arcane", "KELVO_Item.Arcane_Blink")
+public sealed class ArcaneBlinkLogic() : BlinkItemLogic(
+    "particles/items3_fx/blink_arcane_start.qpcf", "particles/items3_fx/blink_arcane_end.qpcf", "KELVO_Item.Arcane_Blink")
 {
     protected override void AfterBlink()
     {
