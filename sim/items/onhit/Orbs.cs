@@ -44,7 +44,7 @@ public sealed class OrbPassive(OrbPassive.Kind kind) : ProcPassive
                 Afflict<CorrosionDebuff>(target, "duration");
                 break;
             case Kind.Frost when !target.IsMagicImmune:
-                Afflict<FrostDebuff>(target, "duration");
+                Afflict<FrostOrbDebuff>(target, "duration");
                 break;
             case Kind.Skadi when Parent.IsEnemy(target) && target is not BuildingUnit:
                 Afflict<SkadiSlow>(target, "cold_duration");
@@ -82,7 +82,7 @@ public sealed class CorrosionDebuff : ItemDebuff
     public override float MoveSpeedPct => ParentHas<SkadiSlow>() ? 0 : V(Parent.IsMeleeNow ? "slow_melee" : "slow_ranged");
 }
 
-public sealed class FrostDebuff : ItemDebuff
+public sealed class FrostOrbDebuff : ItemDebuff
 {
     public override string EffectName => "particles/items2_fx/orb_of_frost.qpcf";
     public override string StatusEffect => "particles/status_fx/status_effect_snapfire_ice.qpcf";
