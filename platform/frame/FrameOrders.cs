@@ -7,6 +7,7 @@ public static class FrameOrders
     public const int WorldStep = -100;
     public const int ClientWorld = -95;
     public const int Presentation = -90;
+    public const int Camera = -80;
     public const int Default = 0;
     public const int Particles = 500;
     public const int WarmUp = 1000;

@@ -1,0 +1,55 @@
+namespace Kelvo.Client;
+
+/// <summary>One ability slot of the own hero. It lives for as long as the hero's ability names stay the same.</summary>
+public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
+{
+    public readonly HeroMirror Owner = owner;
+
+    /// <summary>The slot that commands name.</summary>
+    public readonly int Index = index;
+
+    public readonly AbilityDef? Def = def;
+
+    public int Level;
+    public float ManaCost;
+    public bool CanLearn;
+    public AimShape Aim;
+    public bool NeedsTarget;
+    public bool AllowSelfTarget;
+    public bool CanTargetAllies;
+
+    /// <summary>The charges or another number for the button; -1 for none.</summary>
+    public int Counter;
+
+    public bool Visible;
+
+    /// <summary>The button's place among the visible ones.</summary>
+    public int Order;
+
+    /// <summary>Whether the ability is toggled on.</summary>
+    public bool Active;
+
+    public bool Passive = def?.Passive ?? false;
+
+    private Countdown cooldown;
+    private float cooldownLength;
+
+    public bool Learnable => Def?.Learnable ?? false;
+
+    public float CooldownLeft => cooldown.Left;
+
+    public float CooldownFraction => cooldownLength > 0 ? CooldownLeft / cooldownLength : 0;
+
+    /// <summary>Takes the record over; true when the button has to be rebuilt.</summary>
+    internal bool Apply(in AbilityState state)
+    {
+        var structure = (state.Level, state.CanLearn, state.Visible, state.Order, state.Passive);
+        bool changed = structure != (Level, CanLearn, Visible, Order, Passive);
+        (Level, CanLearn, Visible, Order, Passive) = structure;
+        (Aim, NeedsTarget, AllowSelfTarget, CanTargetAllies) = (state.Aim, state.NeedsTarget, state.AllowSelfTarget, state.CanTargetAllies);
+        (ManaCost, Counter, Active) = (state.ManaCost, state.Counter, state.Active);
+        cooldown = new Countdown(state.CooldownLeft);
+        cooldownLength = state.CooldownLength;
+        return changed;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Kelvo.Client;
+
+/// <summary>A running match as the interface sees it: where commands go, and long-lived copies of what the snapshots say.</summary>
+public static class GameClient
+{
+    /// <summary>The scoreboard. A row keeps its object for as long as the list does not shrink below it.</summary>
+    public static readonly List<PlayerMirror> Players = [];
+
+    public static readonly List<int> DemoUnits = [];
+
+    public static int LocalPlayer;
+    public static AttackPriority AttackPriority;
+
+    /// <summary>The own hero; a new object for every match.</summary>
+    public static HeroMirror Hero = new();
+
+    public static BossState Roshan;
+    public static BossState Tormentor;
+    public static MatchMode Mode;
+    public static DemoFlags Demo;
+    public static float DemoSpeed = 1;
+    public static ICommandSink? Sink;
+
+    public static event Action<GameCommand, CommandResult>? Feedback;
+
+    public static event Action<GameEvent>? MatchEvent;
+
+    public static int LocalHero => ClientWorld.LocalHero;
+
+    public static Team LocalTeam => ClientWorld.LocalTeam;
+
+    public static float MatchTime => ClientWorld.ServerTime;
+
+    /// <summary>Takes a seat. Without a sink the commands go to the simulation of this process.</summary>
+    public static void Init(int localPlayer, ICommandSink? sink = null)
+    {
+        LocalPlayer = localPlayer;
+        Sink = sink ?? new LocalCommandSink(localPlayer);
+    }
+
+    public static void Send(GameCommand command)
+    {
+        if (Sink == null)
+            return;
+
+        Sink.Submit(command);
+        OwnTurn.OnCommand(command);
+    }
+
+    public static void Apply(Snapshot snapshot)
+    {
+        if (snapshot.HeroId != 0)
+            Hero.Apply(snapshot.Self);
+        Roshan = snapshot.Roshan;
+        Tormentor = snapshot.Tormentor;
+        Mode = snapshot.Mode;
+        Demo = snapshot.Demo;
+        DemoSpeed = snapshot.DemoSpeed;
+        DemoUnits.Clear();
+        DemoUnits.AddRange(snapshot.DemoUnits);
+
+        while (Players.Count > snapshot.Players.Count)
+            Players.RemoveAt(Players.Count - 1);
+        while (Players.Count < snapshot.Players.Count)
+            Players.Add(new PlayerMirror());
+        for (int i = 0; i < Players.Count; i++)
+            Players[i].Apply(snapshot.Players[i]);
+    }
+
+    public static void RaiseGameEvent(GameEvent gameEvent) => MatchEvent?.Invoke(gameEvent);
+
+    public static void RaiseFeedback(GameCommand command, CommandResult result) => Feedback?.Invoke(command, result);
+
+    /// <summary>Forgets the last match. The seat, the player's preference and the subscribers stay.</summary>
+    public static void Reset()
+    {
+        OwnTurn.Reset();
+        Hero = new HeroMirror();
+        Players.Clear();
+        Roshan = default;
+        Tormentor = default;
+        Mode = MatchMode.BotsSolo;
+        Demo = DemoFlags.None;
+        DemoSpeed = 1;
+        DemoUnits.Clear();
+    }
+}

@@ -1,0 +1,219 @@
+namespace Kelvo.Client;
+
+/// <summary>The own hero for the HUD, and the context in which tooltips compute ability values. Numbers change silently.</summary>
+public sealed class HeroMirror : IValueContext
+{
+    private const int MaxTalents = 31;
+
+    public readonly List<AbilityMirror> Abilities = [];
+    public readonly List<BuffMirror> Buffs = [];
+    public readonly InventoryMirror Items;
+    public readonly NeutralState Neutral = new();
+    public readonly byte[] CampStacks = new byte[HeroState.MaxCamps];
+
+    public int Id;
+    public string? Npc;
+    public HeroDef? Def;
+    public Team Team;
+    public bool IsAlive = true;
+    public bool Reincarnating;
+    public float Health;
+    public float MaxHealth = 1;
+    public int RecentDamage;
+    public float HealthRegen;
+    public float Mana;
+    public float MaxMana;
+    public float ManaRegen;
+    public int Level = 1;
+    public int SkillPoints;
+    public int TalentPoints;
+    public float XpInLevel;
+    public float XpToNext;
+    public int Gold;
+    public int Kills;
+    public int Deaths;
+    public int Assists;
+    public int LastHits;
+    public int Denies;
+    public float DamageMin;
+    public float DamageMax;
+    public float AttackRange;
+    public float Armor;
+    public int BuybackCost;
+    public bool CanBuyback;
+    public bool NeedsScepterChoice;
+    public bool NeedsShardChoice;
+    public string? Channel;
+    public float ChannelProgress;
+    public int SquadManual;
+    public ulong CampEmptyMask;
+
+    /// <summary>Grows whenever the set, the visibility or the order of the ability buttons changes.</summary>
+    public int VisibleVersion;
+
+    private readonly List<BuffMirror> buffPool = [];
+    private Countdown respawn;
+    private Countdown buyback;
+    private Countdown glyph;
+    private Countdown taunt;
+    private int talentsLearned;
+    private int talentsAvailable;
+
+    public HeroMirror() => Items = new InventoryMirror(this);
+
+    /// <summary>Raised when the HUD's structure is out of date: hero, level, points, life, talents, upgrades or abilities.</summary>
+    public event Action? Changed;
+
+    public event Action? NeutralChanged;
+
+    public bool HasScepter { get; set; }
+
+    public bool HasShard { get; set; }
+
+    public int ScepterUpgrade { get; set; }
+
+    public int ShardUpgrade { get; set; }
+
+    public string? Facet { get; set; }
+
+    public int HeroLevel => Level;
+
+    public bool Ready => Id != 0;
+
+    public int Appearance => ClientWorld.Get(Id)?.Appearance ?? 0;
+
+    public float RespawnLeft => IsAlive ? 0 : respawn.Left;
+
+    public float BuybackCooldown => buyback.Left;
+
+    public float GlyphCooldown => glyph.Left;
+
+    public float TauntCooldown => taunt.Left;
+
+    public int NetWorth => Items.NetWorth;
+
+    public List<string> Talents { get; private set; } = [];
+
+    public bool HasTalent(string talent) => HasBit(talentsLearned, Talents.IndexOf(talent));
+
+    public bool CanLearnTalent(int index) => HasBit(talentsAvailable, index);
+
+    public bool CanLearn(AbilityMirror? ability) => ability is { CanLearn: true };
+
+    public int LevelKeyLevel(string levelKey)
+    {
+        foreach (var ability in Abilities)
+        {
+            if (ability.Def != null && AbilityDef.IsLevelKeyOf(ability.Def.Name, levelKey))
+                return ability.Level + ability.Def.ScepterBonusLevels(this);
+        }
+
+        return 0;
+    }
+
+    public void Apply(HeroState state)
+    {
+        bool changed = ApplyIdentity(state) | ApplyProgress(state) | ApplyUpgrades(state) | ApplyAbilities(state.Abilities);
+        ApplyNumbers(state);
+        ApplyBuffs(state.Buffs);
+        CampEmptyMask = state.CampEmptyMask;
+        state.CampStacks.CopyTo(CampStacks, 0);
+        bool sameNeutral = state.Neutral.SameAs(Neutral);
+        state.Neutral.CopyTo(Neutral);
+        if (!sameNeutral)
+            NeutralChanged?.Invoke();
+        Items.Apply(state);
+        if (changed)
+            Changed?.Invoke();
+    }
+
+    private static bool HasBit(int mask, int index) => index is >= 0 and < MaxTalents && (mask & (1 << index)) != 0;
+
+    private bool ApplyIdentity(HeroState state)
+    {
+        bool changed = (Id, Npc, IsAlive) != (state.Id, state.Npc, state.Alive);
+        if (Npc != state.Npc)
+        {
+            Def = state.Npc == null ? null : GameData.Hero(state.Npc);
+            Talents = Def?.Talents ?? [];
+            Abilities.Clear();
+        }
+
+        (Id, Npc, IsAlive, Team, Facet) = (state.Id, state.Npc, state.Alive, state.Team, state.Facet);
+        return changed;
+    }
+
+    private bool ApplyProgress(HeroState state)
+    {
+        var progress = (state.Level, state.SkillPoints, state.TalentPoints, state.TalentsLearned, state.TalentsAvailable);
+        bool changed = progress != (Level, SkillPoints, TalentPoints, talentsLearned, talentsAvailable);
+        (Level, SkillPoints, TalentPoints, talentsLearned, talentsAvailable) = progress;
+        return changed;
+    }
+
+    private bool ApplyUpgrades(HeroState state)
+    {
+        var scepter = (state.HasScepter, state.ScepterUpgrade, state.NeedsScepterChoice);
+        var shard = (state.HasShard, state.ShardUpgrade, state.NeedsShardChoice);
+        bool changed = scepter != (HasScepter, ScepterUpgrade, NeedsScepterChoice) || shard != (HasShard, ShardUpgrade, NeedsShardChoice);
+        (HasScepter, ScepterUpgrade, NeedsScepterChoice) = scepter;
+        (HasShard, ShardUpgrade, NeedsShardChoice) = shard;
+        return changed;
+    }
+
+    private void ApplyNumbers(HeroState state)
+    {
+        (Health, MaxHealth, HealthRegen, RecentDamage) = (state.Health, state.MaxHealth, state.HealthRegen, state.RecentDamage);
+        (Mana, MaxMana, ManaRegen) = (state.Mana, state.MaxMana, state.ManaRegen);
+        (XpInLevel, XpToNext, Gold) = (state.XpInLevel, state.XpToNext, state.Gold);
+        (Kills, Deaths, Assists, LastHits, Denies) = (state.Kills, state.Deaths, state.Assists, state.LastHits, state.Denies);
+        (DamageMin, DamageMax, AttackRange, Armor) = (state.DamageMin, state.DamageMax, state.AttackRange, state.Armor);
+        (Reincarnating, BuybackCost, CanBuyback) = (state.Reincarnating, state.BuybackCost, state.CanBuyback);
+        (Channel, ChannelProgress, SquadManual) = (state.Channel, state.ChannelProgress, state.SquadManual);
+        respawn = new Countdown(state.RespawnLeft);
+        buyback = new Countdown(state.BuybackCooldown);
+        glyph = new Countdown(state.GlyphCooldown);
+        taunt = new Countdown(state.TauntCooldown);
+    }
+
+    private bool ApplyAbilities(List<AbilityState> states)
+    {
+        bool changed = !SameNames(states);
+        if (changed)
+        {
+            Abilities.Clear();
+            foreach (var state in states)
+                Abilities.Add(new AbilityMirror(this, Abilities.Count, state.Name == null ? null : GameData.Ability(state.Name)));
+            VisibleVersion++;
+        }
+
+        for (int i = 0; i < states.Count; i++)
+        {
+            if ((Abilities[i].Visible, Abilities[i].Order) != (states[i].Visible, states[i].Order))
+                VisibleVersion++;
+            changed |= Abilities[i].Apply(states[i]);
+        }
+
+        return changed;
+    }
+
+    private bool SameNames(List<AbilityState> states)
+    {
+        bool same = states.Count == Abilities.Count;
+        for (int i = 0; same && i < states.Count; i++)
+            same = Abilities[i].Def?.Name == states[i].Name;
+        return same;
+    }
+
+    private void ApplyBuffs(List<BuffState> states)
+    {
+        Buffs.Clear();
+        foreach (var state in states)
+        {
+            if (buffPool.Count == Buffs.Count)
+                buffPool.Add(new BuffMirror());
+            Buffs.Add(buffPool[Buffs.Count]);
+            Buffs[^1].Apply(state);
+        }
+    }
+}

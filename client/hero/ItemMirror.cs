@@ -1,0 +1,55 @@
+namespace Kelvo.Client;
+
+/// <summary>One item of the own hero. It lives for as long as the item stays in its slot.</summary>
+public sealed class ItemMirror(int uid, ItemDef? def)
+{
+    public readonly int Uid = uid;
+    public readonly ItemDef? Def = def;
+
+    /// <summary>0 to 5 in the bag, 6 to 11 in the stash, -1 the teleport slot, -2 the neutral slot, -3 the neutral passive slot.</summary>
+    public int Slot;
+
+    public int Charges;
+    public int SellPrice;
+    public float CooldownTotal;
+    public float ManaCost;
+
+    /// <summary>Whether the item has a use at all.</summary>
+    public bool Active;
+
+    public bool CanUse;
+    public AimShape Aim;
+    public RuneType? StoredRune;
+    public bool Toggled;
+    public bool NeedsTarget;
+    public bool AllowSelfTarget;
+    public bool CanTargetAllies;
+    public bool TargetsTree;
+    public int Level;
+
+    /// <summary>The charges of the item's ability; -1 when it has none.</summary>
+    public int AbilityCharges;
+
+    public int SecondaryCharges;
+
+    /// <summary>The icon shown in place of the definition's.</summary>
+    public string? Icon;
+
+    private Countdown cooldown;
+
+    public float CooldownLeft => cooldown.Left;
+
+    /// <summary>Takes the record over; true when the slot's widget has to be rebuilt.</summary>
+    internal bool Apply(in ItemState state)
+    {
+        RuneType? rune = state.StoredRune >= 0 ? (RuneType)state.StoredRune : null;
+        var look = (state.Charges, rune, state.Active, state.Icon, state.AbilityCharges, state.Toggled);
+        bool changed = look != (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled);
+        (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled) = look;
+        (Aim, NeedsTarget, AllowSelfTarget, CanTargetAllies) = (state.Aim, state.NeedsTarget, state.AllowSelfTarget, state.CanTargetAllies);
+        (SellPrice, CooldownTotal, ManaCost, CanUse) = (state.SellPrice, state.CooldownTotal, state.ManaCost, state.CanUse);
+        (TargetsTree, Level, SecondaryCharges) = (state.TargetsTree, state.Level, state.SecondaryCharges);
+        cooldown = new Countdown(state.CooldownLeft);
+        return changed;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Kelvo.Client;
+
+/// <summary>Keeps the listener on the ground where the camera looks, and each world sound's volume in step with distance and fades.</summary>
+internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
+{
+    private SceneObject listener = null!;
+    private bool hasListener;
+
+    public SceneObject? Listener => hasListener ? listener : null;
+
+    // After the camera has moved, before the audio sources pass their volumes on.
+    protected override int FrameOrder => FrameOrders.WarmUp - 1;
+
+    public static KelvoSoundFader Create(SoundChannelPool sources)
+    {
+        var root = new SceneObject("KelvoSound");
+        root.KeepAcrossScenes();
+        return root.Add(new KelvoSoundFader(sources));
+    }
+
+    /// <summary>Game units on the ground plane; 0 while there is no camera.</summary>
+    public float ListenerDistance(Vector3 position) => hasListener ? KelvoUnits.Flat(position, listener.Position) : 0f;
+
+    protected override void OnCreate()
+    {
+        listener = new SceneObject("KelvoSound listener", Object);
+        listener.Add<AudioListener>();
+    }
+
+    protected override void OnLateFrame()
+    {
+        hasListener = Exists(Camera.Main);
+        if (hasListener)
+            PlaceListener(Camera.Main!.Object);
+
+        foreach (SoundChannel channel in sources.Channels)
+        {
+            if (channel.IsPlaying)
+                channel.Update(ListenerDistance(channel.Source.Object.Position), Time.UnscaledDelta);
+        }
+    }
+
+    private void PlaceListener(SceneObject camera)
+    {
+        var view = new Ray(camera.Position, camera.Forward);
+        if (!view.HitsHeight(0f, out Vector3 point))
+            point = view.Origin;
+        if (KelvoHeight.Ready && view.HitsHeight(KelvoHeight.Snap(point).Y, out Vector3 onGround))
+            point = onGround;
+        listener.SetPose(point, camera.Rotation);
+    }
+}

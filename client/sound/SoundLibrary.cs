@@ -1,0 +1,69 @@
+using System.Text.RegularExpressions;
+
+namespace Kelvo.Client;
+
+/// <summary>
+/// The sound events and their clips. The game names far more events than there are sounds, so a name without an event of its own
+/// takes the event of the first alias whose pattern it matches.
+/// </summary>
+internal sealed class SoundLibrary
+{
+    private const string Folder = "Sounds/";
+
+    private readonly Dictionary<string, SoundEvent?> events = new(StringComparer.OrdinalIgnoreCase);
+    private readonly List<(Regex Pattern, SoundEvent? Event)> aliases = [];
+    private readonly Dictionary<string, AudioClip?> clips = [];
+
+    public SoundLibrary()
+    {
+        foreach ((string name, Json block) in Document("soundevents").Members)
+            events[name] = new SoundEvent(name, block);
+        foreach ((string pattern, Json target) in Document("aliases").Members)
+            aliases.Add((new Regex(pattern, RegexOptions.IgnoreCase), events.GetValueOrDefault(target.AsString())));
+    }
+
+    public SoundEvent? Find(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return null;
+        if (!events.TryGetValue(name, out SoundEvent? found))
+            events[name] = found = AliasOf(name);
+        return found;
+    }
+
+    public AudioClip? Clip(string file, bool keep = true)
+    {
+        if (clips.TryGetValue(file, out AudioClip? clip))
+            return clip;
+
+        clip = Resources.Load<AudioClip>(Folder + file);
+        if (keep)
+            clips[file] = clip;
+        else if (clip is not null)
+            Resources.Unload(clip);
+        return clip;
+    }
+
+    /// <summary>The clip that loops after the file's opening; null when the whole file loops.</summary>
+    public AudioClip? TailOf(string file, Vector2 loop) => loop.X > 0f || loop.Y > 0f ? Clip(file + "__loop") : null;
+
+    /// <summary>Unloads every clip that is not to be kept and returns how many entries went.</summary>
+    public int Trim(HashSet<AudioClip> keep)
+    {
+        int before = clips.Count;
+        foreach ((string file, AudioClip? clip) in clips)
+        {
+            if (clip is not null && keep.Contains(clip))
+                continue;
+
+            clips.Remove(file);
+            if (clip is not null)
+                Resources.Unload(clip);
+        }
+        return before - clips.Count;
+    }
+
+    private static Json Document(string name) => Resources.Json(Folder + name) ?? Json.NewObject();
+
+    private SoundEvent? AliasOf(string name) => aliases.Find(alias => alias.Pattern.IsMatch(name)).Event;
+}

@@ -1,0 +1,126 @@
+namespace Kelvo.Client;
+
+/// <summary>Draws the health bars above all visible units but the own hero, as one instanced batch.</summary>
+public sealed class KelvoHealthBars : Component
+{
+    public static readonly Color Ally = Color.Hex(0x3dbd29);
+    public static readonly Color Enemy = Color.Hex(0xd4291f);
+    public static readonly Color Barrier = Color.Hex(0x8cbff2);
+
+    private const int MaxBars = 256;
+    private const float NoHealTrail = 2;
+
+    /// <summary>A unit with no more health than this lives on its barrier, and its bar shows that.</summary>
+    private const float BarrierOnlyHealth = 1.5f;
+
+    private static readonly Color HealAlly = new Color32(131, 255, 131);
+    private static readonly Color HealEnemy = new Color32(255, 99, 99);
+    private static readonly Vector2 UnitBarSize = new Vector2(80, 10) * KelvoUnits.ToOstra;
+    private static readonly Vector2 HeroBarSize = new Vector2(112, 14) * KelvoUnits.ToOstra;
+    private static readonly PropertyId FillId = "_Fill";
+    private static readonly PropertyId ColorId = "_BarColor";
+    private static readonly PropertyId TrailId = "_Trail";
+    private static readonly PropertyId HealColorId = "_HealColor";
+    private static readonly PropertyId MinorAlphaId = "_MinorAlpha";
+    private static readonly PropertyId BorderId = "_Border";
+
+    /// <summary>The camera that the bars face and are drawn for; the main camera when not set.</summary>
+    public Camera? Cam;
+
+    private readonly Material? material = Resources.Load<Material>("UI/Mobile/HealthBar")?.Clone();
+    private readonly Mesh quad = CreateQuad();
+    private readonly MaterialBlock block = new();
+    private readonly Matrix4x4[] matrices = new Matrix4x4[MaxBars];
+    private readonly float[] fills = new float[MaxBars];
+    private readonly Vector4[] colors = new Vector4[MaxBars];
+    private readonly Vector4[] trails = new Vector4[MaxBars];
+    private readonly Vector4[] healColors = new Vector4[MaxBars];
+    private readonly float[] minorAlphas = new float[MaxBars];
+
+    /// <summary>How many bars the last frame drew.</summary>
+    public int Count { get; private set; }
+
+    protected override void OnCreate()
+    {
+        if (material != null)
+            return;
+
+        Log.Error("[Kelvo] нет материала Resources/UI/Mobile/HealthBar — полоски здоровья не рисуются");
+        Enabled = false;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if ((Cam ?? Camera.Main) is not { } camera)
+            return;
+
+        Count = 0;
+        var frustum = camera.Frustum;
+        var facing = Matrix4x4.CreateFromQuaternion(camera.Object.Rotation);
+        foreach (var unit in ClientWorld.All)
+        {
+            if (!unit.Alive)
+                unit.HpTrail.Reset();
+            if (!unit.Visible || !unit.Alive || !unit.IsUnit || unit.Id == ClientWorld.LocalHero)
+                continue;
+
+            if (unit.LooksLikeHero)
+                unit.HpTrail.Tick(unit.Health, unit.MaxHealth, Time.Now, Time.Delta);
+            var anchor = unit.ViewPos + Vector3.UnitY * unit.BarHeight;
+            if (Count < MaxBars && !unit.Has(EntityFlags.NoHealthBar) && frustum.Intersects(new Bounds(anchor, Vector3.One)))
+                Add(unit, facing with { Translation = anchor });
+        }
+
+        if (Count > 0)
+            Draw(camera, material!);
+    }
+
+    protected override void OnDestroy() => quad.Dispose();
+
+    private static Mesh CreateQuad()
+    {
+        var mesh = new Mesh("HealthBarQuad");
+        mesh.SetVertices<MeshVertex>([Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)]);
+        mesh.SetIndices((ReadOnlySpan<ushort>)[0, 2, 1, 0, 3, 2]);
+        mesh.Bounds = new Bounds(default, Vector3.One);
+        return mesh;
+
+        static MeshVertex Corner(float u, float v) => new(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ, Color.White) { Uv = new(u, v) };
+    }
+
+    private void Add(ClientEntity unit, in Matrix4x4 pose)
+    {
+        int i = Count++;
+        bool ally = unit.Team == ClientWorld.LocalTeam;
+        float max = MathF.Max(unit.MaxHealth, 1);
+        matrices[i] = Matrix4x4.CreateScale(new Vector3(unit.LooksLikeHero ? HeroBarSize : UnitBarSize, 1)) * pose;
+        healColors[i] = (ally ? HealAlly : HealEnemy).WithAlpha(HealthTrail.MajorAlpha(max));
+        minorAlphas[i] = HealthTrail.MinorAlpha(max);
+        if (unit.BarrierMax > 0 && unit.MaxHealth <= BarrierOnlyHealth)
+        {
+            (fills[i], colors[i], trails[i]) = (unit.Barrier / unit.BarrierMax, Barrier, new Vector4(0, NoHealTrail, 0, 0));
+            return;
+        }
+
+        fills[i] = Maths.Clamp01(unit.Health / max);
+        colors[i] = ally ? Ally : Enemy;
+        trails[i] = new Vector4(
+            unit.LooksLikeHero ? unit.HpTrail.HurtEnd(unit.Health, max) : 0,
+            HealthTrail.HealingEffect && unit.HpTrail.Heal > 0 ? unit.HpTrail.HealStart(unit.Health, max) : NoHealTrail,
+            HealthTrail.HealthPerMarker / max,
+            HealthTrail.MarkerCount(unit.Health));
+    }
+
+    private void Draw(Camera camera, Material bar)
+    {
+        const float borderShare = 0.12f;
+        const float referenceHeight = 1080;
+        bar.SetVector(BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, Screen.Height * HealthTrail.MarkerWidth / referenceHeight, 0));
+        block.SetFloatArray(FillId, fills.AsSpan(0, Count));
+        block.SetVectorArray(ColorId, colors.AsSpan(0, Count));
+        block.SetVectorArray(TrailId, trails.AsSpan(0, Count));
+        block.SetVectorArray(HealColorId, healColors.AsSpan(0, Count));
+        block.SetFloatArray(MinorAlphaId, minorAlphas.AsSpan(0, Count));
+        Graphics.DrawInstanced(quad, matrices.AsSpan(0, Count), bar, new DrawOptions { Block = block, Camera = camera });
+    }
+}

@@ -1,0 +1,137 @@
+namespace Kelvo.Client;
+
+public sealed partial class ClientWorld
+{
+    /// <summary>A hero may be picked this much further from the finger than other units.</summary>
+    public const float HeroReach = 1.3f;
+
+    /// <summary>A hero's distance from the finger counts only this much.</summary>
+    public const float HeroWeight = 0.75f;
+
+    private const float MinBodyHeight = 0.6f;
+    private const float MapObjectPickHeight = 1.5f;
+    private const float PickupPickHeight = 0.5f;
+    private const float CastRangeSlack = 100;
+    private const float BuildingDenyHealthPct = 0.1f;
+
+    // Far above any distance on the map, so they rank targets before distance does.
+    private const float AllyPenalty = 50000;
+    private const float NonHeroPenalty = 100000;
+
+    /// <summary>The living unit whose upright body is closest to a screen point, within a radius in pixels.</summary>
+    public static ClientEntity? UnitAtScreen(Camera camera, Vector2 screen, float radius, Func<ClientEntity, bool>? filter = null)
+    {
+        ClientEntity? best = null;
+        float bestScore = float.MaxValue;
+        foreach (var unit in All)
+        {
+            if (!unit.Visible || !unit.Alive || !unit.IsUnit || filter?.Invoke(unit) == false)
+                continue;
+
+            var foot = camera.WorldToScreenPoint(unit.ViewPos);
+            var head = camera.WorldToScreenPoint(unit.ViewPos + Vector3.UnitY * MathF.Max(unit.BodyHeight, MinBodyHeight));
+            float distance = SegmentDistance(screen, foot, head);
+            float score = unit.LooksLikeHero ? distance * HeroWeight : distance;
+            if (foot.Z >= 0 && distance <= (unit.LooksLikeHero ? radius * HeroReach : radius) && score < bestScore)
+                (best, bestScore) = (unit, score);
+        }
+
+        return best;
+    }
+
+    /// <summary>The distance in the screen plane from a point to the segment between two projected points.</summary>
+    public static float SegmentDistance(Vector2 point, Vector3 a, Vector3 b)
+    {
+        var offset = point - a.AsVector2();
+        var along = (b - a).AsVector2();
+        float t = along.LengthSquared() > 1e-4f ? Maths.Clamp01(Vector2.Dot(offset, along) / along.LengthSquared()) : 0;
+        return (offset - along * t).Length();
+    }
+
+    /// <summary>The watcher, outpost or gate under a screen point.</summary>
+    public static ClientEntity? MapObjectAtScreen(Camera camera, Vector2 screen, float radius) =>
+        NearestAtScreen(camera, screen, radius, static entity =>
+            entity is { Kind: EntityKind.MapObject, View: not null }
+            && (MapObjectKind)entity.Variant is MapObjectKind.Watcher or MapObjectKind.Outpost or MapObjectKind.TwinGate
+                ? entity.ViewPos + Vector3.UnitY * MapObjectPickHeight
+                : null);
+
+    /// <summary>The rune or dropped item under a screen point.</summary>
+    public static ClientEntity? PickupAtScreen(Camera camera, Vector2 screen, float radius) =>
+        NearestAtScreen(camera, screen, radius, static entity =>
+            entity is { Visible: true, Kind: EntityKind.Rune or EntityKind.Item } ? entity.Position + Vector3.UnitY * PickupPickHeight : null);
+
+    public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim) =>
+        ability == null ? null : PickUnitTarget(ability.Def, Math.Max(1, ability.Level), ability.Owner, ability.CanTargetAllies, aim);
+
+    /// <summary>
+    /// The best target in cast range for an aim whose length 1 stands for that range: heroes before other units, without an aim
+    /// enemies before allies, then the one nearest to the aimed point.
+    /// </summary>
+    public static ClientEntity? PickUnitTarget(
+        AbilityDef? def, int level, IValueContext? context, bool allowAllies, Vector3 aim, bool enemiesOnly = false)
+    {
+        if (def == null || Me is not { } me)
+            return null;
+
+        float range = def.CastRange(level, context);
+        bool aiming = aim.Flat().LengthSquared() > 1e-4f;
+        var aimPoint = aiming ? me.ViewPos + aim.Flat() * KelvoUnits.U(range) : me.ViewPos;
+        bool forEnemies = enemiesOnly || def.TargetTeam.Contains("ENEMY");
+        bool forAllies = !enemiesOnly && def.TargetTeam.Contains("FRIENDLY");
+        bool forBuildings = def.TargetType.Contains("BUILDING");
+        ClientEntity? best = null;
+        float bestScore = float.MaxValue;
+        foreach (var unit in All)
+        {
+            bool enemy = Enemies(me.Team, unit.Team);
+            bool wrongTeam = (forEnemies && !allowAllies && !enemy) || (forAllies && unit.Team != me.Team);
+            if (unit == me || wrongTeam || !Targetable(unit, forBuildings) || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + CastRangeSlack)
+                continue;
+
+            float score = KelvoUnits.Flat(unit.ViewPos, aimPoint)
+                + (!enemy && forEnemies && !aiming ? AllyPenalty : 0)
+                + (unit.LooksLikeHero ? 0 : NonHeroPenalty);
+            if (score < bestScore)
+                (best, bestScore) = (unit, score);
+        }
+
+        return best;
+    }
+
+    /// <summary>Whether the unit is an enemy to attack, or an ally weak enough to deny.</summary>
+    public static bool CanAttack(ClientEntity? me, ClientEntity? unit)
+    {
+        if (me == null || unit == me || unit is not { Alive: true, Dormant: false, IsUnit: true })
+            return false;
+
+        bool building = unit.Kind == EntityKind.Building;
+        if (!building && unit.Has(EntityFlags.Unselectable))
+            return false;
+
+        float denyBelow = unit.MaxHealth * (building ? BuildingDenyHealthPct : KelvoRules.DenyHealthPct);
+        return Enemies(me.Team, unit.Team) || (!unit.IsHero && unit.Team == me.Team && unit.Health < denyBelow);
+    }
+
+    public static bool Enemies(Team a, Team b) => a != Team.None && b != Team.None && a != b;
+
+    private static bool Targetable(ClientEntity unit, bool buildings) =>
+        unit is { Visible: true, Alive: true, IsUnit: true, Kind: not EntityKind.Ward } && (buildings || unit.Kind != EntityKind.Building);
+
+    private static ClientEntity? NearestAtScreen(Camera camera, Vector2 screen, float radius, Func<ClientEntity, Vector3?> pointOf)
+    {
+        ClientEntity? best = null;
+        foreach (var entity in All)
+        {
+            if (pointOf(entity) is not { } point)
+                continue;
+
+            var projected = camera.WorldToScreenPoint(point);
+            float distance = Vector2.Distance(screen, projected.AsVector2());
+            if (projected.Z >= 0 && distance < radius)
+                (best, radius) = (entity, distance);
+        }
+
+        return best;
+    }
+}

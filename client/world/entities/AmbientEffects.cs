@@ -1,0 +1,76 @@
+namespace Kelvo.Client;
+
+/// <summary>The effects that always ride on a view: a hero's, which outlast its deaths, and a summon's, which end with it.</summary>
+internal sealed class AmbientEffects
+{
+    private const string HeroTable = "Particles/heroes";
+    private const string WispNpc = "npc_kelvo_hero_wisp";
+    private const int WispHealthPoint = 11;
+    private const int WispFadePoint = 13;
+
+    private static readonly Dictionary<string, string> summonEffects = new()
+    {
+        ["npc_kelvo_invoker_forged_spirit"] = "particles/units/heroes/hero_invoker/invoker_forge_spirit_ambient.qpcf",
+        ["npc_kelvo_broodmother_spiderling"] = "particles/units/heroes/hero_broodmother/broodmother_spiderling_ambient.qpcf",
+    };
+
+    private readonly ClientEntity entity;
+    private readonly SceneObject view;
+    private readonly List<FxHandle> onHero = [];
+    private FxHandle onSummon;
+
+    public AmbientEffects(ClientEntity entity, SceneObject view)
+    {
+        (this.entity, this.view) = (entity, view);
+        Start(dressed: entity.LooksLikeHero && HeroAppearance.Apply(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
+    }
+
+    /// <summary>Starts all effects anew, which lets the quality level decide about each again.</summary>
+    public void Restart()
+    {
+        onSummon.Release(immediate: true);
+        Stop();
+        Start(dressed: entity.LooksLikeHero && HeroAppearance.Particles(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
+    }
+
+    public void Stop()
+    {
+        OnDied();
+        onHero.ForEach(effect => effect.Release(immediate: true));
+        onHero.Clear();
+    }
+
+    /// <summary>Leaves a summon's effect where it died, to play its end there.</summary>
+    public void OnDied()
+    {
+        if (onSummon.Live)
+            onSummon.Object!.SetParent(null, keepWorld: true);
+        onSummon.Release();
+        onSummon = default;
+    }
+
+    public void Update()
+    {
+        if (onHero is not [{ Live: true } glow, ..] || entity.Npc != WispNpc)
+            return;
+
+        float health = entity.MaxHealth > 0 ? entity.Health / entity.MaxHealth : 0;
+        KelvoFx.SetControlPointValue(glow, WispHealthPoint, new Vector3(health, 0, 0));
+        KelvoFx.SetControlPointValue(glow, WispFadePoint, new Vector3((1 - entity.Fade) * 2, 1, 1));
+    }
+
+    private void Start(bool dressed)
+    {
+        if (entity.Npc is not { } npc)
+            return;
+
+        if (entity.LooksLikeHero && !dressed)
+        {
+            foreach (var path in Resources.Json(HeroTable)?[npc]?.Items ?? [])
+                HeroAppearance.Fx(path.Text, view, entity.BodyAnim, onHero);
+        }
+
+        if (entity.Alive && KelvoQuality.Current != KelvoQualityLevel.Low && summonEffects.TryGetValue(npc, out string? effect))
+            onSummon = KelvoFx.Create(CosmeticsDef.SwapParticle(entity.Appearance, effect), view.Position, view.Rotation, view);
+    }
+}

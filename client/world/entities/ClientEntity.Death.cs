@@ -1,0 +1,95 @@
+namespace Kelvo.Client;
+
+public sealed partial class ClientEntity
+{
+    public const float CorpseTime = 2.5f;
+    public const float SinkTime = 1.5f;
+    public const float SinkDepth = 1.5f;
+
+    private readonly HiddenRenderers wrecked = new();
+    private float diedAt;
+    private bool collapsed;
+    private int shownDamage;
+    private SceneObject? damageModel;
+
+    /// <summary>A building's entry in the map's data.</summary>
+    public MapData.Building? MapBuilding { get; private set; }
+
+    /// <summary>Whether a creep's or summon's body is still lying or sinking.</summary>
+    internal bool ShowsCorpse => Kind == EntityKind.Unit && !Alive && Visible && Time.Now - diedAt < CorpseTime + SinkTime;
+
+    private float CorpseDepth => Kind == EntityKind.Unit && !Alive ? Maths.Lerp(0, SinkDepth, (Time.Now - diedAt - CorpseTime) / SinkTime) : 0;
+
+    /// <summary>Gives a view that belongs to the map back as it was found.</summary>
+    internal void ResetMapView()
+    {
+        if (!belongsToMap)
+            return;
+
+        notDrawn.Restore();
+        overhead?.Destroy();
+        Repair();
+    }
+
+    private static void RebakeShadows() => Scenes.Find<KelvoMapShadows>()?.Rebake();
+
+    private void Die(bool animate)
+    {
+        diedAt = Time.Now;
+        BodyAnim?.ConstantLayer = false;
+        ambient?.OnDied();
+        if (View == null)
+            return;
+
+        if (animate && Npc?.Contains("_siege") == true)
+        {
+            BreakApart(View);
+        }
+        else if (!string.IsNullOrEmpty(MapBuilding?.DestroyFx))
+        {
+            collapsed = true;
+            wrecked.Hide(View);
+            RebakeShadows();
+        }
+    }
+
+    private void Revive()
+    {
+        BodyAnim?.ConstantLayer = true;
+        Repair();
+    }
+
+    private void BreakApart(SceneObject siegeEngine)
+    {
+        var (sound, effect) = Team == Team.Radiant
+            ? ("Creep_Siege_Radiant.Destruction", "particles/siege_fx/siege_good_death_01.qpcf")
+            : ("Creep_Siege_Dire.Destruction", "particles/siege_fx/siege_bad_death_01.qpcf");
+        KelvoSound.Play(sound, ViewPos);
+        KelvoFx.Create(effect, ViewPos, siegeEngine.Rotation);
+        wrecked.Hide(siegeEngine);
+    }
+
+    /// <summary>Replaces a building by the model of its damage level, if it has one.</summary>
+    private void ShowDamage()
+    {
+        shownDamage = State;
+        string? model = State switch { 1 => MapBuilding?.DamageModel1, 2 => MapBuilding?.DamageModel2, _ => null };
+        if (View == null || model == null || !WorldKit.Models.ContainsKey(model))
+            return;
+
+        damageModel?.Destroy();
+        wrecked.Hide(View);
+        damageModel = WorldKit.Show(model, new SceneObject(Path.GetFileNameWithoutExtension(model), View)).Object;
+        View.Get<KelvoEntityTint>()?.Apply();
+    }
+
+    private void Repair()
+    {
+        damageModel?.Destroy();
+        (damageModel, shownDamage) = (null, 0);
+        wrecked.Restore();
+        if (collapsed)
+            RebakeShadows();
+        collapsed = false;
+    }
+}

@@ -1,0 +1,99 @@
+namespace Kelvo.Client;
+
+public sealed partial class ClientEntity
+{
+    private const float RuneSpin = 60;
+    private const float RuneHover = 0.12f;
+    private const float RuneBob = 0.08f;
+
+    /// <summary>In game units.</summary>
+    private const float CycloneHeight = 250;
+
+    private const float CycloneSpin = 540;
+    private const float LiftRiseTime = 0.5f;
+    private const float LiftFallTime = 0.3f;
+
+    private Vector3 previousPosition;
+    private float previousYaw;
+    private float previousTime;
+    private float latestTime;
+    private Quaternion baseRotation = Quaternion.Identity;
+    private bool placed;
+    private float lift;
+    private float liftSpin;
+
+    /// <summary>Where the entity is shown this frame.</summary>
+    public Vector3 ViewPos { get; private set; }
+
+    /// <summary>Which way the view faces this frame.</summary>
+    public float ShownYaw { get; private set; }
+
+    private void JumpToLatest(float time) => (previousPosition, previousYaw, previousTime, latestTime) = (Position, Yaw, time, time);
+
+    private void Place(float dt)
+    {
+        float t = latestTime > previousTime ? Maths.InverseLerp(previousTime, latestTime, ClientWorld.RenderTime) : 1;
+        var position = previousPosition + (Position - previousPosition) * t;
+        float yaw = Maths.LerpAngle(previousYaw, Yaw, t);
+        if (Id == ClientWorld.LocalHero)
+            yaw = OwnTurn.Apply(this, yaw, dt);
+        if (Kind == EntityKind.Rune)
+        {
+            yaw = (ShownYaw + dt * RuneSpin) % 360;
+            position.Y += RuneHover + MathF.Sin(2 * Time.Now) * RuneBob;
+        }
+
+        position.Y += Maths.SmoothStep(0, KelvoUnits.U(CycloneHeight), lift) - CorpseDepth;
+        SetTransform(View!, position, yaw + liftSpin);
+    }
+
+    // Writing a transform dirties the whole skeleton below it, so a view at rest is left alone.
+    private void SetTransform(SceneObject view, Vector3 position, float yaw)
+    {
+        if (!placed || position != ViewPos || yaw != ShownYaw)
+            view.SetPose(position, Maths.YawRotation(yaw) * baseRotation);
+        (placed, ViewPos, ShownYaw) = (true, position, yaw);
+
+        float scale = BaseScale * (state.ModelScale > 0 ? state.ModelScale : 1);
+        if (view.LocalScale.X != scale)
+            view.LocalScale = new Vector3(scale);
+    }
+
+    private void SettleLift() => (lift, liftSpin) = (Alive && Lifted ? 1 : 0, 0);
+
+    private void UpdateLift(float dt)
+    {
+        bool lifted = Alive && Lifted;
+        SetFlailing(lifted);
+        lift = lifted ? Maths.MoveTowards(lift, 1, dt / LiftRiseTime) : Maths.MoveTowards(lift, 0, dt / LiftFallTime);
+        if (!lifted && liftSpin == 0)
+            return;
+
+        // A unit that has landed completes its last turn.
+        liftSpin += dt * CycloneSpin;
+        if (liftSpin >= 360)
+            liftSpin = lifted ? liftSpin % 360 : 0;
+    }
+
+    /// <summary>Leans the anchor towards the middle of the screen, so that it stays above the head from a steep camera.</summary>
+    private void PlaceOverhead()
+    {
+        if (overhead == null)
+            return;
+
+        var head = ViewPos + Vector3.UnitY * BodyHeight;
+        var camera = Camera.Main;
+        float steepness = camera == null ? 1 : Maths.InverseLerp(38, KelvoCameraRig.PitchNormal, camera.Pitch);
+        var fromCentre = camera == null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));
+        float rise = KelvoUnits.U(LooksLikeHero ? Maths.Lerp(32, 100, steepness) : Maths.Lerp(16, 48, steepness));
+        float lean = KelvoUnits.U(32 * steepness);
+        overhead.SetPose(head + new Vector3(-fromCentre.X * rise, rise, -fromCentre.Y * lean), Quaternion.Identity);
+    }
+
+    private static Vector2 OffsetFromCentre(Vector3 viewport)
+    {
+        const float farOffScreen = 4;
+        var offset = viewport.AsVector2() * 2 - Vector2.One;
+        return viewport.Z > 0.001f && MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y)) <= farOffScreen ? offset : default;
+    }
+}

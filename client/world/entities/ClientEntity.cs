@@ -1,0 +1,151 @@
+namespace Kelvo.Client;
+
+/// <summary>One entity of the match as the snapshots describe it, and the view that shows it. Only the client world writes it.</summary>
+public sealed partial class ClientEntity
+{
+    /// <summary>A move of more metres than this between two snapshots is shown as a jump.</summary>
+    public const float TeleportDistance = 3;
+
+    private const string HeroPrefix = "npc_kelvo_hero_";
+    private const float DefaultHullRadius = 24;
+
+    /// <summary>The state of the health bar's trails; the bars own it.</summary>
+    public HealthTrail HpTrail;
+
+    /// <summary>The number of the last applied snapshot that carried this entity.</summary>
+    internal int SeenIn;
+
+    private EntityState state;
+
+    internal ClientEntity(in EntityState first, float time)
+    {
+        state = first;
+        JumpToLatest(time);
+        playedGestureSeq = first.GestureSeq;
+        if (IsUnit && Npc != null)
+            Def = LooksLikeHero || Npc.StartsWith(HeroPrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
+    }
+
+    public UnitDef? Def { get; }
+
+    /// <summary>Absent from the latest snapshot, mostly because the fog hides it.</summary>
+    public bool Dormant { get; private set; }
+
+    public int Id => state.Id;
+
+    public EntityKind Kind => state.Kind;
+
+    public Team Team => state.Team;
+
+    public string? Npc => state.Npc;
+
+    public string? ViewKey => state.ViewKey;
+
+    public int Owner => state.Owner;
+
+    public int Variant => state.Variant;
+
+    /// <summary>Where the latest snapshot puts the entity; <see cref="ViewPos"/> is where it is shown.</summary>
+    public Vector3 Position => state.Pos;
+
+    public float Yaw => state.Yaw;
+
+    public bool Alive => state.Alive;
+
+    public float Health => state.Health;
+
+    public float MaxHealth => state.MaxHealth;
+
+    public float Mana => state.Mana;
+
+    public float MaxMana => state.MaxMana;
+
+    public float Armor => state.Armor;
+
+    public float MoveSpeed => state.MoveSpeed;
+
+    public int Level => state.Level;
+
+    public int State => state.State;
+
+    public float Progress => state.Progress;
+
+    public float Barrier => state.Barrier;
+
+    public float BarrierMax => state.BarrierMax;
+
+    public EntityFlags Flags => state.Flags;
+
+    public string? Activity => state.Activity;
+
+    public string? StatusFx => state.StatusFx;
+
+    public int Appearance => state.Appearance;
+
+    public bool IsHero => Kind == EntityKind.Hero;
+
+    /// <summary>A hero or an illusion of one.</summary>
+    public bool LooksLikeHero => Kind is EntityKind.Hero or EntityKind.Illusion;
+
+    public bool IsUnit => Kind is not (EntityKind.Rune or EntityKind.Item or EntityKind.MapObject);
+
+    public bool Visible => !Dormant && View != null;
+
+    public bool Lifted => Has(EntityFlags.Lifted);
+
+    public float HullRadius => Def == null ? DefaultHullRadius
+        : MapBuilding is { } building ? BuildingUnit.BuildingHull(Def, building.ModelHalfX)
+        : Def.HullRadius;
+
+    public bool Has(EntityFlags flags) => (Flags & flags) != 0;
+
+    /// <summary>Takes over the entity's row of a snapshot taken at match time <paramref name="time"/>.</summary>
+    internal void Update(in EntityState next, float time)
+    {
+        bool wasAlive = Alive;
+        bool wasDormant = Dormant;
+        (previousPosition, previousYaw, previousTime, latestTime) = (Position, Yaw, latestTime, time);
+        state = next;
+        if (wasDormant || Vector3.DistanceSquared(previousPosition, Position) > TeleportDistance * TeleportDistance)
+            JumpToLatest(time);
+
+        if (wasDormant)
+            Wake();
+        if (wasAlive && !Alive)
+            Die(animate: true);
+        else if (!wasAlive && Alive)
+            Revive();
+
+        ShowState();
+        PlayNewGesture(play: !wasDormant);
+    }
+
+    internal void Sleep()
+    {
+        Dormant = true;
+        orbs?.Clear(immediate: true);
+        if (!belongsToMap)
+            View?.SetActive(false);
+    }
+
+    private void Wake()
+    {
+        Dormant = false;
+        if (!belongsToMap)
+            View?.SetActive(true);
+        Anim?.ResetPlayback();
+        if (Anim != BodyAnim)
+            BodyAnim?.ResetPlayback();
+        ForgetPlayback();
+        SettleLift();
+    }
+
+    private void ShowState()
+    {
+        if (state.ActivitySeq != playedSeq)
+            PlayActivity();
+        mapObjectView?.Apply(State, Level, Team, Progress);
+        if (Kind == EntityKind.Building && Alive && State != shownDamage)
+            ShowDamage();
+    }
+}

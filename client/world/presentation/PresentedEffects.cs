@@ -1,0 +1,101 @@
+namespace Kelvo.Client;
+
+/// <summary>The effects that the simulation has started, by its ids.</summary>
+internal sealed class PresentedEffects
+{
+    /// <summary>Most effects end by themselves without a word from the simulation; their entries go once there are this many.</summary>
+    private const int PruneAbove = 256;
+
+    private readonly Dictionary<int, FxHandle> byId = [];
+    private readonly Dictionary<int, Vector3> velocities = [];
+
+    public void Handle(in SimEvent e)
+    {
+        if (e.Kind == SimEventKind.FxCreate)
+            Create(e);
+        else if (byId.GetValueOrDefault(e.Id) is not { Live: true } effect || e.Kind == SimEventKind.FxRelease)
+            Release(e.Id, immediate: e.Flag);
+        else if (e.Kind == SimEventKind.FxMove)
+            Move(effect.Object!, e);
+        else
+            SetControlPoint(effect, e);
+    }
+
+    public void Advance(float dt)
+    {
+        foreach (var (id, velocity) in velocities)
+        {
+            if (byId.GetValueOrDefault(id).Object is { } effect)
+                effect.Position += velocity * dt;
+            else
+                velocities.Remove(id);
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (int id in byId.Keys)
+            Release(id, immediate: true);
+    }
+
+    private static void SetControlPoint(FxHandle effect, in SimEvent e)
+    {
+        switch ((int)e.Value)
+        {
+            case SimFx.CpValue:
+                KelvoFx.SetControlPointValue(effect, e.Index, e.Pos);
+                break;
+            case SimFx.CpForward:
+                KelvoFx.SetControlPointForward(effect, e.Index, e.Pos);
+                break;
+            case SimFx.CpEntity when LocalPresenter.Anchor(e.Entity, e.Attachment) is { } anchor:
+                KelvoFx.SetControlPointEnt(effect, e.Index, anchor, e.Flag, LocalPresenter.EntityOf(e.Entity));
+                break;
+            default:
+                KelvoFx.SetControlPoint(effect, e.Index, e.Pos);
+                break;
+        }
+    }
+
+    private void Create(in SimEvent e)
+    {
+        var parent = LocalPresenter.Anchor(e.Entity, e.Attachment);
+        var position = parent != null && !string.IsNullOrEmpty(e.Attachment) ? parent.Position : e.Pos;
+        if (KelvoFx.Create(e.Name, position, e.Rot, parent, LocalPresenter.EntityOf(e.Entity)) is not { Live: true } effect)
+            return;
+
+        if (e.Name!.EndsWith(KelvoMeatHookModel.EffectSuffix, StringComparison.Ordinal))
+            effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(ClientWorld.Get(e.Entity));
+        byId[e.Id] = effect;
+        if (e.Vec != default)
+            velocities[e.Id] = e.Vec;
+        if (byId.Count > PruneAbove)
+            Prune();
+    }
+
+    private void Move(SceneObject effect, in SimEvent e)
+    {
+        effect.Position = e.Pos;
+        velocities.Remove(e.Id);
+        if (e.Vec == default)
+            return;
+
+        velocities[e.Id] = e.Vec;
+        effect.Rotation = Maths.LookRotation(e.Vec);
+    }
+
+    private void Release(int id, bool immediate)
+    {
+        if (byId.Remove(id, out var handle))
+            handle.Release(immediate);
+    }
+
+    private void Prune()
+    {
+        foreach (var (id, handle) in byId)
+        {
+            if (!handle.Live)
+                byId.Remove(id);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Kelvo.Client;
+
+/// <summary>The sounds that the simulation has started, by its ids.</summary>
+internal sealed class PresentedSounds
+{
+    private const int PruneAbove = 64;
+
+    private readonly Dictionary<int, SoundHandle> byId = [];
+
+    public void Play(in SimEvent e)
+    {
+        var source = LocalPresenter.Anchor(e.Entity, null);
+        byId[e.Id] = KelvoSound.Play(e.Name, source?.Position ?? e.Pos, source, true);
+        if (byId.Count <= PruneAbove)
+            return;
+
+        foreach (var (id, sound) in byId)
+        {
+            if (!KelvoSound.IsPlaying(sound))
+                byId.Remove(id);
+        }
+    }
+
+    public void Stop(int id)
+    {
+        if (byId.Remove(id, out var sound))
+            KelvoSound.Stop(sound);
+    }
+
+    public void Clear()
+    {
+        foreach (int id in byId.Keys)
+            Stop(id);
+    }
+}

@@ -1,0 +1,120 @@
+namespace Kelvo.Client.Tests;
+
+public sealed class ClientWorldTests : ClientWorldFixture
+{
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(4, 4)]
+    public void Half_a_step_later_a_view_is_half_way_unless_the_unit_jumped(float to, float shown)
+    {
+        Send(Row(2) with { Yaw = 350 });
+        Send(Row(2, to) with { Yaw = 10 });
+        Wait(1f / 60);
+        var unit = ClientWorld.Get(2)!;
+        Assert.Equal(shown, unit.View!.Position.X, 0.05f);
+        Assert.Equal(to == shown ? 10 : 0, Maths.DeltaAngle(0, unit.View.Yaw), 0.5f);
+    }
+
+    [Fact]
+    public void A_unit_lost_in_the_fog_is_hidden_and_comes_back_without_sliding()
+    {
+        Send(Row(2));
+        var unit = ClientWorld.Get(2)!;
+        Send();
+        Assert.False(unit.View!.ActiveSelf);
+        Send(Row(2, 2));
+        Assert.Equal((true, 2), (unit.View.ActiveSelf, unit.ViewPos.X));
+    }
+
+    [Fact]
+    public void The_corpse_of_a_removed_summon_lies_then_sinks_then_goes()
+    {
+        Send(Row(2));
+        Send(Row(2) with { Alive = false });
+        var view = ClientWorld.Get(2)!.View!;
+        Wait(1.5f);
+        var removal = Next();
+        removal.Deleted.Add(2);
+        Send(removal);
+
+        Assert.Null(ClientWorld.Get(2));
+        Assert.Equal((true, 0), (view.ActiveInHierarchy, view.Position.Y));
+        Wait(1.75f);
+        Assert.Equal(-ClientEntity.SinkDepth / 2, view.Position.Y, 0.05f);
+        Wait(0.8f);
+        Assert.False(Exists(view));
+    }
+
+    [Fact]
+    public void Hex_hiding_and_fading_in_any_overlap_give_the_body_back()
+    {
+        Send(MyHero());
+        var hero = ClientWorld.Me!;
+        var body = Drawn(hero);
+        EntityFlags[] states = [EntityFlags.Invisible, EntityFlags.Hexed, EntityFlags.NoDraw];
+        foreach (var (first, second) in states.SelectMany(first => states.Select(second => (first, second))))
+        {
+            foreach (var flags in (EntityFlags[])[first, first | second, second, EntityFlags.None])
+            {
+                Send(MyHero() with { Flags = flags });
+                Wait(0.3f);
+                Assert.Equal(flags.HasFlag(EntityFlags.NoDraw), Drawn(hero).Count == 0);
+                Assert.Equal(flags.HasFlag(EntityFlags.Hexed), hero.Anim != hero.BodyAnim);
+            }
+
+            Assert.Equal(body, Drawn(hero));
+        }
+    }
+
+    [Fact]
+    public void A_cast_plays_to_its_end_before_idling_but_running_cuts_it()
+    {
+        const string cast = "ACT_KELVO_CAST_ABILITY_1";
+        Send(MyHero() with { Activity = cast, ActivitySeq = 1 });
+        Send(MyHero() with { ActivitySeq = 2 });
+        var anim = ClientWorld.Me!.Anim!;
+        Assert.Equal(cast, anim.CurrentActivity);
+        Wait(anim.CurrentRemaining + 0.05f);
+        Assert.Equal(Activities.Idle, anim.CurrentActivity);
+
+        Send(MyHero() with { Activity = cast, ActivitySeq = 3 });
+        Send(MyHero() with { Activity = Activities.Run, ActivitySeq = 4 });
+        Assert.Equal(Activities.Run, anim.CurrentActivity);
+    }
+
+    [Fact]
+    public void The_own_hero_turns_at_once_and_falls_back_when_the_server_never_follows()
+    {
+        Send(MyHero());
+        OwnTurn.OnCommand(GameCommand.MoveDir(Vector3.UnitX));
+        Wait(0.5f);
+        Assert.Equal(90, ClientWorld.Me!.View!.Yaw, 0.1f);
+        Wait(1);
+        Assert.Equal(0, Maths.DeltaAngle(0, ClientWorld.Me.View.Yaw), 0.1f);
+    }
+
+    [Fact]
+    public void The_fog_lifts_round_a_viewer_softly_and_closes_behind_it()
+    {
+        var fog = World.Object.Add<ClientFog>();
+        var seen = Next();
+        seen.Viewers.Add(new FowViewer(MyId, default, 500, FowViewerType.Flying));
+        Send(seen);
+        Wait(0.1f);
+        Assert.Equal((true, false), (fog.VisibleAt(new Vector3(10, 0, 0)), fog.VisibleAt(new Vector3(15, 0, 0))));
+        Assert.InRange(fog.FogTexture.Pixels[VisionMap.Index(default)], 80, 130);
+
+        var empty = Next();
+        empty.FowVersion = 1;
+        Send(empty);
+        Wait(0.3f);
+        Assert.Equal(-1, fog.FogTexture.Pixels.IndexOfAnyExcept((byte)0));
+    }
+
+    private static List<(Renderer, Material?)> Drawn(ClientEntity entity)
+    {
+        List<Renderer> renderers = [];
+        entity.View!.GetAllInChildren(renderers);
+        return [.. renderers.Where(renderer => renderer.Enabled).Select(renderer => (renderer, renderer.Material))];
+    }
+}

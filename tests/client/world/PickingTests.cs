@@ -1,0 +1,55 @@
+namespace Kelvo.Client.Tests;
+
+public sealed class PickingTests : ClientWorldFixture
+{
+    [Theory]
+    [InlineData(EntityKind.Unit, Team.Radiant, 49, EntityFlags.None, true)]
+    [InlineData(EntityKind.Unit, Team.Radiant, 50, EntityFlags.None, false)]
+    [InlineData(EntityKind.Hero, Team.Radiant, 1, EntityFlags.None, false)]
+    [InlineData(EntityKind.Building, Team.Radiant, 9, EntityFlags.None, true)]
+    [InlineData(EntityKind.Building, Team.Radiant, 11, EntityFlags.None, false)]
+    [InlineData(EntityKind.Unit, Team.Dire, 100, EntityFlags.Unselectable, false)]
+    [InlineData(EntityKind.Building, Team.Dire, 100, EntityFlags.Unselectable, true)]
+    public void Enemies_and_weak_allies_can_be_attacked(EntityKind kind, Team team, float health, EntityFlags flags, bool allowed)
+    {
+        Send(MyHero(), Row(2, 1, kind, team) with { Health = health, Flags = flags });
+        Assert.Equal(allowed, ClientWorld.CanAttack(ClientWorld.Me, ClientWorld.Get(2)));
+    }
+
+    [Fact]
+    public void A_spell_prefers_an_enemy_hero_in_range_and_follows_the_aim_among_creeps()
+    {
+        var spell = GameData.Ability("lion_finger_of_death")!;
+        float reach = KelvoUnits.U(spell.CastRange(1));
+        EntityState[] creeps = [MyHero(), Row(2, 1, team: Team.Radiant), Row(3, 2), Row(4, -reach)];
+        Send([.. creeps, Row(5, reach + 3, EntityKind.Hero)]);
+        Assert.Equal((3, 4), (Pick(Vector3.Zero), Pick(-Vector3.UnitX)));
+        Send([.. creeps, Row(6, reach + 2, EntityKind.Hero)]);
+        Assert.Equal(6, Pick(-Vector3.UnitX));
+
+        int? Pick(Vector3 aim) => ClientWorld.PickUnitTarget(spell, 1, null, allowAllies: false, aim)?.Id;
+    }
+
+    [Fact]
+    public void The_camera_finds_the_ground_and_the_unit_under_a_finger_and_stays_on_the_map()
+    {
+        Screen.SetSize(1920, 1080);
+        Send(Row(2, 5), Row(3, 5.7f, EntityKind.Hero));
+        var rig = new SceneObject("Camera").Add<KelvoCameraRig>();
+        rig.SnapTo(default);
+        Assert.Equal(66.02f, rig.Cam.FieldOfView, 0.01f);
+
+        var spot = KelvoHeight.Snap(new Vector3(-6, 0, 4));
+        Assert.True(rig.ScreenToGround(OnScreen(spot), out var ground));
+        Assert.InRange(Vector3.Distance(spot, ground), 0, 0.1f);
+        Assert.Equal(2, ClientWorld.UnitAtScreen(rig.Cam, OnScreen(new Vector3(5.1f, 0, 0)), 40)?.Id);
+        Assert.Equal(3, ClientWorld.UnitAtScreen(rig.Cam, OnScreen(new Vector3(5.33f, 0, 0)), 40)?.Id);
+        Assert.Null(ClientWorld.UnitAtScreen(rig.Cam, OnScreen(spot), 40));
+
+        rig.LookAt(new Vector3(0, 0, -1000));
+        Wait(0.1f);
+        Assert.Equal(KelvoUnits.U(MapData.CameraBounds.Y), rig.Object.Position.Z, 0.01f);
+
+        Vector2 OnScreen(Vector3 world) => rig.Cam.WorldToScreenPoint(world).AsVector2();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Kelvo.Client.Tests;
+
+/// <summary>The client against the real simulation, on the real map.</summary>
+public sealed class WatchedMatchTests : IDisposable
+{
+    private readonly int errorsBefore = Log.ErrorCount;
+    private readonly WatchedMatch match;
+
+    public WatchedMatchTests()
+    {
+        Scenes.Clear();
+        match = new WatchedMatch(seed: 1, player: 0);
+    }
+
+    public void Dispose()
+    {
+        Scenes.Clear();
+        GameWorld.FixedSeed = 0;
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Theory]
+    [InlineData(50)]
+    [InlineData(144)]
+    public void A_marching_creep_covers_the_same_ground_in_every_frame(int frameRate)
+    {
+        match.SkipUntil(8);
+        match.Show(KelvoQualityLevel.Low);
+        var march = ClientWorld.All.Where(unit => unit.Npc?.Contains("ranged") == true && unit.Activity == Activities.Run).ToList();
+        var strides = march.ToDictionary(creep => creep, _ => new List<float>());
+        for (int frame = 0; frame < frameRate; frame++)
+        {
+            var before = march.ConvertAll(creep => creep.ViewPos);
+            FrameLoop.Run(1f / frameRate);
+            foreach (var (creep, from) in march.Zip(before).Where(_ => frame > frameRate / 4))
+                strides[creep].Add(KelvoUnits.Flat(from, creep.ViewPos) * frameRate / creep.MoveSpeed);
+        }
+
+        // Some are jostled by their neighbours; uneven playback would disturb them all.
+        Assert.Contains(strides.Values, paces => paces.TrueForAll(pace => pace is > 0.9f and < 1.1f));
+    }
+
+    [Fact]
+    public void A_tower_shows_its_damage_and_collapses()
+    {
+        match.SkipUntil(1);
+        match.Show(KelvoQualityLevel.Low);
+        var tower = BuildingUnit.AllBuildings.First(building => building is { Kind: BuildingKind.Tower, Tier: 1 });
+        var intact = Shown();
+        tower.TakeDamage(new DamageInfo(null, null, tower.MaxHealth * 0.9f, DamageType.Pure));
+        var damaged = Shown();
+        Assert.NotEmpty(damaged);
+        Assert.Empty(damaged.Intersect(intact));
+
+        tower.Kill(new DamageInfo(null, null, tower.Health, DamageType.Pure));
+        Assert.Empty(Shown());
+
+        List<Renderer> Shown()
+        {
+            FrameLoop.Run(0.1f);
+            List<Renderer> renderers = [];
+            ClientWorld.Get(tower.Id)!.View!.GetAllInChildren(renderers);
+            return renderers.FindAll(renderer => renderer.Enabled);
+        }
+    }
+}

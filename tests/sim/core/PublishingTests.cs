@@ -1,0 +1,102 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class PublishingTests : SimTest
+{
+    [Fact]
+    public void An_enemy_in_the_fog_leaves_no_trace_in_the_other_side_s_snapshots()
+    {
+        var mine = RecordingLink.For(Hero("axe"));
+        var enemy = Hero("lina", Team.Dire, x: 5000);
+        var theirs = RecordingLink.For(enemy);
+        var prey = Creep(Team.Neutral, x: 5300);
+        UseFog();
+        enemy.Orders.Attack(prey);
+        GroundItem.Drop(ItemDef.Get("item_branches")!, enemy.Position);
+        SimFx.ControlPointEnt(SimFx.Create("aura", enemy.Position, follow: enemy), 1, enemy);
+        RunUntil(() => !prey.IsAlive, limit: 60);
+        prey.Object.Destroy();
+        Run(1);
+
+        Assert.Contains(theirs.Events, e => e.Kind == SimEventKind.ProjectileLaunch);
+        Assert.Empty(mine.Events);
+        Assert.All(mine.Snapshots, snapshot =>
+        {
+            Assert.All(snapshot.Entities, row => Assert.Equal(Team.Radiant, row.Team));
+            Assert.All(snapshot.Viewers, viewer => Assert.True(viewer.Pos.X < At(2000).X));
+            Assert.Equal(-1, snapshot.Players.Single(row => row.Team == Team.Dire).HealthFrac);
+            Assert.Empty(snapshot.Deleted);
+            Assert.Empty(snapshot.GameEvents);
+        });
+
+        enemy.Position = At(500);
+        Step();
+        Assert.Contains(mine.Last.Entities, row => row.Id == enemy.Id);
+    }
+
+    [Fact]
+    public void Rows_shared_within_a_step_equal_those_written_afresh()
+    {
+        UseRealMap();
+        List<RecordingLink> links = [.. new[] { Team.Radiant, Team.Dire, Team.Radiant, Team.Dire }.Select(team => RecordingLink.For(Hero("axe", team)))];
+        UseFog();
+        Run(8);
+        foreach (var link in links)
+        {
+            var shared = link.Last.Entities;
+            MatchServer.PublishTo(MatchServer.Find(link.Player));
+            Assert.Equal(shared, link.Last.Entities);
+        }
+
+        Assert.NotEqual(links[0].Last.Entities, links[1].Last.Entities);
+    }
+
+    [Fact]
+    public void A_deletion_that_a_link_missed_arrives_once_with_its_next_snapshot()
+    {
+        ExpectErrors();
+        var link = RecordingLink.For(Hero("axe"));
+        var creep = Creep(x: 300);
+        Step();
+        link.Broken = true;
+        GameWorld.Despawn(creep.Object);
+        Step(3);
+        link.Broken = false;
+        Step(3);
+        Assert.Equal([creep.Id], link.Snapshots.SelectMany(snapshot => snapshot.Deleted));
+    }
+
+    [Fact]
+    public void An_effect_silent_for_ten_minutes_is_forgotten_but_still_ended()
+    {
+        var link = RecordingLink.For(null);
+        int effect = SimFx.Create("aura", default);
+        int loop = SimFx.Sound("hum", default);
+        for (int i = 0; i < MatchServer.SentForget + 60; i++)
+        {
+            MatchServer.Publish();
+            Snapshot.Return(link.Last);
+        }
+
+        Assert.Empty(MatchServer.Players[0].Sent);
+        SimFx.Move(effect, default);
+        SimFx.Release(effect);
+        SimFx.StopSound(loop);
+        Step();
+        Assert.Equal([SimEventKind.FxRelease, SimEventKind.SoundStop], link.Last.Events.Select(e => e.Kind));
+    }
+
+    [Fact]
+    public void A_player_without_a_hero_gets_nobody_s_private_state()
+    {
+        var rich = RecordingLink.For(Hero("axe"));
+        Step();
+        var used = rich.Last;
+        Assert.True(used.Self.Gold > 0);
+        Snapshot.Return(used);
+
+        var spectator = RecordingLink.For(null);
+        MatchServer.PublishTo(MatchServer.Find(spectator.Player));
+        Assert.Same(used, spectator.Last);
+        Assert.Equal((0, null, 0), (used.Self.Gold, used.Self.Npc, used.Self.Abilities.Count));
+    }
+}

@@ -1,0 +1,36 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class ServerMapTests : SimTest
+{
+    [Theory]
+    [InlineData("map_server", -1)]
+    [InlineData("map_server", 5000)]
+    [InlineData("map_misc", 20)]
+    [InlineData(KelvoNav.FileName, -1)]
+    [InlineData(KelvoNav.FileName, 31)]
+    [InlineData(KelvoNav.FileName, 5000)]
+    [InlineData(KelvoHeight.FileName, -1)]
+    [InlineData(KelvoHeight.FileName, 35)]
+    [InlineData(KelvoHeight.FileName, 50000)]
+    public void No_match_starts_on_a_missing_or_cut_off_map_file(string file, int bytesLeft)
+    {
+        ExpectErrors();
+        string path = MapData.ResFor(MapData.Default, file);
+        Resources.Override(path, bytesLeft < 0 ? null : Resources.Bytes(path)![..bytesLeft]);
+        NewWorld(map: MapData.Default);
+        Assert.Throws<MatchStartException>(() => MatchHost.Start(new MatchConfig()));
+        Assert.Contains(file, Assert.Single(Errors));
+        Assert.Empty(Unit.All);
+    }
+
+    [Fact]
+    public void Building_the_map_again_replaces_what_the_first_build_made()
+    {
+        UseRealMap();
+        var first = Census();
+        Assert.True(ServerMap.Build());
+        Assert.Equal(first, Census());
+
+        static (int, int, int, int) Census() => (Scenes.Roots.Count, BuildingUnit.AllBuildings.Count, MapObject.All.Count, Trees.All.Count);
+    }
+}
