@@ -46,8 +46,7 @@ internal static class FigureGallery
     /// <summary>Rows of figures on a lawn, from the back to the front, with the camera on them.</summary>
     private sealed class Grid
     {
-        private const float Pitch = 32;
-        private const float FieldOfView = 16;
+        private const float Pitch = 28;
 
         private readonly int columns;
         private readonly Vector3 first;
@@ -63,10 +62,11 @@ internal static class FigureGallery
             stage.AddGround();
             if (!forGame)
             {
-                var shown = Math.Max(rows + 0.2f, (columns + 0.6f) / stage.Camera.Aspect) * cell;
-                stage.Camera.FieldOfView = FieldOfView;
-                stage.Camera.Orbit(Vector3.UnitY * cell * 0.4f, shown / 2 / MathF.Tan(FieldOfView * Maths.Deg2Rad / 2), Pitch);
-                (RenderSettings.ShadowDistance, RenderSettings.ShadowMapSize) = (float.MaxValue, 4096);
+                var half = Math.Max(rows + 0.3f, (columns + 0.6f) / stage.Camera.Aspect) * cell / 2;
+                var halfWidth = half * stage.Camera.Aspect;
+                stage.Camera.Orbit(Vector3.UnitY * cell * 0.45f, half * 3, Pitch);
+                stage.Camera.Projection = Projections.Orthographic(-halfWidth, halfWidth, -half, half, 0, stage.Camera.FarClip);
+                RenderSettings.ShadowMapSize = 4096;
             }
         }
 
