@@ -116,8 +116,8 @@ public sealed class FigureRecipe
             case ["piece", var name]:
                 piece = name;
                 return true;
-            case ["recolor", var from, var to]:
-                recolors.Add((from, to));
+            case ["recolor", var from, _, ..]:
+                recolors.Add((from, string.Join(' ', words[2..])));
                 return true;
             case ["split", "off"]:
                 split = null;

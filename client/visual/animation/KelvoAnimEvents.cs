@@ -21,6 +21,9 @@ public sealed class KelvoAnimEvents : Component
             case "AE_CL_CREATE_PARTICLE_EFFECT" or "AE_CL_CREATE_PARTICLE_EFFECT_CFG":
                 CreateEffect(keys);
                 break;
+            case "AE_CL_PLAYSOUND":
+                KelvoSound.Play(keys.Str("name") ?? "", Object.Position, Object, false);
+                break;
         }
     }
 
