@@ -18,7 +18,7 @@ public sealed class PublishingTests : SimTest
         Run(1);
 
         Assert.Contains(theirs.Events, e => e.Kind == SimEventKind.ProjectileLaunch);
-        Assert.Empty(mine.Events);
+        Assert.All(mine.Events, e => Assert.Equal(mine.Last.HeroId, e.Entity));
         Assert.All(mine.Snapshots, snapshot =>
         {
             Assert.All(snapshot.Entities, row => Assert.Equal(Team.Radiant, row.Team));

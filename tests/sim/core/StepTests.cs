@@ -12,10 +12,9 @@ public sealed class StepTests : SimTest
 
     [Theory]
     [InlineData(1, 1f / 60, 600, 300)]
-    [InlineData(1, 1, 1, 16)]
-    [InlineData(2, 1, 1, 32)]
+    [InlineData(8, 0.25f, 1, 60)]
     [InlineData(0, 1, 5, 0)]
-    public void Frames_become_steps_up_to_a_cap(float scale, float frame, int frames, int steps)
+    public void Frames_become_steps_at_the_time_scale(float scale, float frame, int frames, int steps)
     {
         World.Manual = false;
         Time.Scale = scale;

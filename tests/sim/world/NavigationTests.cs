@@ -24,7 +24,7 @@ public sealed class NavigationTests : SimTest
             "#.");
         Assert.False(KelvoNav.StepOpen(Centre(0, 0), Centre(1, 1)));
         Assert.Empty(Path(Centre(0, 0), Centre(1, 1)));
-        Assert.True(KelvoNav.LineClear(Centre(1, 0), Centre(1, 1)));
+        Assert.True(KelvoNav.StepOpen(Centre(1, 0), Centre(1, 1)));
     }
 
     [Fact]
