@@ -1,9 +1,158 @@
 namespace Kelvo.Sim;
 
-/// <summary>A bot hero's mind. It knows its part in the team but takes no decisions yet.</summary>
-public sealed class BotBrain : Component
+/// <summary>
+/// Plays the hero on whose object it sits. A few times a second it weighs a desire for every <see cref="BotMode"/>; ten times a second it
+/// casts an ability or does what the strongest mode asks for. It sees only what its team sees.
+/// </summary>
+public sealed partial class BotBrain : SimComponent
 {
-    public int Difficulty;
-    public BotRole Role;
-    public string? Lane;
+    private const float ActInterval = 0.15f;
+    private const float ThinkInterval = 0.1f;
+    private const float NewDestination = 100;
+
+    /// <summary>A <see cref="BotDifficulty"/>; set before the first step.</summary>
+    public int Difficulty = (int)BotDifficulty.Medium;
+
+    /// <summary>Set before the first step.</summary>
+    public BotRole Role = BotRole.MidLane;
+
+    private HeroUnit me = null!;
+    private HeroController controller = null!;
+    private BotTeam team = null!;
+    private BotSkills skills = null!;
+    private BotShopper shopper = null!;
+    private BotItemUse itemUse = null!;
+    private Cadence choosingMode;
+    private Cadence acting;
+    private Cadence thinking;
+
+    public HeroUnit Hero => me;
+    public BotTeam Team => team;
+    public BotDifficulty Diff => (BotDifficulty)Math.Clamp(Difficulty, 0, (int)BotDifficulty.Unfair);
+    public bool Core => Role is BotRole.SafeLane or BotRole.OffLane or BotRole.MidLane;
+
+    /// <summary>The lane of its role.</summary>
+    public BotLane? Lane { get; private set; }
+
+    public bool Busy => deferred != null || me.Orders.IsCasting || controller.HasPendingCast;
+
+    /// <summary>Where the bot is walking to and since when; null once it has arrived or does something else.</summary>
+    public (Vector3 Point, float Since)? Journey { get; private set; }
+
+    /// <summary>Where and when an enemy hero that the team could not see last hit this one.</summary>
+    public (Vector3 Position, float At) UnseenAttacker { get; private set; } = (default, float.NegativeInfinity);
+
+    protected override SimPhase Phase => SimPhase.Think;
+
+    public override void SimTick()
+    {
+        team.Think();
+        NeutralItems.BotThink(me);
+        BotIllusions.Update();
+        BotHistory.Update();
+        RunDeferred();
+        if (!me.IsAlive)
+        {
+            ConsiderBuyback();
+            return;
+        }
+
+        diedAt = null;
+        UpdateUsageWindow();
+        if (choosingMode.Due(0.2f, 0.4f))
+        {
+            UpdateMode();
+        }
+
+        if (acting.Due(ActInterval))
+        {
+            Act();
+        }
+
+        if (thinking.Due(ThinkInterval) && !Busy && !UseAbilities())
+        {
+            ModeThink();
+        }
+    }
+
+    protected override void OnCreate() => me = Object.Get<HeroUnit>()!;
+
+    protected override void OnStart()
+    {
+        controller = me.Controller!;
+        team = BotTeam.For(me.Team);
+        team.Bots.Add(this);
+        Lane = team.LaneForRole(Role);
+        aggression = BotData.Aggression(me.Def.Name);
+        skills = new BotSkills(me);
+        shopper = new BotShopper(this);
+        itemUse = new BotItemUse(this);
+        Unit.AnyDamaged += OnAnyDamaged;
+        controller.SpellUsed += OnOwnSpell;
+        choosingMode.Delay(SimRandom.Range(0, 0.4f));
+        if (Diff == BotDifficulty.Unfair)
+        {
+            me.GoldBonusPct = BotConst.UnfairGoldBonusPct;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        Unit.AnyDamaged -= OnAnyDamaged;
+        controller?.SpellUsed -= OnOwnSpell;
+        team?.Bots.Remove(this);
+    }
+
+    private void Act()
+    {
+        skills.Learn();
+        shopper.Shop();
+        if (!Busy && !UsageBlocked)
+        {
+            Defer(itemUse.Choose());
+        }
+
+        UseGlyph();
+    }
+
+    private void OnAnyDamaged(Unit victim, DamageInfo damage, float amount)
+    {
+        if (victim == me && amount > 0 && damage.Attacker is HeroUnit attacker && !Sees(attacker))
+        {
+            UnseenAttacker = (attacker.Position, SimTime.Now);
+        }
+    }
+
+    private void MoveTo(Vector3 point, float tolerance)
+    {
+        if (me.DistanceFrom(point) <= tolerance)
+        {
+            Journey = null;
+            return;
+        }
+
+        if (Journey is not { } journey || KelvoUnits.Flat(journey.Point, point) > NewDestination)
+        {
+            Journey = (point, SimTime.Now);
+        }
+
+        controller.MoveTo(controller.SnapToGround(point));
+    }
+
+    private void Attack(Unit target)
+    {
+        Journey = null;
+        if (me.Orders.Target != target || me.Orders.AutoTarget)
+        {
+            controller.AttackUnit(target);
+        }
+    }
+
+    private void StopAttacking()
+    {
+        if (me.Orders.Current == UnitOrders.Order.Attack)
+        {
+            me.Orders.Stop();
+        }
+    }
 }

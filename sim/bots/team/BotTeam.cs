@@ -1,9 +1,216 @@
 namespace Kelvo.Sim;
 
-/// <summary>What the bots of one side share. They share nothing yet.</summary>
-public static class BotTeam
+/// <summary>What the bots of one team know together. Every bot calls <see cref="Think"/> each step; timers keep the work rare.</summary>
+public sealed partial class BotTeam
 {
+    /// <summary>How near to a lane's path something counts as being on it.</summary>
+    public const float LaneWidth = 1200;
+
+    /// <summary>For how many seconds an enemy is expected where it was last seen.</summary>
+    public const float RecentSeconds = 20;
+
+    private const float LateGamePower = 3700;
+    private const float EstimateSeconds = 5;
+
+    private static readonly string[] LaneNames = ["", "top", "mid", "bot"];
+    private static readonly Dictionary<Team, BotTeam> teams = [];
+    private static readonly Dictionary<HeroUnit, float> estimates = [];
+    private static Cadence estimating;
+
+    public readonly Team Team;
+    public readonly List<BotBrain> Bots = [];
+    public readonly Dictionary<HeroUnit, (Vector3 Position, float At)> LastSeen = [];
+
+    /// <summary>Top, mid and bottom.</summary>
+    public readonly BotLane[] Lanes;
+
+    /// <summary>Where this team may plant wards. Nothing finds such places yet, so bots buy no wards.</summary>
+    public readonly List<Vector3> WardSpots = [];
+
+    private readonly Dictionary<Unit, float> disabledUntil = [];
+    private Cadence looking;
+    private Cadence measuringFronts;
+    private Cadence weighingPower;
+    private Cadence planningPush;
+    private Vector3? gathering;
+
+    private BotTeam(Team team)
+    {
+        Team = team;
+        Vector3 spawn = MapData.SpawnPoints.GetValueOrDefault((int)team) is { Count: > 0 } points
+            ? points.Aggregate(Vector3.Add) / points.Count
+            : ServerMap.Spawn(team);
+        Fountain = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Fountain && building.Team == team);
+        HomePoint = Fountain == null ? spawn : (spawn + Fountain.Position) / 2;
+        Lanes = [.. Enumerable.Range(1, 3).Select(lane => new BotLane(lane, team, PathOf(lane), HomePoint))];
+        Unit.AnyDamaged += OnDamaged;
+    }
+
+    public BotTeam Enemy => For(Team == Team.Radiant ? Team.Dire : Team.Radiant);
+    public BuildingUnit? Fountain { get; }
+    public Vector3 HomePoint { get; }
+
+    /// <summary>Set for good once either team is strong enough to push.</summary>
+    public bool LateGame { get; private set; }
+
+    /// <summary>Where the team waits for the horn.</summary>
+    public Vector3 GatheringSpot => gathering ??= MapData.BotSpots.GetValueOrDefault(
+        $"bot_pregame_gathering_spot_{(Team == Team.Radiant ? "radiant" : "dire")}_{SimRandom.Range(1, 3)}", HomePoint);
+
+    public static BotTeam For(Team team) => teams.TryGetValue(team, out BotTeam? known) ? known : teams[team] = new BotTeam(team);
+
+    [ClearAtWorldStart]
     public static void Reset()
     {
+        foreach (BotTeam team in teams.Values)
+        {
+            Unit.AnyDamaged -= team.OnDamaged;
+        }
+
+        teams.Clear();
+        estimates.Clear();
+        estimating = default;
+        BotEstimate.Forget();
+    }
+
+    /// <summary>1, 2 or 3 for a name that ends in "top", "mid" or "bot"; else 0.</summary>
+    public static int LaneIndex(string? name) => Math.Max(0, Array.FindLastIndex(LaneNames, (name ?? "").EndsWith));
+
+    public static string LaneName(int lane) => LaneNames[lane];
+
+    /// <summary>The damage that a hero could deal in five seconds, refreshed twice a second.</summary>
+    public static float Estimate(HeroUnit? hero) => hero != null && estimates.TryGetValue(hero, out float damage) ? damage : 0;
+
+    public static bool UltimateReady(HeroUnit hero) =>
+        hero.Abilities.Exists(static slot => slot.Def.IsUltimate && slot.Level > 0 && (slot.Passive || slot.CooldownLeft <= 0));
+
+    public BotLane Lane(int lane) => Lanes[lane - 1];
+
+    /// <summary>The same lane as the enemy sees it.</summary>
+    public BotLane Opposite(BotLane lane) => Enemy.Lane(lane.Number);
+
+    public BotLane? LaneForRole(BotRole role) => role == BotRole.None ? null : Lane(LaneIndex(BotLineup.LaneOf(role, Team)));
+
+    /// <summary>The lane that passes nearest to a point, if nearer than the radius.</summary>
+    public BotLane? NearestLane(Vector3 point, out float amount, float radius = LaneWidth)
+    {
+        BotLane? nearest = null;
+        amount = 0;
+        foreach (BotLane lane in Lanes)
+        {
+            if (lane.Project(point) is var (along, distance) && distance < radius)
+            {
+                (nearest, amount, radius) = (lane, along, distance);
+            }
+        }
+
+        return nearest;
+    }
+
+    public int CountRecentEnemies(Vector3 point, float radius, float maxAge = RecentSeconds)
+    {
+        int count = 0;
+        foreach (var (_, (position, at)) in LastSeen)
+        {
+            count += SimTime.Now - at <= maxAge && KelvoUnits.Flat(position, point) < radius ? 1 : 0;
+        }
+
+        return count;
+    }
+
+    public float TeamPower()
+    {
+        float power = 0;
+        foreach (HeroUnit hero in BotCensus.Heroes)
+        {
+            power += hero.Team == Team ? BotEstimate.Power(hero) : 0;
+        }
+
+        return power;
+    }
+
+    /// <summary>Tells the team that one of its bots is taking care of an enemy until a time.</summary>
+    public void MarkDisabled(Unit unit, float until) => disabledUntil[unit] = MathF.Max(until, DisabledUntil(unit));
+
+    public float DisabledUntil(Unit unit) => disabledUntil.TryGetValue(unit, out float until) ? until : 0;
+
+    public void Think()
+    {
+        if (estimating.Due(0.5f))
+        {
+            UpdateEstimates();
+        }
+
+        if (looking.Due(0.25f))
+        {
+            UpdateSeen();
+            UpdateTeamfight();
+        }
+
+        if (measuringFronts.Due(0.8f, 1))
+        {
+            UpdateFronts();
+        }
+
+        if (weighingPower.Due(1))
+        {
+            LateGame = LateGame || Enemy.TeamPower() > LateGamePower || TeamPower() > LateGamePower;
+            UpdateTeamDefense();
+        }
+
+        if (planningPush.Due(0.4f, 0.6f))
+        {
+            UpdatePushLaneDesires();
+        }
+    }
+
+    private static void UpdateEstimates()
+    {
+        foreach (HeroUnit hero in BotCensus.Heroes)
+        {
+            if (hero.IsAlive)
+            {
+                estimates[hero] = BotEstimate.Damage(hero, null, EstimateSeconds);
+            }
+        }
+    }
+
+    private Vector3[] PathOf(int lane) =>
+        LaneSpawner.Instance?.lanes.FindLast(record => record.team == Team && record.path.Length > 1 && LaneIndex(record.name) == lane)?.path ?? [];
+
+    private void UpdateSeen()
+    {
+        foreach (HeroUnit hero in BotCensus.Heroes)
+        {
+            if (hero.Team != Team && (!hero.IsAlive || KelvoVision.Visible(hero, Team)))
+            {
+                LastSeen[hero] = (hero.IsAlive ? hero.Position : (Enemy.Fountain?.Position ?? hero.Position), SimTime.Now);
+            }
+        }
+    }
+
+    private void UpdateFronts()
+    {
+        foreach (BotLane lane in Lanes)
+        {
+            (lane.OwnFront, lane.EnemyFront) = (0, 1);
+        }
+
+        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        {
+            if (creep.IsLaneCreep && KelvoVision.Visible(creep, Team) && NearestLane(creep.Position, out float amount) is { } lane)
+            {
+                lane.OwnFront = creep.Team == Team ? MathF.Max(lane.OwnFront, amount) : lane.OwnFront;
+                lane.EnemyFront = creep.Team != Team ? MathF.Min(lane.EnemyFront, amount) : lane.EnemyFront;
+            }
+        }
+
+        foreach (BotLane lane in Lanes)
+        {
+            float ownTower = lane.Outermost is { } own ? lane.Amount(own.Position) : 0;
+            float enemyTower = Opposite(lane).Outermost is { } enemy ? lane.Amount(enemy.Position) : 1;
+            lane.OwnFrontLocation = lane.LocationAlong(MathF.Max(lane.OwnFront, ownTower));
+            lane.EnemyFrontLocation = lane.LocationAlong(MathF.Min(lane.EnemyFront, enemyTower));
+        }
     }
 }

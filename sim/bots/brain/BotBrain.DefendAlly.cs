@@ -1,0 +1,58 @@
+namespace Kelvo.Sim;
+
+// Coming to the help of a teammate who is being hunted.
+public sealed partial class BotBrain
+{
+    private const float HelpReach = 3000;
+    private const float HunterRadius = 1500;
+    private const float HuntSeconds = 5;
+
+    /// <summary>The ally most worth helping at the last choice of mode.</summary>
+    public HeroUnit? DefendAlly { get; private set; }
+
+    /// <summary>That ally's most dangerous attacker.</summary>
+    public HeroUnit? DefendEnemy { get; private set; }
+
+    private float DefendAllyDesire()
+    {
+        (DefendAlly, DefendEnemy) = (null, null);
+        float best = 0;
+        foreach (HeroUnit ally in BotCensus.Heroes)
+        {
+            if (IsLivingAlly(ally) && me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
+                && WishToHelp(ally, out HeroUnit? hunter) is var wish && wish > best && !InDanger(me))
+            {
+                (DefendAlly, DefendEnemy, best) = (ally, hunter, wish);
+            }
+        }
+
+        return best;
+    }
+
+    private float WishToHelp(HeroUnit ally, out HeroUnit? hunter)
+    {
+        var (onAlly, onMe, worst) = (0f, 0f, 0f);
+        hunter = null;
+        foreach (HeroUnit enemy in BotCensus.Heroes)
+        {
+            if (IsVisibleEnemy(enemy) && enemy.DistanceTo(ally) < HunterRadius && Attacks(enemy, ally))
+            {
+                float seconds = BotEstimate.StunDuration(enemy) + HuntSeconds;
+                float damage = BotEstimate.Damage(enemy, ally, seconds);
+                onAlly += damage;
+                onMe += BotEstimate.Damage(enemy, me, seconds);
+                (hunter, worst) = damage > worst ? (enemy, damage) : (hunter, worst);
+            }
+        }
+
+        if (hunter == null)
+        {
+            return 0;
+        }
+
+        float threat = Maths.Clamp01((onAlly / MathF.Max(1, ally.Health)) - 0.5f);
+        float safety = 1 - Maths.Clamp01((onMe / MathF.Max(1, me.Health)) - 0.5f);
+        float help = (BotEstimate.StunDuration(me) > 0.1f ? 0.8f : 0.5f) + (BotEstimate.SlowDuration(me) > 0.1f ? 0.2f : 0);
+        return threat * safety * help;
+    }
+}

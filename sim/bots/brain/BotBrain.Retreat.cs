@@ -1,0 +1,68 @@
+namespace Kelvo.Sim;
+
+// Running from a lost fight, healing at the fountain, and buying back.
+public sealed partial class BotBrain
+{
+    private const float HealedPct = 90;
+    private const float EnemyNotice = 2200;
+    private const float RestRadius = 600;
+    private const float BuybackDelay = 2;
+
+    private float? diedAt;
+
+    private float RetreatDesire()
+    {
+        if (NearOwnFountain && (me.HealthPct < HealedPct || me.ManaPct < HealedPct || shopper.HasErrandAtHome))
+        {
+            return BotConst.DesireAbsolute;
+        }
+
+        return me.Find<WraithForm>() == null && AnyEnemyNear() && !SafeAt(me.Position) ? DesireLevel(7, team.HomePoint) : 0;
+    }
+
+    private bool AnyEnemyNear()
+    {
+        foreach (Unit unit in Unit.All)
+        {
+            if (me.DistanceTo(unit) < EnemyNotice && IsVisibleEnemy(unit))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void RetreatThink()
+    {
+        if (me.DistanceFrom(team.HomePoint) <= RestRadius / 2)
+        {
+            StopAttacking();
+        }
+        else if (!AntimageScript.Escape(this))
+        {
+            MoveTo(team.HomePoint, 0);
+        }
+    }
+
+    private void ConsiderBuyback()
+    {
+        diedAt ??= SimTime.Now;
+        if (SimTime.Now >= diedAt + BuybackDelay && team.LateGame && me.CanBuyback && (!shopper.CoreItemsLeft || BaseIsStormed()))
+        {
+            me.Buyback();
+        }
+    }
+
+    private bool BaseIsStormed()
+    {
+        int attackers = 0;
+        foreach (BotBrain enemy in team.Enemy.Bots)
+        {
+            bool storming = enemy.me.IsAlive && enemy.Mode.IsPush() && enemy.ModeDesire >= BotConst.DesireVeryHigh;
+            attackers += storming && team.LanePushedIn(team.Lane(enemy.Mode.Lane())) ? 1 : 0;
+        }
+
+        return attackers > 1 && team.TeamDefendLane != null;
+    }
+}

@@ -1,0 +1,159 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Sim;
+
+/// <summary>
+/// Plays five seconds of a coarse fight forward: no armour, no spells, no obstacles. Heroes hold their ground and go for the weakest
+/// enemy hero in reach; everybody else goes for the nearest enemy.
+/// </summary>
+public static class BotPlanner
+{
+    private const float Reach = 4000;
+    private const int Steps = 50;
+    private const float StepSeconds = 0.1f;
+    private const float NeutralLookRadius = 300;
+    private const float HeroLookRadius = 400;
+    private const float OtherLookRadius = 500;
+    private const int Nobody = -1;
+
+    private static readonly List<Fighter> fighters = [];
+
+    /// <summary>The shares of a hero's maximum health that would remain and be lost, were it to stand where it is or <paramref name="at"/>.</summary>
+    public static void Simulate(HeroUnit me, out float remainFrac, out float lostFrac, Vector3? at = null)
+    {
+        int own = Gather(me, at ?? me.Position);
+        if (own == Nobody)
+        {
+            (remainFrac, lostFrac) = (1, 0);
+            return;
+        }
+
+        Span<Fighter> table = CollectionsMarshal.AsSpan(fighters);
+        for (int step = 0; step < Steps && table[own].Health > 0 && ChooseTargets(table); step++)
+        {
+            Act(table, step * StepSeconds);
+        }
+
+        float most = MathF.Max(1, me.MaxHealth);
+        remainFrac = table[own].Health / most;
+        lostFrac = (me.Health - table[own].Health) / most;
+    }
+
+    /// <summary>Fills the table and returns the hero's place in it.</summary>
+    private static int Gather(HeroUnit me, Vector3 at)
+    {
+        int own = Nobody;
+        fighters.Clear();
+        foreach (Unit unit in Unit.All)
+        {
+            if (unit.DistanceTo(me) <= Reach && unit is { IsAlive: true, Untargetable: false } and not BuildingUnit { Kind: BuildingKind.Fountain }
+                && KelvoVision.Visible(unit, me.Team))
+            {
+                own = unit == me ? fighters.Count : own;
+                fighters.Add(new Fighter(unit, unit == me ? at : unit.Position));
+            }
+        }
+
+        return own;
+    }
+
+    /// <summary>False once nobody has a target: nothing more would happen.</summary>
+    private static bool ChooseTargets(Span<Fighter> table)
+    {
+        bool anybodyFights = false;
+        foreach (ref Fighter fighter in table)
+        {
+            fighter.Target = fighter.Health > 0 ? TargetOf(fighter, table) : Nobody;
+            anybodyFights |= fighter.Target != Nobody;
+        }
+
+        return anybodyFights;
+    }
+
+    private static int TargetOf(in Fighter fighter, Span<Fighter> table)
+    {
+        int target = Nobody;
+        float best = float.MaxValue;
+        for (int i = 0; i < table.Length; i++)
+        {
+            ref Fighter other = ref table[i];
+            float distance = Vector2.DistanceSquared(fighter.Position, other.Position);
+            if (distance > fighter.LookSquared || other.Team == fighter.Team || other.Health <= 0 || (fighter.IsHero && !other.IsHero))
+            {
+                continue;
+            }
+
+            float measure = fighter.IsHero ? other.Health : distance;
+            if (measure < best)
+            {
+                (target, best) = (i, measure);
+            }
+        }
+
+        return target;
+    }
+
+    private static void Act(Span<Fighter> table, float now)
+    {
+        foreach (ref Fighter fighter in table)
+        {
+            if (fighter.Health <= 0 || fighter.NextAction > now)
+            {
+                continue;
+            }
+
+            if (fighter.Target == Nobody)
+            {
+                fighter.WalkTo(fighter.IsHero ? fighter.Home : fighter.Position);
+                continue;
+            }
+
+            ref Fighter target = ref table[fighter.Target];
+            if (target.Health > 0 && Vector2.Distance(fighter.Position, target.Position) <= fighter.Range)
+            {
+                target.Health = MathF.Max(0, target.Health - fighter.Damage);
+                fighter.NextAction = now + fighter.SecondsPerAttack;
+            }
+            else
+            {
+                fighter.WalkTo(target.Position);
+            }
+        }
+    }
+
+    /// <summary>A unit in the table; positions are game units.</summary>
+    private struct Fighter
+    {
+        public readonly Team Team;
+        public readonly bool IsHero;
+        public readonly float Damage;
+        public readonly float Range;
+        public readonly float SecondsPerAttack;
+        public readonly float LookSquared;
+        public readonly Vector2 Home;
+        public Vector2 Position;
+        public float Health;
+        public float NextAction;
+        public int Target;
+
+        private readonly float stride;
+
+        public Fighter(Unit unit, Vector3 at)
+        {
+            Team = unit.Team;
+            IsHero = unit is HeroUnit;
+            Damage = unit.MeanDamage;
+            Range = unit.AttackRange;
+            SecondsPerAttack = unit.SecondsPerAttack;
+            Position = Home = new Vector2(at.X, at.Z) * KelvoUnits.FromOstra;
+            Health = unit.Health;
+            stride = unit.Def.MoveSpeed > 0 ? unit.MoveSpeed * StepSeconds : 0;
+
+            // Towers look as far as they shoot, or bots would feel safe in the outer ring of their range.
+            float look = Team == Team.Neutral ? NeutralLookRadius : MathF.Max(IsHero ? HeroLookRadius : OtherLookRadius, Range);
+            LookSquared = unit.Def.CanAttack ? look * look : 0;
+        }
+
+        public void WalkTo(Vector2 goal) => Position += (goal - Position).Normalized() * stride;
+    }
+}

@@ -1,0 +1,45 @@
+namespace Kelvo.Sim;
+
+/// <summary>The small questions that bots ask about a unit.</summary>
+internal static class UnitMeasures
+{
+    private const float ShortestAttackInterval = 0.2f;
+
+    extension(Unit unit)
+    {
+        /// <summary>The bot that plays this hero; null for a human's hero and for anything else.</summary>
+        public BotBrain? Brain => unit is HeroUnit ? unit.Object.Get<BotBrain>() : null;
+
+        public float HealthPct => unit.Health * 100 / MathF.Max(1, unit.MaxHealth);
+
+        /// <summary>100 for a unit without mana.</summary>
+        public float ManaPct => unit.MaxMana is > 0 and var most ? unit.Mana * 100 / most : 100;
+
+        public float MissingHealth => unit.MaxHealth - unit.Health;
+        public float MissingMana => unit.MaxMana - unit.Mana;
+        public float MeanDamage => (unit.DamageMin + unit.DamageMax) / 2;
+
+        public float SecondsPerAttack => MathF.Max(ShortestAttackInterval, KelvoRules.AttackInterval(unit.BaseAttackTime, unit.AttackSpeed));
+
+        /// <summary>The share of physical damage that gets through its armour.</summary>
+        public float ArmorFactor => KelvoRules.ArmorMultiplier(unit.Armor);
+
+        /// <summary>Seconds from the start of an attack to the blow or the shot.</summary>
+        public float WindUp => KelvoRules.ScaledAttackPoint(unit.Def.AttackPoint, unit.AttackSpeed);
+
+        public bool DisabledOrSlowed => unit.IsRooted || unit.IsStunned || unit.MoveSpeed < unit.BaseMoveSpeed;
+
+        public float DistanceFrom(Vector3 point) => KelvoUnits.Flat(unit.Position, point);
+
+        public Vector3 DirectionTo(Vector3 point) => (point - unit.Position).Flat().Normalized();
+
+        /// <summary>The cosine between its facing and the direction to a point.</summary>
+        public float Facing(Vector3 point) => Vector3.Dot(unit.Object.Forward, unit.DirectionTo(point));
+
+        /// <summary>The point at a distance straight ahead.</summary>
+        public Vector3 Ahead(float distance) => unit.Position + (unit.Object.Forward * KelvoUnits.U(distance));
+
+        /// <summary>Seconds that its attack flies over a distance.</summary>
+        public float FlightTime(float distance) => !unit.IsMeleeNow && unit.ProjectileSpeed is > 0 and var speed ? distance / speed : 0;
+    }
+}

@@ -1,0 +1,142 @@
+namespace Kelvo.Sim;
+
+// Which lanes need defenders, and whether to fight as a team.
+public sealed partial class BotTeam
+{
+    private const float AttackMemory = 2;
+    private const float SiegeRadius = 1200;
+    private const float ThreatRadius = 1800;
+    private const float DefendLaneHold = 8;
+    private const int EnemiesForTeamDefense = 3;
+    private const float TeamfightMemory = 10;
+    private const float GroupRadius = 2000;
+    private const float JoinRadius = 4000;
+    private const float TeamfightAdvantage = 1.5f;
+
+    private float teamDefendTime;
+
+    /// <summary>The lane that the whole team defends.</summary>
+    public BotLane? TeamDefendLane { get; private set; }
+
+    /// <summary>0 no team fight, 1 one is wanted, 2 one is on.</summary>
+    public int TeamfightState { get; private set; }
+
+    public HeroUnit? TeamfightTarget { get; private set; }
+    public Vector3 TeamfightLocation { get; private set; }
+
+    /// <summary>Whether an own building of the lane is being hit, and by how many heroes.</summary>
+    public static bool LaneUnderAttack(BotLane lane, out int enemies)
+    {
+        enemies = lane.LastAttack.Heroes;
+        return SimTime.Now - lane.LastAttack.At <= AttackMemory;
+    }
+
+    /// <summary>The enemy stands at the edge of the base on this lane, and the own creeps do not hold it off.</summary>
+    public bool LanePushedIn(BotLane lane) => !(lane.Outermost?.DistanceFrom(HomePoint) >= 4500) && lane.OwnFront < 0.3f;
+
+    /// <summary>True off the lanes and beyond the own outermost tower: where a team fight may be picked.</summary>
+    public bool OnOurSide(Vector3 point) =>
+        NearestLane(point, out float amount, 1500) is not { Outermost: { } tower } lane || amount >= lane.Amount(tower.Position);
+
+    private static int HeroesNear(Team team, Vector3 point, float radius)
+    {
+        int count = 0;
+        foreach (HeroUnit hero in BotCensus.Heroes)
+        {
+            count += hero.Team == team && hero.IsAlive && hero.DistanceFrom(point) < radius ? 1 : 0;
+        }
+
+        return count;
+    }
+
+    private void OnDamaged(Unit victim, DamageInfo damage, float amount)
+    {
+        if (victim is not BuildingUnit building || building.Team != Team || !building.IsEnemy(damage.Attacker))
+        {
+            return;
+        }
+
+        // The last buildings belong to every lane: the alarm goes to those on which they are next in line.
+        foreach (BotLane lane in Lanes)
+        {
+            if (lane.Guards(building) && BotLane.StageOf(lane.Exposed) == BotLane.StageOf(building))
+            {
+                lane.LastAttack = (SimTime.Now, HeroesNear(Enemy.Team, building.Position, SiegeRadius));
+            }
+        }
+    }
+
+    private void UpdateTeamDefense()
+    {
+        if (TeamDefendLane != null && SimTime.Now - teamDefendTime < DefendLaneHold)
+        {
+            return;
+        }
+
+        TeamDefendLane = null;
+        int living = HeroesNear(Team, HomePoint, float.PositiveInfinity);
+        int most = EnemiesForTeamDefense - 1;
+        foreach (BotLane lane in Lanes)
+        {
+            int stage = BotLane.StageOf(lane.Exposed);
+            int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius) : 0;
+            if (enemies > most && enemies <= living + 1)
+            {
+                (TeamDefendLane, teamDefendTime, most) = (lane, SimTime.Now, enemies);
+            }
+        }
+    }
+
+    private void UpdateTeamfight()
+    {
+        Nearest<HeroUnit> target = new();
+        foreach (var (enemy, (position, at)) in LastSeen)
+        {
+            if (enemy.IsAlive && SimTime.Now - at < TeamfightMemory && ReadyDamage(position) > GroupDamage(position) && OnOurSide(position))
+            {
+                target.Offer(enemy, enemy.DistanceFrom(HomePoint));
+            }
+        }
+
+        TeamfightTarget = target.Found;
+        if (TeamfightTarget == null)
+        {
+            TeamfightState = 0;
+            return;
+        }
+
+        TeamfightLocation = TeamfightTarget.Position;
+        float ready = ReadyDamage(TeamfightLocation, TeamfightState == 0 ? float.PositiveInfinity : JoinRadius);
+        if (TeamfightState < 2 && ready > TeamfightAdvantage * GroupDamage(LastSeen[TeamfightTarget].Position))
+        {
+            TeamfightState++;
+        }
+    }
+
+    /// <summary>The damage of the enemies believed to be around a point.</summary>
+    private float GroupDamage(Vector3 point)
+    {
+        float damage = 0;
+        foreach (var (enemy, (position, _)) in LastSeen)
+        {
+            damage += enemy.IsAlive && KelvoUnits.Flat(position, point) < GroupRadius ? Estimate(enemy) : 0;
+        }
+
+        return damage;
+    }
+
+    /// <summary>The damage of the own heroes that are healthy and have their ultimate.</summary>
+    private float ReadyDamage(Vector3 point, float radius = float.PositiveInfinity)
+    {
+        float damage = 0;
+        foreach (HeroUnit ally in BotCensus.Heroes)
+        {
+            if (ally.Team == Team && ally.IsAlive && ally.DistanceFrom(point) < radius && UltimateReady(ally) && ally.HealthPct >= 50)
+            {
+                damage += Estimate(ally);
+            }
+        }
+
+        return damage;
+    }
+}
