@@ -18,6 +18,13 @@ public static class BotIllusions
 
     public static Likeness Of(Unit? unit) => unit == null ? Likeness.Ambiguous : inSight.GetValueOrDefault(unit, Likeness.Ambiguous);
 
+    /// <summary>Known to be the real hero, or without any double that it could be mistaken for.</summary>
+    public static bool TakenForReal(Unit unit) => Of(unit) switch
+    {
+        Likeness.Ambiguous => unit is HeroUnit && !HasDouble(unit),
+        var known => known == Likeness.Real,
+    };
+
     public static bool Tracked(Unit unit) => unit is HeroUnit or IllusionUnit;
 
     public static bool SeenByEnemies(Unit unit) => KelvoVision.Visible(unit, unit.Team == Team.Radiant ? Team.Dire : Team.Radiant);
@@ -58,6 +65,19 @@ public static class BotIllusions
         Unit.AnyDamaged += OnDamaged;
         HeroController.AnySpellUsed -= OnSpell;
         HeroController.AnySpellUsed += OnSpell;
+    }
+
+    private static bool HasDouble(Unit hero)
+    {
+        foreach (Unit other in BotCensus.HeroLikes)
+        {
+            if (other != hero && other.Def == hero.Def && Of(other) != Likeness.Illusion)
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 
     /// <summary>Settles an ambiguous unit that its enemies see; false when it is not one.</summary>

@@ -1,0 +1,123 @@
+namespace Kelvo.Sim;
+
+// Items for fights: escapes, disables, damage, and help for the team.
+internal sealed partial class BotItemUse
+{
+    private const float CloseRange = 1000;
+    private const float Aligned = 0.9f;
+
+    private bool HittingPrey => Prey != null && me.Orders.Target == Prey && me.DistanceTo(Prey) <= me.AttackRange + 200;
+
+    private bool StrugglingWithAncient =>
+        Mode == BotMode.Farm && me.HealthPct < 50 && me.Orders.Target is { } creep && UnitFilter.IsAncient(creep) && creep.HealthPct > 75;
+
+    private static bool Disabled(Unit unit) => unit.IsHexed || unit.DisabledOrSlowed;
+
+    private bool NeedsImmunity()
+    {
+        var (magic, stun, slow, debuffs) = (0f, 0f, 0f, 0);
+        foreach (HeroUnit attacker in attackers)
+        {
+            if (me.DistanceTo(attacker) <= CloseRange)
+            {
+                magic += BotEstimate.Damage(attacker, me, 3, physical: false);
+                stun += BotEstimate.StunDuration(attacker);
+                slow += BotEstimate.SlowDuration(attacker);
+            }
+        }
+
+        foreach (Modifier modifier in me.Modifiers)
+        {
+            debuffs += modifier.IsDebuff ? 1 : 0;
+        }
+
+        return (Attacking && nearEnemies.Count > 2) || magic > 0.75f * me.Health || stun > 3 || slow > 5
+            || (brain.Diff >= BotDifficulty.Hard && AttackersWithin(CloseRange) >= 2) || (debuffs > 1 && nearEnemies.Count > 0);
+    }
+
+    private Wish Cyclone(Item item) => Mode switch
+    {
+        BotMode.DefendAlly => If(InReach(brain.DefendEnemy, item), Normal, brain.DefendEnemy),
+        BotMode.Retreat => On(InDanger ? me : AttackerInReach(item), Normal),
+        BotMode.Attack => On(AttackerInReach(item, except: Prey), Normal),
+        _ => default,
+    };
+
+    private Wish Force(Item item)
+    {
+        float push = item.Value("push_length");
+        bool wayAhead = KelvoNav.Walkable(me.Ahead(push));
+        if (Prey is { } prey && wayAhead && (me.DistanceTo(prey) > push || Flees(prey)))
+        {
+            return If(prey.Facing(me.Position) > Aligned && InReach(prey, item), Urgent, prey) | If(me.Facing(prey.Position) > Aligned, Normal, me);
+        }
+
+        if (HelpedAlly is { } ally)
+        {
+            return If(AllyInReach(item) && KelvoNav.Walkable(ally.Ahead(push)), Normal, ally);
+        }
+
+        bool attackerAhead = false;
+        foreach (HeroUnit attacker in attackers)
+        {
+            attackerAhead |= me.Facing(attacker.Position) > 0;
+        }
+
+        return If(Retreating && wayAhead && !attackerAhead && AttackersWithin(CloseRange) > 0 && InDanger, Urgent, me);
+    }
+
+    private Wish Control(Item item)
+    {
+        Unit? channelling = brain.Diff >= BotDifficulty.Hard ? EnemyInReach(item, static (enemy, _) => enemy.Orders.IsChanneling, 200) : null;
+        return On(channelling, Urgent) | Mode switch
+        {
+            BotMode.Laning => On(EnemyInReach(item, static (enemy, _) => BotBrain.IncomingDps(enemy) > 0), Normal),
+            BotMode.Attack => If(InReach(Prey, item) && !Disabled(Prey), Urgent, Prey),
+            BotMode.Retreat when SinceDamaged < 2 => On(EnemyInReach(item, static (enemy, _) => !Disabled(enemy)), Normal),
+            BotMode.DefendAlly when brain.DefendEnemy is { } hunter =>
+                If(InReach(hunter, item) && !Disabled(hunter) && brain.VictimInDanger(hunter), Urgent, hunter),
+            _ => default,
+        };
+    }
+
+    private Wish Dagon(Item item) =>
+        If(InReach(Prey, item), Normal, Prey)
+        | On(EnemyInReach(item, static (enemy, dagon) => enemy.Health < dagon.Value("damage") * (1 - enemy.MagicResist)), Urgent)
+        | On(EnemyInReach(item, static (enemy, dagon) => enemy.Health < 2.5f * dagon.Value("damage")), Normal);
+
+    private Wish Shiva(float radius) =>
+        If(Prey is { } prey && Flees(prey) && me.DistanceTo(prey) < radius, Normal)
+        | If((Attacking && EnemiesWithin(radius) > 1) || (Retreating && AttackersWithin(radius) > 0), Urgent);
+
+    private Wish Urn(Item item) => On(
+        EnemyInReach(item, static (enemy, urn) => Flees(enemy) && enemy.Health < urn.Value("soul_damage_amount") * urn.Value("duration")),
+        Urgent);
+
+    private bool TeamNeedsHeal(float heal, float radius)
+    {
+        float healed = 0;
+        foreach (HeroUnit ally in BotCensus.Heroes)
+        {
+            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius && ally.Find<MekansmNoHeal>() == null)
+            {
+                healed += ally.HealthPct < 10 ? float.PositiveInfinity : MathF.Min(ally.MissingHealth, heal);
+            }
+        }
+
+        return healed > 3 * heal || BotBrain.LowHealth(me);
+    }
+
+    private bool TeamNeedsBarrier(float radius)
+    {
+        int need = 0;
+        foreach (BotBrain bot in brain.Team.Bots)
+        {
+            if (bot.Mode is BotMode.Attack or BotMode.Retreat && bot.Hero.IsAlive && me.DistanceTo(bot.Hero) <= radius)
+            {
+                need += BotBrain.InDanger(bot.Hero) ? 2 : 1;
+            }
+        }
+
+        return need >= 3 && nearEnemies.Count > 0;
+    }
+}

@@ -1,0 +1,167 @@
+namespace Kelvo.Sim;
+
+/// <summary>Buys a bot's items part by part, keeps its courier busy, and sells what is in the way.</summary>
+internal sealed partial class BotShopper
+{
+    private readonly BotBrain brain;
+    private readonly HeroUnit hero;
+
+    /// <summary>What is still to buy, every part before the item made of it.</summary>
+    private readonly List<ItemDef> shopList = [];
+
+    private readonly HashSet<ItemDef> startItems;
+
+    public BotShopper(BotBrain brain)
+    {
+        this.brain = brain;
+        hero = brain.Hero;
+        string name = hero.Def.Name;
+        shopList.AddRange(Known(BotData.Consumables(name) is { Count: > 0 } consumables ? consumables : ItemBuilds.For(name, "starting")));
+        startItems = [.. shopList];
+        List<ItemDef> planned = [];
+        foreach (ItemDef item in Known(BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late")))
+        {
+            Expand(item, planned);
+        }
+    }
+
+    public bool CoreItemsLeft => shopList.Count > 0 && !startItems.Contains(shopList[^1]);
+
+    /// <summary>Something in the stash would fit into the bag.</summary>
+    public bool HasErrandAtHome => !Items.StashEmpty && BagHasRoom;
+
+    private Inventory Items => hero.Items;
+    private bool BagHasRoom => Array.IndexOf(Items.Bag, null) >= 0;
+
+    public void Shop()
+    {
+        MakeRoom();
+
+        // The shop does not count what the courier carries, so buying now would buy those parts again.
+        bool underWay = Items.Courier?.HasItemsOf(hero) == true;
+        if (!underWay && Situational() is { } extra)
+        {
+            Items.Buy(extra);
+        }
+
+        bool needsSecretShop = !underWay && BuyFromList();
+        if (Items.Courier is { IsAlive: true, State: CourierState.Idle or CourierState.AtBase or CourierState.AtSecretShop } courier
+            && ErrandFor(courier, needsSecretShop) is { } errand)
+        {
+            courier.Cast(errand);
+        }
+    }
+
+    private static IEnumerable<ItemDef> Known(List<string> names) => names.Select(ItemDef.Get).OfType<ItemDef>();
+
+    private void Expand(ItemDef item, List<ItemDef> planned)
+    {
+        foreach (ItemDef part in Known(item.Components).Where(part => !part.IsRecipe))
+        {
+            if (part.Components.Count == 0 || !planned.Remove(part))
+            {
+                Expand(part, planned);
+                planned.Remove(part);
+            }
+        }
+
+        shopList.Add(item);
+        planned.Add(item);
+    }
+
+    /// <summary>Buys down the list as far as the gold goes. True when the next item waits only for somebody in a secret shop.</summary>
+    private bool BuyFromList()
+    {
+        for (int i = 0; i < shopList.Count; i++)
+        {
+            ItemDef item = shopList[i];
+            bool superfluous = !item.Stackable && item.BuildsInto.Count == 0 && Items.Has(item.Name, withStash: true);
+            if (superfluous || Items.Buy(item))
+            {
+                shopList.RemoveAt(i--);
+            }
+            else if (ShopStock.Count(hero.Team, item) > 0)
+            {
+                return hero.Gold >= Items.PriceFor(item) && Items.PartsNeedSecret(item);
+            }
+        }
+
+        return false;
+    }
+
+    private CourierAbility? ErrandFor(CourierUnit courier, bool needsSecretShop)
+    {
+        if (courier.HasItemsOf(hero))
+        {
+            return hero.IsAlive && AnyFits(courier.Items) ? CourierAbility.Deliver : CourierAbility.ReturnStash;
+        }
+
+        if (needsSecretShop)
+        {
+            return courier.InSecretShop ? null : CourierAbility.GoToSecretShop;
+        }
+
+        return AnyFits(Items.Stash) ? CourierAbility.TakeStashAndDeliver : courier.InHomeShop ? null : CourierAbility.ReturnStash;
+    }
+
+    private bool AnyFits(Item?[] items)
+    {
+        foreach (Item? item in items)
+        {
+            if (item != null && Items.CanReceive(item))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    /// <summary>At a shop, sells left-over consumables once lanes are over, and the cheapest item when a better one waits for its slot.</summary>
+    private void MakeRoom()
+    {
+        if (!Items.InShop)
+        {
+            return;
+        }
+
+        int bestWaiting = 0;
+        foreach (Item? waiting in Items.Stash)
+        {
+            bestWaiting = Math.Max(bestWaiting, waiting?.Def.Cost ?? 0);
+        }
+
+        if (CheapestSpare() is { } spare
+            && ((!BagHasRoom && spare.Def.Cost < bestWaiting) || (brain.Team.LateGame && spare.Def.Consumable && startItems.Contains(spare.Def))))
+        {
+            Items.Sell(spare);
+        }
+    }
+
+    private Item? CheapestSpare()
+    {
+        Nearest<Item> cheapest = new();
+        foreach (Item? item in Items.Bag)
+        {
+            if (item is { Def.IsBoots: false } && Items.CanSell(item) && !IsPartOfWish(item.Def))
+            {
+                cheapest.Offer(item, item.Def.Cost);
+            }
+        }
+
+        return cheapest.Found;
+    }
+
+    private bool IsPartOfWish(ItemDef item)
+    {
+        foreach (ItemDef result in item.CombinesInto)
+        {
+            if (shopList.Contains(result))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Kelvo.Sim;
+
+/// <summary>A disable for one enemy: against channels, on the prey, on a pursuer, or under the own tower.</summary>
+public abstract class DisableUsage : Usage
+{
+    /// <summary>A line stun: it reaches beyond its cast range and also serves to defend a building.</summary>
+    protected virtual bool IsImpale => false;
+
+    protected override bool Suits(Unit enemy) => IsFreeToDisable(enemy);
+
+    protected override int Score()
+    {
+        float reach = CastRange + (IsImpale ? V("length_buffer") : 0);
+        return Channeller(reach) is { } channeller ? On(channeller, Strong) : Mode switch
+        {
+            BotMode.Laning => On(NearestSuitable(reach, static (_, enemy) => BotBrain.TowerOn(enemy) != null), Useful),
+            BotMode.Attack => On(Suitable(Foe, reach), Strong),
+            BotMode.Retreat when BotHistory.TimeToDie(Me) > 2 => On(NearestSuitable(reach), Useful),
+            BotMode.DefendAlly => On(DeadlyHunter(reach), Strong),
+            _ when IsImpale && Mode.IsDefend() => On(NearestSuitable(reach), Useful),
+            _ => 0,
+        };
+    }
+}
+
+/// <summary>A great single blow, kept for a fight that at least two allies have joined.</summary>
+public abstract class FinisherUsage : Usage
+{
+    protected override bool Suits(Unit enemy) => enemy is HeroUnit hero && IsValidHero(hero) && !BotBrain.InDanger(hero);
+
+    protected override int Score()
+    {
+        if (Mode is not (BotMode.Laning or BotMode.Attack or BotMode.Retreat or BotMode.DefendAlly))
+        {
+            return 0;
+        }
+
+        Unit? carry = Brain.AlliesAttacking(1000) < 2 ? null
+            : NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_HARD_CARRY"))
+                ?? NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_SEMI_CARRY"));
+        return On(carry ?? ClosestKill(), Strong);
+    }
+
+    /// <summary>The enemy that the blow kills with the least waste.</summary>
+    private Unit? ClosestKill()
+    {
+        Nearest<Unit> best = new();
+        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(CastRange);
+        foreach (Unit enemy in enemies)
+        {
+            if (IsValidHero(enemy) && BotHistory.TimeToDie(enemy) > 1 && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)
+            {
+                best.Offer(enemy, waste);
+            }
+        }
+
+        return best.Found;
+    }
+}
