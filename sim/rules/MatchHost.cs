@@ -68,7 +68,6 @@ public static class MatchHost
         var brain = hero.Object.Add<BotBrain>();
         brain.Difficulty = difficulty;
         brain.Role = role;
-        brain.Lane = BotLineup.LaneOf(role, team);
         MatchServer.AddPlayer(hero, bot: true, null);
         return hero;
     }

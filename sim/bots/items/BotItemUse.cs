@@ -140,7 +140,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
         return null;
     }
 
-    private Unit? AttackerInReach(Item item, Unit? except = null)
+    private HeroUnit? AttackerInReach(Item item, Unit? except = null)
     {
         foreach (HeroUnit attacker in attackers)
         {
