@@ -1,0 +1,114 @@
+namespace Kelvo.Bench;
+
+/// <summary>Watches a bot match from above: how the heroes do, how long they stand about, what kills them, when buildings fall.</summary>
+internal sealed class MatchObserver : IDisposable
+{
+    /// <summary>A hero that has neither left this circle nor fought for <see cref="IdleSeconds"/> is standing about.</summary>
+    private const float IdleRadius = 200;
+
+    private const float IdleSeconds = 10;
+
+    private readonly Dictionary<Unit, Record> records;
+    private readonly List<string> fallenBuildings = [];
+    private readonly HeadlessMatch match;
+    private readonly StreamWriter? trace;
+    private int seconds;
+
+    public MatchObserver(HeadlessMatch match, string? traceFile)
+    {
+        this.match = match;
+        records = match.Bots.ToDictionary(Unit (bot) => bot.Hero, bot => new Record(bot));
+        trace = traceFile == null ? null : new StreamWriter(traceFile);
+        trace?.WriteLine("second,team,hero,role,mode,x,y,health,level,worth,order,target");
+        Unit.AnyDied += OnDied;
+        HeroController.AnySpellUsed += OnSpell;
+    }
+
+    public void AfterStep()
+    {
+        if (SimTime.Tick % SimTime.Rate != 0)
+        {
+            return;
+        }
+
+        seconds++;
+        foreach (Record record in records.Values)
+        {
+            record.Sample();
+            trace?.WriteLine($"{seconds},{record.TraceLine}");
+        }
+    }
+
+    public void Print()
+    {
+        Console.WriteLine($"fallen: {string.Join(", ", fallenBuildings)}");
+        Console.WriteLine("side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
+        foreach (Record record in records.Values)
+        {
+            HeroUnit hero = record.Bot.Hero;
+            Console.WriteLine(
+                $"{hero.Team,-7} {record.Name,-14} {record.Bot.Role,-11} {hero.Level,5} {hero.Kills,5} {hero.Deaths,6} {hero.Assists,7} "
+                + $"{record.DeathsByTower,8} {record.DeathsByCreep,8} {hero.LastHits,4} {hero.Denies,6} {hero.NetWorth,5} {record.Spells,6} "
+                + $"{100 * record.SecondsIdle / Math.Max(1, seconds),5} {string.Join(' ', hero.Items.Bag.Select(item => item?.Def.Icon))}");
+        }
+    }
+
+    public void Dispose()
+    {
+        Unit.AnyDied -= OnDied;
+        HeroController.AnySpellUsed -= OnSpell;
+        trace?.Dispose();
+    }
+
+    private void OnSpell(Unit caster, AbilitySlot slot, Unit? target) => records.GetValueOrDefault(caster)?.Spells += slot.IsItem ? 0 : 1;
+
+    private void OnDied(Unit victim, DamageInfo blow)
+    {
+        if (records.TryGetValue(victim, out Record? record))
+        {
+            record.DeathsByTower += blow.Attacker is BuildingUnit ? 1 : 0;
+            record.DeathsByCreep += blow.Attacker is CreepUnit ? 1 : 0;
+        }
+        else if (victim is BuildingUnit building && BotLane.StageOf(building) > 0)
+        {
+            string tier = building.Kind == BuildingKind.Tower ? $"{building.Tier}" : "";
+            fallenBuildings.Add($"{match.Minutes:0} {building.Team} {building.Kind}{tier} {building.Lane}".TrimEnd());
+        }
+    }
+
+    private sealed class Record(BotBrain bot)
+    {
+        public readonly BotBrain Bot = bot;
+        public int DeathsByTower;
+        public int DeathsByCreep;
+        public int Spells;
+        public int SecondsIdle;
+
+        private (Vector3 Place, float Since) resting;
+
+        public string Name => Bot.Hero.Def.Name["npc_kelvo_hero_".Length..];
+
+        public string TraceLine
+        {
+            get
+            {
+                HeroUnit hero = Bot.Hero;
+                Vector3 place = hero.Position * KelvoUnits.FromOstra;
+                return $"{hero.Team},{Name},{Bot.Role},{(hero.IsAlive ? Bot.Mode : "Dead")},{place.X:0},{place.Z:0},"
+                    + $"{hero.Health / hero.MaxHealth:0.00},{hero.Level},{hero.NetWorth},{hero.Orders.Current},{hero.Orders.Target?.Def.Name}";
+            }
+        }
+
+        public void Sample()
+        {
+            HeroUnit hero = Bot.Hero;
+            bool occupied = !hero.IsAlive || hero.Orders.Target != null || hero.Orders.IsCasting;
+            if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)
+            {
+                resting = (hero.Position, SimTime.Now);
+            }
+
+            SecondsIdle += SimTime.Now - resting.Since >= IdleSeconds ? 1 : 0;
+        }
+    }
+}
