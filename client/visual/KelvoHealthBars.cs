@@ -9,6 +9,8 @@ public sealed class KelvoHealthBars : Component
 
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
+    private const float MinClearance = 0.25f;
+    private const float ClearancePerMetre = 0.2f;
 
     /// <summary>A unit with no more health than this lives on its barrier, and its bar shows that.</summary>
     private const float BarrierOnlyHealth = 1.5f;
@@ -40,6 +42,13 @@ public sealed class KelvoHealthBars : Component
     /// <summary>How many bars the last frame drew.</summary>
     public int Count { get; private set; }
 
+    /// <summary>The middle of a unit's bar. Seen steeply from above, a point straight over the head would still cover it.</summary>
+    public static Vector3 AnchorOf(ClientEntity unit, Camera camera)
+    {
+        float clearance = unit.Kind == EntityKind.Building ? 0 : MinClearance + unit.BarHeight * ClearancePerMetre;
+        return unit.ViewPos + Vector3.UnitY * unit.BarHeight + camera.Object.Up * (clearance * camera.Pitch / KelvoCameraRig.PitchNormal);
+    }
+
     protected override void OnCreate()
     {
         if (material != null)
@@ -66,7 +75,7 @@ public sealed class KelvoHealthBars : Component
 
             if (unit.LooksLikeHero)
                 unit.HpTrail.Tick(unit.Health, unit.MaxHealth, Time.Now, Time.Delta);
-            var anchor = unit.ViewPos + Vector3.UnitY * unit.BarHeight;
+            var anchor = AnchorOf(unit, camera);
             if (Count < MaxBars && !unit.Has(EntityFlags.NoHealthBar) && frustum.Intersects(new Bounds(anchor, Vector3.One)))
                 Add(unit, facing with { Translation = anchor });
         }

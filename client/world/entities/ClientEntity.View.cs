@@ -32,7 +32,9 @@ public sealed partial class ClientEntity
     public float OverheadModelHeight { get; private set; }
 
     /// <summary>Metres from the feet to the head, for picking and for what floats above the unit.</summary>
-    public float BodyHeight => Def is { HealthBarOffset: > 0 } ? KelvoUnits.U(Def.HealthBarOffset) : OverheadModelHeight * BodyShareOfModel;
+    public float BodyHeight => Def is { HealthBarOffset: > 0 }
+        ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : ViewFactory.FigureScale)
+        : OverheadModelHeight * BodyShareOfModel;
 
     /// <summary>The anchor above the view for effects such as a stun's stars; null while the entity is not visible.</summary>
     public SceneObject? Overhead()
@@ -146,7 +148,7 @@ public sealed partial class ClientEntity
         foreach (var renderer in renderers)
             OverheadModelHeight = MathF.Max(OverheadModelHeight, renderer.Bounds.Max.Y - view.Position.Y);
 
-        BarHeight = Def is { HealthBarOffset: > 0 } ? BodyHeight * (belongsToMap ? view.LocalScale.Y : 1) : OverheadModelHeight + BarAboveModel;
+        BarHeight = Def is { HealthBarOffset: > 0 } ? BodyHeight : OverheadModelHeight + BarAboveModel;
     }
 
     private void UpdateOrbs()

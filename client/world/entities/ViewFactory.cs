@@ -3,6 +3,9 @@ namespace Kelvo.Client;
 /// <summary>Makes the scene object for a unit, a rune or a dropped item, with a plain shape where there is no template.</summary>
 internal static class ViewFactory
 {
+    /// <summary>Figures are shown larger than life: at their modelled size they are hard to read from the wide camera of a match.</summary>
+    public const float FigureScale = 1.4f;
+
     private const string WardTemplate = "npc_kelvo_observer_wards";
     private const string BossNpc = "npc_kelvo_roshan";
     private const string DefaultItemModel = "models/props_gameplay/red_box.qmdl";
@@ -51,7 +54,9 @@ internal static class ViewFactory
         float scale = unit.Def?.ModelScale ?? 1;
         if (unit.LooksLikeHero)
             scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale) * KelvoRules.HeroModelScale;
-        return Scaled(view, unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || template == null ? MathF.Max(scale, MinScale) : scale);
+        if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || template == null)
+            scale = MathF.Max(scale, MinScale);
+        return Scaled(view, scale * FigureScale);
     }
 
     private static Template? TemplateOf(ClientEntity unit, Template? fallbackHero) => unit switch

@@ -15,7 +15,7 @@ public sealed class WatchedMatch
         GameData.Load();
         GameWorld.FixedSeed = seed;
         World = MatchHost.EnsureWorld();
-        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), count => SimRandom.Range(0, count)) });
+        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next) });
         seat = MatchServer.Players[player];
     }
 
