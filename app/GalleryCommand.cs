@@ -36,7 +36,7 @@ internal static class GalleryCommand
     private static void Show(GalleryEntryAttribute entry, Action<GalleryStage> build, string argument, CommandLine arguments)
     {
         var file = arguments.Words.ElementAtOrDefault(1);
-        var (width, height) = arguments.Text("size") is { } size ? ParseSize(size) : (entry.Width, entry.Height);
+        var (width, height) = arguments.Size("size") ?? (entry.Width, entry.Height);
         using var host = new GameHost(new HostOptions(width, height, Offscreen: file != null, Title: entry.Name));
         if (file == null && host.IsOffscreen)
         {
@@ -56,9 +56,4 @@ internal static class GalleryCommand
 
         Scenes.Clear(includeKept: true);
     }
-
-    private static (int Width, int Height) ParseSize(string size) =>
-        size.Split('x') is [var across, var up] && int.TryParse(across, out var width) && int.TryParse(up, out var height) && width > 0 && height > 0
-            ? (width, height)
-            : throw new FormatException("--size is written like 1280x720.");
 }

@@ -15,7 +15,7 @@ public sealed class KelvoHealthBars : Component
     /// <summary>A unit with no more health than this lives on its barrier, and its bar shows that.</summary>
     private const float BarrierOnlyHealth = 1.5f;
 
-    private static readonly Color HealAlly = new Color32(131, 255, 131);
+    public static readonly Color HealAlly = new Color32(131, 255, 131);
     private static readonly Color HealEnemy = new Color32(255, 99, 99);
     private static readonly Vector2 UnitBarSize = new Vector2(80, 10) * KelvoUnits.ToOstra;
     private static readonly Vector2 HeroBarSize = new Vector2(112, 14) * KelvoUnits.ToOstra;

@@ -29,6 +29,9 @@ public static class Input
     /// <summary>The fingers and mouse buttons that are down, oldest first.</summary>
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(Held);
 
+    /// <summary>Whether the latest pointer was a real finger rather than the mouse.</summary>
+    public static bool UsesTouch { get; private set; }
+
     public static Vector2 MousePosition { get; private set; }
 
     /// <summary>Notches turned in this frame; positive is away from the player and zooms in.</summary>
@@ -147,7 +150,8 @@ public static class Input
     private static void ApplyPointer(in InputEvent happened)
     {
         var index = IndexOfTouch(happened.PointerId);
-        if (happened.PointerId < 0)
+        UsesTouch = happened.PointerId >= 0;
+        if (!UsesTouch)
         {
             MousePosition = happened.Position;
         }

@@ -47,6 +47,14 @@ public sealed class CommandLine
         var text => T.TryParse(text, CultureInfo.InvariantCulture, out T? value) ? value : throw new FormatException($"--{name} needs a number."),
     };
 
+    /// <summary>A size in pixels, written like 1280x720.</summary>
+    public (int Width, int Height)? Size(string name) => Text(name)?.Split('x') switch
+    {
+        null => null,
+        [var across, var up] when int.TryParse(across, out int width) && int.TryParse(up, out int height) && width > 0 && height > 0 => (width, height),
+        _ => throw new FormatException($"--{name} is written like 1280x720."),
+    };
+
     public T Choice<T>(string name, T fallback) where T : struct, Enum => Text(name) switch
     {
         null => fallback,

@@ -1,0 +1,128 @@
+namespace Marvessa;
+
+/// <summary>Fills the match scene from the pending setup: the simulation, the client's world and the HUD. It also keeps the result.</summary>
+public sealed class GameBootstrap : Component
+{
+    public const string LastHeroKey = "pick_hero";
+
+    private const string Language = "russian";
+
+    private readonly List<string> startTimes = [];
+    private MatchSetup setup = null!;
+    private double lapStart;
+    private bool lastMatchSaved;
+
+    public static GameBootstrap? Instance { get; private set; }
+
+    /// <summary>The heroes that have both a figure and all their abilities.</summary>
+    public static List<string> Playable
+    {
+        get
+        {
+            GameData.Load(Language);
+            return [.. UnitTemplates.Heroes().Intersect(HeroPool.Ported())];
+        }
+    }
+
+    /// <summary>Null until the match has started.</summary>
+    public MobileHud? Hud { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        MapData.Select("kelvo");
+    }
+
+    protected override void OnStart()
+    {
+        try
+        {
+            setup = MatchSetup.Pending ?? throw new MatchStartException("Нет матча для запуска.");
+            MatchSetup.Pending = null;
+            StartMatch();
+        }
+        catch (Exception failure)
+        {
+            // Half a match is of no use, and there is no menu to go back to.
+            Log.Error($"[Bootstrap] Матч не запущен: {(failure is MatchStartException or GameDataException ? failure.Message : failure)}");
+            AppInfo.Quit(exitCode: 1);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+        GameClient.MatchEvent -= OnMatchEvent;
+        HeroDemo.Reset();
+        Time.Scale = 1f;
+        Screen.KeepAwake = false;
+    }
+
+    private void StartMatch()
+    {
+        lapStart = Clock.Seconds;
+        Screen.KeepAwake = true;
+        GameData.Load(Language);
+        Lap("данные игры");
+
+        MatchHost.EnsureWorld();
+        Lap("мир сервера");
+
+        MatchView view = MatchView.Create();
+        Lap("деревья и тени карты");
+
+        HumanSeat seat = StartSimulation();
+        Lap("сборка матча");
+
+        view.Attach(seat.Player!.Id);
+        GameClient.MatchEvent += OnMatchEvent;
+        MobileUi.EnsureEventSystem();
+        MobileHud.OnReturnToMenu = AppFlow.StartNextMatch;
+        Hud = MobileHud.Create(GameClient.Hero, view.Rig);
+        if (!LastMatch.Exists)
+            Hud.Object.Add<HudFirstSteps>();
+        Lap("виды и интерфейс");
+        Log.Info($"[Bootstrap] старт матча: {string.Join(", ", startTimes)}");
+    }
+
+    // The world is held until models and effects are warm, so that nothing happens behind the loading screen.
+    private HumanSeat StartSimulation()
+    {
+        List<BotLineup.Slot> lineup = setup.Lineup ?? throw new MatchStartException("У матча нет состава.");
+        BotLineup.Slot human = lineup.Single(slot => slot.Human);
+        (setup.Hero, setup.Team) = (human.Hero, human.Team);
+        Settings.SetString(LastHeroKey, human.Hero);
+
+        var seat = new HumanSeat
+        {
+            Hero = human.Hero,
+            Team = human.Team,
+            Role = human.Role,
+            Link = new LocalLink(),
+            Appearance = CosmeticsDef.Worn(human.Hero),
+            PreBuy = setup.PreBuy,
+            GoldPenalty = setup.GoldPenalty,
+            Randomed = setup.Randomed,
+        };
+        MatchHost.Start(new MatchConfig { Lineup = lineup, Mode = setup.Mode, BotDifficulty = setup.BotDifficulty, Humans = [seat], Hold = true });
+        MatchHost.Release();
+        return seat;
+    }
+
+    private void Lap(string stage)
+    {
+        startTimes.Add($"{stage} {Clock.Seconds - lapStart:0.00} с");
+        lapStart = Clock.Seconds;
+    }
+
+    private void OnMatchEvent(GameEvent happened)
+    {
+        if (happened.Kind != GameEventKind.GameOver || lastMatchSaved)
+            return;
+
+        lastMatchSaved = true;
+        LastMatch.Store(setup, happened.Team);
+        MatchLog.Record(happened.Team, MatchMode.BotsSolo, setup.BotDifficulty, GameClient.MatchTime);
+    }
+}

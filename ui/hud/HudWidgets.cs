@@ -1,0 +1,82 @@
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>Small pieces that many controls of the HUD are made of.</summary>
+internal static class HudWidgets
+{
+    private static readonly string?[] smallNumbers = new string?[1000];
+
+    /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
+    public static string Digits(int value) => (uint)value < smallNumbers.Length ? smallNumbers[value] ??= value.ToString() : value.ToString();
+
+    /// <summary>The whole seconds left, rounded up; empty when none are.</summary>
+    public static string Countdown(float seconds) => seconds > 0f ? Digits(Maths.Ceil(seconds)) : "";
+
+    public static float Share(float part, float whole) => whole > 0f ? Maths.Clamp01(part / whole) : 0f;
+
+    /// <summary>A centred square image.</summary>
+    public static Image Disc(UiRect parent, string name, string sprite, float size, Color? color = null)
+    {
+        Image image = Img(parent, name, sprite, color);
+        Center(image.Rect, size, size);
+        return image;
+    }
+
+    /// <summary>A centred picture cut into a circle.</summary>
+    public static Image RoundIcon(UiRect parent, float size, Sprite? sprite = null)
+    {
+        Image icon = Img(parent, "Icon", sprite);
+        Center(icon.Rect, size, size);
+        MaskRound(icon);
+        return icon;
+    }
+
+    /// <summary>Makes an image the dark wedge that shrinks as a cooldown runs out.</summary>
+    public static Image Sweep(Image image)
+    {
+        Filled(image, FillMethod.Radial360, clockwise: false).FillAmount = 0f;
+        return image;
+    }
+
+    /// <summary>An image that fills its parent from the left.</summary>
+    public static Image BarFill(UiRect parent, string name, string sprite, Color? color = null)
+    {
+        Image fill = Filled(Img(parent, name, sprite, color), FillMethod.Horizontal);
+        Fill(fill.Rect);
+        return fill;
+    }
+
+    /// <summary>One line of text over the whole of its parent.</summary>
+    public static Label Overprint(
+        UiRect parent, string name, float size, Color color, TextAlign align = TextAlign.MiddleCenter, Font? font = null, bool shadow = true)
+    {
+        Label label = Txt(parent, name, "", size, color, align, font, shadow);
+        label.Wrap = false;
+        Fill(label.Rect);
+        return label;
+    }
+
+    /// <summary>A round button that explains itself on a long press.</summary>
+    public static UiRect RoundButton(UiRect parent, string name, float size, string? icon, Action clicked, string tip, string rim = "btn")
+    {
+        UiRect ring = Ring(parent, name, size, icon, rim: rim);
+        MenuPress.On(OnClick(ring, clicked));
+        HudLongPressTip.Add(ring, tip);
+        return ring;
+    }
+
+    /// <summary>Places a piece by its centre on the design canvas without changing its size.</summary>
+    public static UiRect PlaceAt(this UiRect rect, Anchor anchor, float cx, float cy) => At(rect, anchor, cx, cy, rect.SizeDelta.X, rect.SizeDelta.Y);
+
+    /// <summary>Gives a piece that changes often a batch of its own.</summary>
+    public static UiRect Batched(this UiRect rect, bool clickable = true)
+    {
+        OwnCanvas(rect, clickable);
+        return rect;
+    }
+
+    /// <summary>A gold halo whose strength swings between <paramref name="lowest"/> and full.</summary>
+    public static void Pulse(Image glow, float speed, float lowest) =>
+        glow.Color = Gold.WithAlpha(Maths.Lerp(lowest, 1f, MathF.Abs(MathF.Sin(Time.Unscaled * speed))));
+}

@@ -1,0 +1,89 @@
+using static Kelvo.Data.GameData;
+
+namespace Kelvo.Ui;
+
+// Toasts, and the answers to the player's commands.
+public sealed partial class MobileHud
+{
+    private const float ToastTime = 3.8f;
+
+    private HudToasts toasts = null!;
+
+    public void Toast(string text, Sprite? icon = null, float seconds = ToastTime) => toasts.Show(text, icon, seconds);
+
+    /// <summary>Says why something cannot be done.</summary>
+    public void Refuse(string reason)
+    {
+        if (toasts.Show(reason, null, ToastTime))
+            KelvoSound.PlayUi("ui_deny");
+    }
+
+    private static bool TargetsMapObject(in GameCommand command, MapObjectKind kind) => (ClientWorld.Get(command.A)?.Variant & 0xFF) == (int)kind;
+
+    private static string? Error(string key, string fallback) => Localize("kelvo_hud_error_" + key, fallback);
+
+    private void OnFeedback(GameCommand command, CommandResult result)
+    {
+        if (result == CommandResult.Ok)
+            Confirm(command.Type);
+        else if (Refusal(command, result) is { } reason)
+            Refuse(reason);
+    }
+
+    private void Confirm(CommandType done)
+    {
+        if (done == CommandType.Buyback)
+            Toast(Chat(Localize("KELVO_Chat_BuyBack", "%s1 выкупается в игру!"), HeroLabel(Hero.Id, Hero.Npc, Hero.Team)));
+        else if (done is CommandType.Buy or CommandType.Sell)
+            KelvoSound.PlayUi(done == CommandType.Buy ? "buy" : "sell");
+    }
+
+    private string? Refusal(in GameCommand command, CommandResult result) => result switch
+    {
+        CommandResult.Failed when command.Type == CommandType.Interact
+            && !TargetsMapObject(command, MapObjectKind.Watcher) && !TargetsMapObject(command, MapObjectKind.Outpost) =>
+            Error("cant_cast_on_other", "Невозможно применить на это"),
+        CommandResult.Dead when command.Type == CommandType.Courier => Error("no_courier", "Нет курьера"),
+        CommandResult.Dead when command.Type is CommandType.Cast or CommandType.UseItem => "Герой мёртв",
+        CommandResult.Disabled => Error("unit_command_restricted", "Невозможно действовать"),
+        CommandResult.NoMana => Error("not_enough_mana", "Недостаточно маны"),
+        CommandResult.Cooldown => Error(command.Type == CommandType.UseItem ? "item_in_cooldown" : "ability_in_cooldown", "Перезарядка..."),
+        CommandResult.NoTarget when command.Type is CommandType.Cast or CommandType.UseItem => Error("no_target", "Нет цели"),
+        CommandResult.NoTree => Error("ability_no_tree_in_range", "Поблизости нет деревьев"),
+        CommandResult.NoCreeps => Error("no_target", "Нет цели"),
+        CommandResult.NoDenyTarget => Error("cant_deny_health_too_high", "Невозможно добить, здоровье цели слишком высоко"),
+        CommandResult.CantBuy => Error("not_enough_gold", "Недостаточно золота"),
+        CommandResult.StashEmpty => Error("no_items_to_deliver", "Нечего доставлять"),
+        CommandResult.GlyphCooldown => Error("cant_glyph", "Перезарядка..."),
+        CommandResult.CantBuyback => BuybackRefusal(),
+        CommandResult.NotYet when !TargetsMapObject(command, MapObjectKind.Outpost) =>
+            Error("not_available_before_game_start", "Недоступно до начала игры"),
+        CommandResult.CastError => CastRefusal(command.A),
+        CommandResult.Muted => Error("unit_muted", "Вы заглушены"),
+        CommandResult.Rooted => Error("ability_disabled_by_root", "Нельзя применить при оцепенении"),
+        CommandResult.NoCharges => Error("no_charges", "Нет зарядов"),
+        CommandResult.CantDrop => Error("item_cant_be_dropped", "Нельзя выложить"),
+        CommandResult.CantGiveToEnemy => Error("cant_give_item_to_enemy", "Нельзя отдавать предметы врагам"),
+        CommandResult.InventoryFull => Error("cant_purchase_inventory_full", "Нет места"),
+        CommandResult.CantMoveToStash => Error("cant_move_item_to_stash", "Невозможно перенести в тайник"),
+        CommandResult.NeedSecretShop => Localize("KELVO_Shop_Item_Error_Need_SecretShop", "Доступен в потайной лавке"),
+        CommandResult.CantSell => Error("cant_sell_item", "Невозможно продать"),
+        CommandResult.NeutralTierChosen => Error("unique_neutral_token_per_tier", "Нельзя выбрать дважды на одном разряде"),
+        CommandResult.CantSellNoShop => Error("cant_sell_shop_not_in_range", "Поблизости нет лавок"),
+        CommandResult.CantSellDead => Error("cant_sell_item_while_dead", "Нельзя продать предмет, будучи мертвым"),
+        _ => null,
+    };
+
+    private string? BuybackRefusal()
+    {
+        if (Hero.BuybackCooldown > 0f)
+            return Localize("KELVO_Hud_BuybackOnCooldown", "Выкуп перезаряжается");
+        return Hero.IsAlive || Hero.Gold >= Hero.BuybackCost ? Localize("KELVO_NoBuyback", "Выкупа нет") : Error("not_enough_gold", "Недостаточно золота");
+    }
+
+    private string CastRefusal(int slot)
+    {
+        const string Fallback = "Невозможно применить";
+        return AbilityRegistry.CastErrorKey(Hero.Abilities.ElementAtOrDefault(slot)?.Def?.Name) is { } key ? Localize(key, Fallback) : Fallback;
+    }
+}

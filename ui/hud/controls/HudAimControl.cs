@@ -1,0 +1,126 @@
+namespace Kelvo.Ui;
+
+/// <summary>
+/// A button that can be tapped, held for its tooltip, or dragged to aim. While it aims the cancel zone shows, and a release over
+/// that does nothing.
+/// </summary>
+public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, IPointerUp
+{
+    protected const float DoubleTap = 0.35f;
+
+    private const float AimStart = 28f;
+    private const float HoldForTooltip = 0.45f;
+
+    protected MobileHud hud = null!;
+
+    private PointerEvent? press;
+    private float pressedAt;
+    private bool showingTooltip;
+
+    protected bool Pressed => press is not null;
+
+    protected bool Aiming { get; private set; }
+
+    protected bool OverCancel { get; private set; }
+
+    /// <summary>The finger's offset from the centre as a share of <see cref="AimRadius"/>, at most 1 long.</summary>
+    protected Vector2 Aim { get; private set; }
+
+    /// <summary>Canvas units of drag that give the full reach.</summary>
+    protected virtual float AimRadius => 170f;
+
+    protected abstract bool CanAim { get; }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (Pressed || pointer.Button != PointerButton.Primary)
+            return;
+
+        press = pointer;
+        pressedAt = Time.Unscaled;
+        OverCancel = false;
+        Aim = Vector2.Zero;
+        OnPress();
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (pointer != press || !CanAim)
+            return;
+
+        Vector2 offset = (pointer.Position - Rect.ScreenArea.Center) / hud.CanvasScale;
+        if (!Aiming && offset.Length() < AimStart)
+            return;
+
+        HideTooltip();
+        Aiming = true;
+        Aim = (offset / AimRadius).ClampLength(1f);
+        OverCancel = hud.ShowCancelZone(pointer.Position);
+        OnAim(pointer.Position);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (pointer != press)
+            return;
+
+        bool aimed = Aiming;
+        bool held = showingTooltip;
+        EndPress();
+        if (aimed)
+            OnAimReleased();
+        else if (held)
+            OnHoldReleased();
+        else
+            OnTap();
+    }
+
+    /// <summary>Abandons whatever gesture is under way.</summary>
+    public virtual void ResetInput() => EndPress();
+
+    protected virtual void OnPress() { }
+
+    /// <summary>Called on every move while aiming, and every frame, because hero and targets move too.</summary>
+    protected abstract void OnAim(Vector2 finger);
+
+    protected abstract void OnAimReleased();
+
+    protected abstract void OnTap();
+
+    /// <summary>Shows the tooltip of a long press; false when there is none.</summary>
+    protected abstract bool ShowTooltip();
+
+    protected virtual void OnHoldReleased() { }
+
+    protected override void OnFrame()
+    {
+        if (press is null)
+            return;
+
+        if (Aiming)
+            OnAim(press.Position);
+        else if (!showingTooltip && Time.Unscaled - pressedAt >= HoldForTooltip)
+            showingTooltip = ShowTooltip();
+    }
+
+    protected override void OnDisable() => ResetInput();
+
+    private void EndPress()
+    {
+        press = null;
+        HideTooltip();
+        if (!Aiming)
+            return;
+
+        Aiming = false;
+        hud.HideCancelZone();
+        hud.HideAim(this);
+    }
+
+    private void HideTooltip()
+    {
+        if (showingTooltip)
+            MobileTooltip.Hide();
+        showingTooltip = false;
+    }
+}

@@ -1,0 +1,106 @@
+namespace Kelvo.Ui;
+
+/// <summary>Held, it attacks whatever is best again and again; dragged, it picks one target.</summary>
+public sealed class HudAttackButton : HudAimControl
+{
+    private const float Repeat = 0.25f;
+    private const float ExtraReach = 400f;
+    private const float PickRadius = 300f;
+    private const float HeroPickBonus = 1.3f;
+    private const float HeroScore = 0.75f;
+    private const float PressedScale = 0.94f;
+
+    private float nextRepeat;
+    private bool attacked;
+    private ClientEntity? target;
+
+    public HudAttackButton(MobileHud hud) => this.hud = hud;
+
+    protected override float AimRadius => 200f;
+
+    protected override bool CanAim => true;
+
+    /// <summary>The attackable unit nearest to the point; heroes are found from further away and are preferred.</summary>
+    public static ClientEntity? Pick(ClientEntity? me, Vector3 point)
+    {
+        ClientEntity? best = null;
+        float bestScore = float.MaxValue;
+        foreach (ClientEntity unit in ClientWorld.All)
+        {
+            bool hero = unit.Kind is EntityKind.Hero or EntityKind.Illusion;
+            float distance = Vector3.Distance(unit.ViewPos, point);
+            float score = hero ? distance * HeroScore : distance;
+            if (score < bestScore && distance <= KelvoUnits.U(PickRadius) * (hero ? HeroPickBonus : 1f) && ClientWorld.CanAttack(me, unit))
+                (best, bestScore) = (unit, score);
+        }
+        return best;
+    }
+
+    protected override void OnPress()
+    {
+        target = null;
+        nextRepeat = 0f;
+        attacked = false;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        Rect.Find("Icon")!.SetScale(Pressed ? PressedScale : 1f);
+        if (Pressed && !Aiming && Time.Now >= nextRepeat)
+            AttackAuto();
+    }
+
+    protected override void OnAim(Vector2 finger)
+    {
+        Vector3 origin = hud.HeroPos;
+        Vector3 point = origin + hud.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
+        target = OverCancel ? null : Pick(ClientWorld.Me, point);
+        HudAimIndicator indicator = hud.TakeAim(this);
+        if (target is null)
+            indicator.Show(point, 0.8f, origin, HudAimIndicator.ColorOf(OverCancel));
+        else
+            indicator.Show(target.ViewPos, KelvoUnits.U(target.HullRadius + 30f), origin, ColorOf(target));
+    }
+
+    protected override void OnAimReleased()
+    {
+        if (target is not null)
+            hud.Attack(target);
+    }
+
+    // A click can begin and end within one frame.
+    protected override void OnTap()
+    {
+        if (!attacked)
+            AttackAuto();
+    }
+
+    // Holding is how one keeps attacking, so the explanation shows only while there is nobody to attack.
+    protected override bool ShowTooltip()
+    {
+        if (ClientWorld.All.Exists(IsWithinReach))
+            return false;
+
+        MobileTooltip.ShowText("Атака\nНажмите, чтобы атаковать ближайшую цель. Потяните, чтобы выбрать её самому.", Rect);
+        return true;
+    }
+
+    private bool IsWithinReach(ClientEntity unit) =>
+        ClientWorld.CanAttack(ClientWorld.Me, unit) && Vector3.Distance(unit.ViewPos, hud.HeroPos) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
+
+    private Color ColorOf(ClientEntity unit)
+    {
+        if (unit.Health <= hud.Hero.DamageMin * KelvoRules.ArmorMultiplier(unit.Armor))
+            return MobileUi.KillGold;
+        return unit.Team == hud.Hero.Team ? MobileUi.Deny : MobileUi.Dire;
+    }
+
+    private void AttackAuto()
+    {
+        attacked = true;
+        nextRepeat = Time.Now + Repeat;
+        hud.CancelArmed();
+        hud.SendOrder(GameCommand.AttackAuto(GameClient.AttackPriority));
+    }
+}

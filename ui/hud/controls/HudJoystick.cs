@@ -1,0 +1,67 @@
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>The stick that the hero walks by. Under a thumb it comes to wherever its zone is pressed.</summary>
+public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPointerUp
+{
+    private const float Radius = 100f;
+    private const float RestAlpha = 0.55f;
+
+    private static readonly Vector2 RestPos = new(320f, 250f);
+
+    public bool Floating = true;
+
+    private Image zone = null!;
+    private UiRect knob = null!;
+    private OpacityGroup opacity = null!;
+
+    /// <summary>At most 1 long; zero at rest.</summary>
+    public Vector2 Value { get; private set; }
+
+    public UiRect BaseRect { get; private set; } = null!;
+
+    public static HudJoystick Build(UiRect parent)
+    {
+        Image zone = Img(parent, "JoystickZone", "white", Color.Clear);
+        At(zone.Rect, Anchor.BL, 350, 770, 700, 620).Batched();
+        UiRect baseRect = Pin(Img(zone.Rect, "Base", "joy_base", raycast: true).Rect, Anchor.BL, 290, 290);
+        baseRect.Pivot = new Vector2(0.5f);
+
+        HudJoystick joystick = zone.Object.Add(new HudJoystick
+        {
+            zone = zone,
+            BaseRect = baseRect,
+            knob = HudWidgets.Disc(baseRect, "Knob", "btn", 124).Rect,
+            opacity = baseRect.Add<OpacityGroup>(),
+        });
+        joystick.Rest();
+        return joystick;
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (Floating && pointer.Id >= 0)
+            BaseRect.Position = Rect.ScreenToLocal(pointer.Position) - Rect.Area.Min;
+        opacity.Alpha = 1f;
+        OnDrag(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        knob.Position = BaseRect.ScreenToLocal(pointer.Position).ClampLength(Radius);
+        Value = knob.Position / Radius;
+    }
+
+    public void OnPointerUp(PointerEvent pointer) => Rest();
+
+    // With a mouse only the stick itself is the stick: a click on the ground beside it must still walk there.
+    protected override void OnFrame() => zone.HitTarget = Input.UsesTouch;
+
+    private void Rest()
+    {
+        Value = knob.Position = Vector2.Zero;
+        BaseRect.Position = RestPos;
+        opacity.Alpha = RestAlpha;
+    }
+}

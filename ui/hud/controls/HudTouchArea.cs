@@ -1,0 +1,169 @@
+namespace Kelvo.Ui;
+
+/// <summary>
+/// The open ground beneath all controls. One finger presses, holds, or drags the camera; two fingers pinch and pan.
+/// Positions are screen pixels.
+/// </summary>
+public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPointerClick
+{
+    private const float DragThreshold = 1f / 36f;
+    private const float HoldStart = 0.2f;
+    private const float HoldRepeat = 0.1f;
+    private const float QuickPinch = 0.18f;
+    private const float SmallestPinch = 10f;
+
+    /// <summary>Answers whether the press started a move that may be held.</summary>
+    public required Func<Vector2, bool> onPress;
+    public required Action<Vector2> onHold;
+    public required Action<Vector2> onHoldEnd;
+    public required Action onPressCancel;
+    public required Action onPinchStart;
+
+    /// <summary>Gets the fingers' distance as a multiple of what it was when the pinch began.</summary>
+    public required Action<float> onPinch;
+    public required Func<bool> canDrag;
+    public required Action<Vector2> onDrag;
+    public required Func<bool> canPan;
+    public required Action<Vector2, Vector2> onPan;
+
+    private readonly List<PointerEvent> fingers = [];
+    private float startDist;
+    private bool pinched;
+    private bool dragged;
+    private Vector2 dragFrom;
+    private Vector2 dragLast;
+    private bool pressMove;
+    private bool holding;
+    private float pressAt;
+    private float nextHold;
+
+    private bool MovesCamera => canDrag() || canPan();
+
+    private float FingerDistance => Vector2.Distance(fingers[0].Position, fingers[1].Position);
+
+    private Vector2 FingerCentre => (fingers[0].Position + fingers[1].Position) / 2f;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        // A mouse has no second finger; its right button stands for the quick one that takes an order back.
+        if (pointer.Button == PointerButton.Secondary)
+        {
+            pressMove = holding = false;
+            onPressCancel();
+            return;
+        }
+
+        fingers.Add(pointer);
+        if (fingers.Count == 1)
+            BeginPress(pointer.Position);
+        else if (fingers.Count == 2 && FingerDistance > SmallestPinch)
+            BeginPinch();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (!fingers.Remove(pointer) || fingers.Count > 1)
+            return;
+
+        startDist = 0f;
+        if (fingers.Count > 0)
+            return;
+
+        if (holding)
+            onHoldEnd(pointer.Position);
+        pressMove = holding = false;
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.Button == PointerButton.Primary && MovesCamera && !pinched && !dragged)
+            onPress(pointer.Position);
+    }
+
+    protected override void OnFrame()
+    {
+        if (fingers.Count == 1 && !pinched)
+            FollowFinger(fingers[0].Position);
+
+        if (fingers.Count < 2 || startDist <= SmallestPinch)
+            return;
+
+        onPinch(FingerDistance / startDist);
+        if (Drag(FingerCentre, out Vector2 from))
+            onPan(from, dragLast);
+    }
+
+    protected override void OnDisable()
+    {
+        fingers.Clear();
+        startDist = 0f;
+        pressMove = holding = false;
+    }
+
+    private void BeginPress(Vector2 position)
+    {
+        pinched = holding = false;
+        BeginDrag(position);
+        pressAt = Time.Unscaled;
+        nextHold = pressAt + HoldStart;
+        pressMove = !MovesCamera && onPress(position);
+    }
+
+    private void BeginPinch()
+    {
+        startDist = FingerDistance;
+        pinched = true;
+        if (pressMove && Time.Unscaled - pressAt <= QuickPinch)
+            onPressCancel();
+        pressMove = holding = false;
+        onPinchStart();
+        BeginDrag(FingerCentre);
+    }
+
+    private void BeginDrag(Vector2 position)
+    {
+        dragged = false;
+        dragFrom = dragLast = position;
+    }
+
+    private void FollowFinger(Vector2 position)
+    {
+        if (MovesCamera)
+            MoveCamera(position);
+        else if (pressMove)
+            Hold(position);
+    }
+
+    private void MoveCamera(Vector2 position)
+    {
+        if (!Drag(position, out Vector2 from))
+            return;
+
+        if (canDrag())
+            onDrag(position - from);
+        else
+            onPan(from, position);
+    }
+
+    private void Hold(Vector2 position)
+    {
+        holding |= Time.Unscaled >= pressAt + HoldStart || PastThreshold(position);
+        if (!holding || Time.Unscaled < nextHold)
+            return;
+
+        nextHold = Time.Unscaled + HoldRepeat;
+        onHold(position);
+    }
+
+    /// <summary>True when there is movement to deliver. The way up to the threshold is never delivered.</summary>
+    private bool Drag(Vector2 position, out Vector2 from)
+    {
+        from = dragLast;
+        dragLast = position;
+        bool moved = dragged && position != from;
+        dragged |= PastThreshold(position);
+        return moved;
+    }
+
+    private bool PastThreshold(Vector2 position) => Vector2.Distance(position, dragFrom) >= Screen.Height * DragThreshold;
+}

@@ -1,0 +1,133 @@
+namespace Kelvo.Ui;
+
+/// <summary>Where the player has put each element of the HUD, how large and how faint, on top of where the HUD itself puts it.</summary>
+public sealed class HudLayout(UiRect space)
+{
+    private readonly OrderedDictionary<string, Element> byKey = [];
+    private readonly Dictionary<string, HudPlacement> saved = HudLayoutStore.Load();
+
+    public IEnumerable<Element> Elements => byKey.Values;
+
+    public Element? Get(string key) => byKey.GetValueOrDefault(key);
+
+    /// <summary>Registering a key again keeps the player's values and binds them to the new rectangle.</summary>
+    public Element Register(string key, string title, UiRect rect, bool group = false)
+    {
+        if (!byKey.TryGetValue(key, out Element? element))
+            byKey[key] = element = new Element(key, group) { Placement = saved.GetValueOrDefault(key, HudPlacement.Default) };
+
+        element.Title = title;
+        Bind(element, rect);
+        return element;
+    }
+
+    /// <summary>Takes the rectangle's present place and scale as the element's own, so it must stand where the HUD put it.</summary>
+    public void Bind(Element element, UiRect rect)
+    {
+        element.Rect = rect;
+        element.BasePos = rect.Position;
+        element.BaseScale = rect.Scale;
+        if (element.Group && rect.SizeDelta == Vector2.Zero && ChildBounds(rect, rect) is { } children)
+            rect.Pivot = (children.Center - rect.Area.Min) / rect.Size;
+        Apply(element);
+    }
+
+    /// <summary>Without <paramref name="keep"/> an offset that had to be cut to fit the screen stays stored as it was.</summary>
+    public void Apply(Element element, bool keep = false)
+    {
+        if (element.Rect is not { } rect || !Exists(rect))
+            return;
+
+        rect.Scale = element.BaseScale * (element.Placement.Scale * element.ExtraScale);
+        rect.Position = element.BasePos + element.Placement.Offset;
+        Clamp(element, rect);
+        if (keep)
+            element.Placement = element.Placement with { Offset = rect.Position - element.BasePos };
+        if (element.Placement.Alpha != 1f || element.Opacity is not null)
+            (element.Opacity = rect.Object.GetOrAdd<OpacityGroup>()).Alpha = element.Placement.Alpha;
+    }
+
+    public void ApplyAll()
+    {
+        foreach (Element element in Elements)
+            Apply(element);
+    }
+
+    /// <summary>In the coordinates of the safe area; null while the element is hidden.</summary>
+    public Rect? Bounds(Element element) => element.Rect is not { Object.ActiveInHierarchy: true } rect ? null
+        : element.Group ? ChildBounds(rect, space) : rect.AreaIn(space);
+
+    public void Reset(Element element)
+    {
+        element.Placement = HudPlacement.Default;
+        Apply(element);
+    }
+
+    public void ResetAll()
+    {
+        saved.Clear();
+        foreach (Element element in Elements)
+            Reset(element);
+        Save();
+    }
+
+    /// <summary>What is stored for elements that this match does not have, such as a fifth ability, is kept.</summary>
+    public void Save()
+    {
+        foreach (Element element in Elements)
+        {
+            if (element.Changed)
+                saved[element.Key] = element.Placement;
+            else
+                saved.Remove(element.Key);
+        }
+        HudLayoutStore.Save(saved);
+    }
+
+    internal static Rect? Union(IEnumerable<Rect> areas) => areas.Aggregate((Rect?)null, static (sum, area) =>
+        sum is { } so ? Rect.FromMinMax(Vector2.Min(so.Min, area.Min), Vector2.Max(so.Max, area.Max)) : area);
+
+    private static Rect? ChildBounds(UiRect rect, UiRect into) =>
+        Union(rect.Children.Where(child => child.ActiveSelf).Select(child => child.AreaIn(into)));
+
+    private static float PushInside(float min, float max, float lowest, float highest) =>
+        max - min > highest - lowest ? 0f : MathF.Max(lowest - min, 0f) + MathF.Min(highest - max, 0f);
+
+    private void Clamp(Element element, UiRect rect)
+    {
+        if (Bounds(element) is not { } bounds || rect.Parent is not { } parent)
+            return;
+
+        Rect area = space.Area;
+        var move = new Vector2(PushInside(bounds.X, bounds.XMax, area.X, area.XMax), PushInside(bounds.Y, bounds.YMax, area.Y, area.YMax));
+        if (move != Vector2.Zero)
+            rect.Position += parent.ScreenToLocal(space.LocalToScreen(move)) - parent.ScreenToLocal(space.LocalToScreen(Vector2.Zero));
+    }
+
+    /// <summary>One movable piece of the HUD.</summary>
+    /// <param name="key">The name it is stored under.</param>
+    /// <param name="group">Whether it is only a container, as large as its children.</param>
+    public sealed class Element(string key, bool group)
+    {
+        public string Key { get; } = key;
+
+        public bool Group { get; } = group;
+
+        public string Title { get; internal set; } = "";
+
+        public UiRect? Rect { get; internal set; }
+
+        public HudPlacement Placement { get; set; }
+
+        /// <summary>A factor from the settings that is never stored with the layout.</summary>
+        public float ExtraScale { get; set; } = 1f;
+
+        public bool Changed => Placement != HudPlacement.Default;
+
+        internal Vector2 BasePos { get; set; }
+
+        internal Vector2 BaseScale { get; set; }
+
+        internal OpacityGroup? Opacity { get; set; }
+    }
+}

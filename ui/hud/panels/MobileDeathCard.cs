@@ -1,0 +1,100 @@
+using static Kelvo.Data.GameData;
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>Hangs from the top while the hero is dead: the respawn countdown, buyback, the killer, and a recap of the damage taken.</summary>
+public sealed partial class MobileDeathCard : UiComponent
+{
+    // The player's choices outlive the card and the match.
+    private static bool collapsed;
+    private static bool details;
+
+    private readonly DamageLog log = new();
+    private MobileHud hud = null!;
+    private bool dead;
+    private bool visible;
+    private (string? Npc, EntityKind Kind, Team Team) lastKiller;
+    private int? shownLeft;
+    private (int Cooldown, int Cost, bool Possible)? shownBuyback;
+
+    /// <summary>The room that the card takes in the stack under the top bar.</summary>
+    public float BlockHeight => !visible ? 0 : collapsed ? PillH : CardHeight;
+
+    private static float CardHeight => details ? RowH + DetailsH : RowH;
+
+    private string KillerTitle => (lastKiller switch
+    {
+        (null, _, _) => "",
+        (var npc, EntityKind.Hero, _) => Localize("KELVO_MiniKillCam_KillerInfo", "ВАС УБИЛ:\n%s1").Replace("%s1", MobileHud.HeroName(npc)),
+        ("npc_kelvo_roshan", _, _) => Localize("KELVO_MiniKillcam_KilledByRoshan", "ВАС УБИЛ\n" + Localize("npc_kelvo_roshan", "босс")),
+        (_, _, Team.Dire) => Localize("KELVO_MiniKillcam_KilledByBad", "ВАС УБИЛИ\nсилы Тьмы!"),
+        (_, _, Team.Radiant) => Localize("KELVO_MiniKillcam_KilledByGood", "ВАС УБИЛИ\nсилы Света!"),
+        _ => Localize("KELVO_MiniKillcam_KilledByNeutral", "ВАС УБИЛИ\nнейтральные силы!"),
+    }).Replace('\n', ' ');
+
+    /// <summary>Takes the damage dealt to the player's hero, and the hero's own death.</summary>
+    public void OnEvent(GameEvent e)
+    {
+        if (e.Kind == GameEventKind.DamageTaken)
+            log.Record(e);
+        if (e.Kind != GameEventKind.HeroKilled)
+            return;
+        lastKiller = (string.IsNullOrEmpty(e.OtherName) ? null : e.OtherName, e.OtherKind, e.OtherTeam);
+        if (dead)
+            FillRecap();
+    }
+
+    public void Tick()
+    {
+        if (Change(ref dead, !hud.Hero.IsAlive) && dead)
+            FillRecap();
+        if (Change(ref visible, dead && !hud.PanelOpen))
+            Apply();
+        if (!dead)
+            return;
+        ShowCountdown(hud.Hero);
+        ShowBuyback(hud.Hero);
+    }
+
+    private void ShowCountdown(HeroMirror hero)
+    {
+        var left = hero.RespawnLeft;
+        var anotherSecond = Change(ref shownLeft, Maths.Ceil(left));
+        foreach (var (ring, timer) in rings)
+        {
+            ring.FillAmount = left / Math.Max(1, KelvoRules.RespawnTime(hero.Level));
+            if (anotherSecond)
+                timer.Text = Maths.Ceil(left).ToString();
+        }
+    }
+
+    private void ShowBuyback(HeroMirror hero)
+    {
+        var cooldown = Maths.Ceil(hero.BuybackCooldown);
+        if (!Change(ref shownBuyback, (cooldown, hero.BuybackCost, hero.CanBuyback)))
+            return;
+        var text = cooldown < 1
+            ? $"{Localize("KELVO_Buyback", "ВЫКУП")}  {Num(hero.BuybackCost)}"
+            : Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1").Replace("%s1", MinutesAndSeconds(cooldown));
+        foreach (var button in buybacks)
+            MobilePanel.SetCapsule(button, text, hero.CanBuyback, gold: cooldown < 1);
+    }
+
+    private void FillRecap()
+    {
+        var sources = log.Recap();
+        foreach (var (i, (name, bar, value)) in rows.Index())
+        {
+            var (source, total, color) = sources.ElementAtOrDefault(i);
+            name.Text = source;
+            value.Text = source == null ? "" : Maths.RoundEven(total).ToString();
+            bar.FillAmount = source == null ? 0 : total / sources[0].Total;
+            bar.Color = color;
+        }
+        title.Text = KillerTitle;
+        killerIcon.Sprite = lastKiller is ({ } hero, EntityKind.Hero, _) ? MobileHud.HeroPortrait(hero) : null;
+        killerIcon.Enabled = killerIcon.Sprite != null;
+        killer.Text = lastKiller.Npc == null || killerIcon.Enabled ? "" : DamageLog.UnitName(lastKiller.Npc, lastKiller.Kind);
+    }
+}

@@ -1,0 +1,83 @@
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>One player on the scoreboard, or an empty seat.</summary>
+internal sealed class ScoreRow
+{
+    private const int ItemSlots = 6;
+
+    private static readonly FigureColumn Creeps = new("LH", -380, 130, TextAlign.MiddleCenter);
+    private static readonly FigureColumn Kills = new("KDA", -190, 180, TextAlign.MiddleCenter);
+    private static readonly FigureColumn Worth = new("NW", -22, 160, TextAlign.MiddleRight);
+
+    private readonly Image frame;
+    private readonly Image portrait;
+    private readonly Label level;
+    private readonly Label name;
+    private readonly Label creeps;
+    private readonly Label kills;
+    private readonly Label worth;
+    private readonly Image[] items = new Image[ItemSlots];
+    private int? shownState;
+
+    public ScoreRow(UiRect column, float y)
+    {
+        frame = Panel(column, "Row", "card");
+        var row = TopStrip(frame.Rect, y, 120);
+        portrait = Img(row, "P");
+        Pos(portrait.Rect, 14, 22, 128, 72);
+        level = Txt(Pos(Img(row, "LvBg", "btn_fill").Rect, 6, 72, 42, 42), "L", "", 22, Gold2);
+        Fill(level.Rect);
+        name = Fitted(Txt(row, "N", "", 25, Ink, TextAlign.MiddleLeft, Semi), 20);
+        Pos(name.Rect, 160, 14, 400, 36);
+        for (var slot = 0; slot < ItemSlots; slot++)
+        {
+            items[slot] = Img(row, "I" + slot, "slot");
+            Pos(items[slot].Rect, 160 + 66 * slot, 58, 61, 44);
+        }
+        creeps = Creeps.Add(row, "", 24, Muted, Regular);
+        kills = Kills.Add(row, "", 27, Ink, Bold);
+        worth = Worth.Add(row, "", 25, Gold, Bold);
+    }
+
+    public static void BuildHeaders(UiRect strip)
+    {
+        Fill(SectionLabel(strip, "Hero", Caps("KELVO_Scoreboard_Header_Hero", "Герой"), TextAlign.MiddleLeft).Rect, 16);
+        Creeps.Add(strip, Caps("KELVO_HUD_QuickStats_CS", "ДК / НО"), 20, Muted, Bold);
+        Kills.Add(strip, Caps("KELVO_Scoreboard_Header_KDA", "У / С / П"), 20, Muted, Bold);
+        Worth.Add(strip, Caps("KELVO_HeroStat_NW", "Ценность"), 20, Muted, Bold);
+    }
+
+    public void Show(PlayerMirror? player)
+    {
+        for (var slot = 0; slot < ItemSlots; slot++)
+            items[slot].Sprite = ItemDef.Get(player?.Items[slot])?.IconSprite ?? S("slot");
+        var state = player == null ? 0 : HashCode.Combine(
+            (player.Npc, player.IsLocal, player.Bot), player.Level, player.Kills, player.Deaths, player.Assists,
+            player.LastHits, player.Denies, player.NetWorth);
+        if (shownState == state)
+            return;
+        shownState = state;
+        frame.Sprite = S(player?.IsLocal == true ? "card_gold" : "card");
+        portrait.Sprite = player == null ? null : MobileHud.HeroPortrait(player.Npc);
+        portrait.Color = portrait.Sprite == null ? Slot : Color.White;
+        name.Text = player == null ? Colored(GameData.Localize("KELVO_TeamPlayer_EmptySlot", "Пусто"), Dim) : MobileScorePanel.NameLine(player);
+        level.Text = player == null ? "" : player.Level.ToString();
+        creeps.Text = player == null ? "" : $"{player.LastHits}/{player.Denies}";
+        kills.Text = player == null ? "" : $"{player.Kills}/{player.Deaths}/{player.Assists}";
+        worth.Text = player == null ? "" : Num(player.NetWorth);
+    }
+
+    /// <summary>A column of figures, placed by its right edge from the row's.</summary>
+    private sealed record FigureColumn(string Name, float Right, float Width, TextAlign Align)
+    {
+        public Label Add(UiRect row, string text, float size, Color color, Font font)
+        {
+            var label = Txt(row, Name, text, size, color, Align, font);
+            label.Wrap = false;
+            Pin(label.Rect, Anchor.MR, Width, 50, Right);
+            return label;
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using static Kelvo.Data.GameData;
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>The sheet where the hero is levelled: ability cards, the talent tree, and the scepter and shard upgrades.</summary>
+public sealed partial class MobileHeroPanel : MobilePanel
+{
+    private const float Margin = 30;
+    private const float InnerWidth = 1700;
+    private const float CardGap = 14;
+    private const int RefreshEveryFrames = 15;
+
+    private readonly List<AbilityCard> cards = [];
+    private UiRect content = null!;
+    private Label points = null!;
+    private int? builtFor;
+    private (int Skill, int Talent)? shownPoints;
+
+    private HeroMirror Hero => hud.Hero;
+
+    public static MobileHeroPanel Build(MobileHud hud, UiRect parent)
+    {
+        var panel = Create<MobileHeroPanel>(hud, parent, "Hero");
+        panel.Sheet("", 1760, 1010);
+        panel.headNote.Font = Bold;
+        panel.headNote.Color = Gold;
+        panel.content = Fill(MobileUi.Rect(panel.body, "Content"));
+        return panel;
+    }
+
+    /// <summary>The noun after a number of talent points.</summary>
+    public static string PointsNoun(int count) => (count % 10, count % 100) switch
+    {
+        (_, >= 11 and <= 14) => "ОЧКОВ",
+        (1, _) => "ОЧКО",
+        ( >= 2 and <= 4, _) => "ОЧКА",
+        _ => "ОЧКОВ",
+    };
+
+    public override void Refresh()
+    {
+        if (Change(ref builtFor, Signature()))
+            Rebuild();
+        RefreshPoints();
+        foreach (var card in cards)
+            card.Refresh();
+        RefreshTalents();
+        RefreshUpgrades();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Frame % RefreshEveryFrames == 0)
+            Refresh();
+    }
+
+    private static bool HasCard(AbilityMirror slot) =>
+        slot.Def is { } def && (def.Name == HeroDef.AttributeBonus || (slot.Visible && (slot.Learnable || def.Is(AbilityBehavior.Innate))));
+
+    /// <summary>Changes with the hero and with the abilities that have a card.</summary>
+    private int Signature()
+    {
+        var signature = new HashCode();
+        signature.Add(Hero.Npc);
+        foreach (var slot in Hero.Abilities)
+        {
+            if (HasCard(slot))
+                signature.Add(slot.Def);
+        }
+        return signature.ToHashCode();
+    }
+
+    private void Rebuild()
+    {
+        Clear(content);
+        headTitle.Text = MobileHud.HeroName(Hero.Npc).ToUpperInvariant();
+        PlaceNote();
+        Header("Abilities", Localize("KELVO_Abilities", "СПОСОБНОСТИ"), 10);
+        var hint = Txt(content, "Hint", "Зажмите карточку, чтобы прочитать описание", 21, Muted, TextAlign.MiddleRight, Regular);
+        Pos(hint.Rect, Margin, 10, InnerWidth, 30);
+        BuildCards();
+        Header("Talents", Localize("KELVO_Glossary_Talents", "Таланты"), 286);
+        points = Txt(content, "Points", "", 22, Gold, TextAlign.MiddleRight);
+        Pos(points.Rect, Margin, 286, InnerWidth, 30);
+        shownPoints = null;
+        BuildTalents();
+        BuildUpgrades();
+    }
+
+    private void Header(string name, string text, float y) => Pos(SectionLabel(content, name, text, TextAlign.MiddleLeft).Rect, Margin, y, 600, 30);
+
+    private void BuildCards()
+    {
+        var slots = Hero.Abilities.FindAll(HasCard);
+        var width = MathF.Floor((InnerWidth + CardGap) / Math.Max(1, slots.Count) - CardGap);
+        cards.Clear();
+        cards.AddRange(slots.Select((slot, i) => new AbilityCard(hud, content, slot.Def!, new Rect(Margin + i * (width + CardGap), 46, width, 226))));
+    }
+
+    private void RefreshPoints()
+    {
+        var (skill, talent) = (Hero.SkillPoints, Hero.TalentPoints);
+        if (!Change(ref shownPoints, (skill, talent)))
+            return;
+        var levelUp = Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}").Replace("{d:points_to_spend}", skill.ToString());
+        headNote.Text = skill > 0 ? levelUp.ToUpperInvariant() : "";
+        points.Text = talent > 0 ? $"{talent} {PointsNoun(talent)}" : "";
+    }
+}

@@ -1,0 +1,89 @@
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+// The kinds of row. Cards stand two by two under their section's heading.
+public sealed partial class MobileSettingsPanel
+{
+    private const float CardMargin = 22;
+
+    private static readonly Vector2 CardSize = new(1080, 104);
+
+    private UiRect cards = null!;
+
+    private static float OptionWidth(string option) => Math.Max(150, 14 * option.Length + 56);
+
+    private void Section(string title)
+    {
+        Prefer(SectionLabel(list, "Section", title).Rect, height: list.Children.Count == 1 ? 24 : 34);
+        cards = MobileUi.Rect(list, "Cards").Object.Add(new GridLayout { CellSize = CardSize, Spacing = new Vector2(22, 12), Columns = 2 }).Rect;
+    }
+
+    /// <summary>A card with a title, a note under it unless that is none, and room for a control on the right.</summary>
+    private UiRect Row(string title, string? note, float controlWidth, out Label? noteText)
+    {
+        var card = Panel(cards, title, "card").Rect;
+        var right = controlWidth + 2 * CardMargin;
+        var titleText = Txt(card, "T", title, 27, Ink, note == null ? TextAlign.MiddleLeft : TextAlign.LowerLeft, Semi);
+        Fill(titleText.Rect, CardMargin, 0, right, note == null ? 0 : 50);
+        noteText = note == null ? null : Txt(card, "Note", note, 21, Muted, TextAlign.UpperLeft, Regular);
+        if (noteText != null)
+            Fill(noteText.Rect, CardMargin, 56, right, 0);
+        return card;
+    }
+
+    private void Segment(ChoiceSetting setting, Action<int> onPick, string? note = null)
+    {
+        var width = setting.Options.Sum(OptionWidth) + 8;
+        var frame = Pin(Panel(Row(setting.Title, note, width, out _), "Seg", "m_seg").Rect, Anchor.MR, width, 68, -CardMargin);
+        List<(Image Face, Label Text)> options = [];
+        var x = 4f;
+        foreach (var (index, option) in setting.Options.Index())
+        {
+            var face = Panel(frame, option, "m_seg_on", raycast: true);
+            var text = Txt(Pos(face.Rect, x, 4, OptionWidth(option), 60), "T", option, 23, Muted, font: Semi);
+            Fill(text.Rect);
+            options.Add((face, text));
+            x += OptionWidth(option);
+            OnClick(face.Rect, () =>
+            {
+                Pick(index);
+                Settings.Save();
+            });
+        }
+        apply += () => Pick(setting.Value);
+
+        void Pick(int picked)
+        {
+            setting.Value = picked;
+            foreach (var (index, (face, text)) in options.Index())
+            {
+                face.Color = index == picked ? Color.White : Color.Clear;
+                text.Color = index == picked ? Gold2 : Muted;
+            }
+            onPick(picked);
+        }
+    }
+
+    private void Slider(RangeSetting setting, Action<float> onChange)
+    {
+        var slider = SliderBar(Row(setting.Title, "", 420, out var note), "Slider", setting.Min, setting.Max);
+        Pin(slider.Rect, Anchor.MR, 420, SizeTouchMin, -CardMargin).Add<PrefsSaveOnRelease>();
+
+        slider.SetQuietly(setting.Value);
+        WriteNote(slider.Value);
+        slider.Changed += value => setting.Value = value;
+        slider.Changed += WriteNote;
+        slider.Changed += onChange;
+        apply += () => onChange(slider.Value);
+
+        void WriteNote(float value) => note!.Text = $"{setting.Min:0.##} – {setting.Max:0.##} · сейчас {value:0.00}";
+    }
+
+    private Button ActionRow(string title, string label)
+    {
+        var button = Capsule(Row(title, null, 300, out _), "Button", label, gold: true, 24);
+        Pin(button.Rect, Anchor.MR, 300, 72, -CardMargin);
+        return button;
+    }
+}

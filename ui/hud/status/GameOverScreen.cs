@@ -1,0 +1,115 @@
+using System.Collections;
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>Covers the HUD when a main building has fallen: who won, how the player did, and the ways on from here.</summary>
+internal sealed class GameOverScreen : UiComponent
+{
+    private const float FadeInTime = 0.8f;
+    private const float TitleTime = 5.1f;
+    private const float TitleLanding = 0.1f;
+    private const float ButtonFadeTime = 0.5f;
+    private const float FadeDownTime = 0.5f;
+
+    private bool radiantWon;
+    private TextureImage backdrop = null!;
+    private Label farGlow = null!;
+    private Label title = null!;
+    private OpacityGroup choices = null!;
+
+    /// <summary>A soft dark ellipse.</summary>
+    private static Texture VictoryBackdrop => field ??= HudTextures.Make("VictoryBackdrop", 128, 80, static (u, v) =>
+    {
+        float radial = 1f - new Vector2(u - 0.5f, v - 0.5f).Length() / 0.8f;
+        float edge = MathF.Min(MathF.Min(u, 1f - u), MathF.Min(v, 1f - v));
+        return Color.Black.WithAlpha(radial * Maths.SmoothStep(0f, 1f, edge / 0.18f));
+    });
+
+    public static void Show(UiRect root, Team winner, HeroMirror hero)
+    {
+        UiRect end = Fill(Img(root, "GameOver", "white", Color.Clear, raycast: true).Rect).Batched();
+        GameOverScreen screen = end.Object.Add(new GameOverScreen { radiantWon = winner != Team.Dire });
+        screen.BuildTitle();
+        screen.BuildChoices(winner == hero.Team, hero);
+        KelvoSound.PlayUi(winner == hero.Team ? "victory" : "defeat");
+        Routines.Start(screen, screen.GameEndShow());
+    }
+
+    private void BuildTitle()
+    {
+        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 260, 1500, 640).Object.Add(new TextureImage { Texture = VictoryBackdrop });
+        string text = radiantWon
+            ? GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света")
+            : GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы");
+        UiRect place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 260, 1800, 160);
+        farGlow = HudWidgets.Overprint(place, "VictoryGlow", 90, Color.Clear, font: Heading, shadow: false);
+        title = HudWidgets.Overprint(place, "VictoryLabel", 90, radiantWon ? Color.White : Color.Black, font: Heading, shadow: false);
+        farGlow.Text = title.Text = text;
+    }
+
+    private void BuildChoices(bool won, HeroMirror hero)
+    {
+        UiRect card = Center(Panel(Rect, "Result", "panel_solid").Rect, 900, 340, 0, -120);
+        choices = card.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
+        TopStrip(Txt(card, "Outcome", won ? "Вы победили!" : "Вы проиграли", 48, won ? Gold2 : Ink, font: Heading).Rect, 28, 64);
+        string figures = $"{MobileHud.HeroName(hero.Npc)}, уровень {hero.Level} · время матча {MobileHud.ClockText(GameClient.MatchTime)}\n"
+            + $"Убийств: {hero.Kills} · смертей: {hero.Deaths} · помощи: {hero.Assists} · добито крипов: {hero.LastHits}";
+        TopStrip(Txt(card, "Figures", figures, 26, Muted, font: Regular).Rect, 100, 84, 24);
+
+        Choice(card, "ContinueButton", "Новый матч", gold: true, 210, () => MobileHud.OnReturnToMenu?.Invoke());
+        Choice(card, "QuitButton", "Выйти из игры", gold: false, -210, static () => AppInfo.Quit());
+    }
+
+    private void Choice(UiRect card, string name, string text, bool gold, float x, Action leave)
+    {
+        Button button = MobilePanel.Capsule(card, name, text, gold, 34);
+        Pin(button.Rect, Anchor.BC, 390, 88, x, 36);
+        button.Clicked += () => Routines.Start(this, GameEndFadeDown(leave));
+    }
+
+    private IEnumerator GameEndShow()
+    {
+        for (float time = 0f; time < TitleTime + ButtonFadeTime; time += Time.UnscaledDelta)
+        {
+            Animate(time);
+            yield return null;
+        }
+        choices.Alpha = 1f;
+    }
+
+    // The title drops in large, lands a little too small and settles, while the winning side's glow flares.
+    private void Animate(float time)
+    {
+        float alpha = MathF.Pow(Maths.Clamp01(time / FadeInTime), 2f);
+        backdrop.Color = Color.White.WithAlpha(alpha);
+        backdrop.Rect.SetScale(0.2f + 0.8f * alpha);
+
+        float progress = time / TitleTime;
+        float settled = (progress - TitleLanding) / (1f - TitleLanding);
+        (float scale, float strength) = progress < TitleLanding
+            ? (Maths.SmoothStep(1.8f, 0.92f, progress / TitleLanding), Maths.SmoothStep(0.6f, 1f, progress / TitleLanding))
+            : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, radiantWon ? 1f / 15f : 1f, settled));
+        Color glow = radiantWon ? Lumaro.EndGlowRadiant : Lumaro.EndGlowDire;
+        title.Rect.Parent!.SetScale(scale);
+        title.Color = title.Color.WithAlpha(alpha);
+        title.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.85f), Vector2.Zero, 3f);
+        farGlow.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.35f), Vector2.Zero, 6f);
+
+        choices.Alpha = Maths.SmoothStep(0f, 1f, (time - TitleTime) / ButtonFadeTime);
+        choices.Interactable = time > TitleTime;
+    }
+
+    private IEnumerator GameEndFadeDown(Action leave)
+    {
+        Image fade = Img(Rect, "Fade", "white", Color.Clear, raycast: true);
+        Fill(fade.Rect);
+        for (float time = 0f; time < FadeDownTime; time += Time.UnscaledDelta)
+        {
+            fade.Color = Color.Black.WithAlpha(MathF.Pow(time / FadeDownTime, 2f));
+            yield return null;
+        }
+        fade.Color = Color.Black;
+        leave();
+    }
+}

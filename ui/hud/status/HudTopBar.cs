@@ -1,0 +1,93 @@
+using static Kelvo.Ui.HudWidgets;
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>The clock, the score and the ten heroes. It changes once in each second of the match.</summary>
+internal sealed class HudTopBar
+{
+    private const int TeamSize = 5;
+    private const float SlotPitch = 98f;
+    private const float CentreX = 16f + TeamSize * SlotPitch;
+    private const float CentreWidth = 294f;
+
+    private readonly Side radiant;
+    private readonly Side dire;
+    private readonly Image dayIcon;
+    private readonly Label clock;
+    private int? shownSecond;
+
+    public HudTopBar(UiRect bar)
+    {
+        radiant = new Side(Team.Radiant, Score(bar, "ScoreR", CentreX + 4, Radiant), Slots(bar, 0, 16f));
+        dire = new Side(Team.Dire, Score(bar, "ScoreD", CentreX + 214, Dire), Slots(bar, TeamSize, CentreX + CentreWidth));
+        dayIcon = Img(bar, "Day", "ico_sun");
+        Pos(dayIcon.Rect, CentreX + 130, 4, 28, 28);
+        clock = Overprint(bar, "Clock", 32, Ink);
+        Pos(clock.Rect, CentreX + 84, 30, 120, 40);
+    }
+
+    public void Show(float matchTime)
+    {
+        if (shownSecond == Maths.Floor(matchTime))
+            return;
+
+        shownSecond = Maths.Floor(matchTime);
+        clock.Text = MobileHud.ClockText(matchTime);
+        dayIcon.Sprite = S(VisionMap.IsDay(matchTime) ? "ico_sun" : "ico_moon");
+        Show(radiant);
+        Show(dire);
+    }
+
+    private static Label Score(UiRect bar, string name, float x, Color color)
+    {
+        Label score = Overprint(bar, name, 44, color, font: Heading);
+        Pos(score.Rect, x, 6, 70, 64);
+        return score;
+    }
+
+    private static HeroSlot[] Slots(UiRect bar, int first, float left) => [.. Enumerable.Range(0, TeamSize).Select(i =>
+    {
+        UiRect back = Pos(Img(bar, $"Slot{first + i}", "slot").Rect, left + SlotPitch * i, 12, 92, 52);
+        var slot = new HeroSlot(Img(back, "P"), BarFill(back, "Hp", "white", Hp), Overprint(back, "R", 26, Color.White));
+        Fill(slot.Portrait.Rect, 2, 2, 2, 2);
+        Fill(slot.Health.Rect, 4, 50, 4, -6);
+        slot.Portrait.Enabled = slot.Health.Enabled = false;
+        return slot;
+    })];
+
+    private static void Show(Side side)
+    {
+        int kills = 0;
+        int filled = 0;
+        foreach (PlayerMirror player in GameClient.Players)
+        {
+            if (player.Team != side.Team)
+                continue;
+
+            kills += player.Kills;
+            if (filled < TeamSize)
+                side.Slots[filled++].Show(player);
+        }
+        side.Score.Text = Digits(kills);
+    }
+
+    private sealed record Side(Team Team, Label Score, HeroSlot[] Slots);
+
+    private sealed record HeroSlot(Image Portrait, Image Health, Label Respawn)
+    {
+        private string? npc;
+
+        public void Show(PlayerMirror player)
+        {
+            if (npc != player.Npc)
+                Portrait.Sprite = MobileHud.HeroPortrait(npc = player.Npc);
+
+            Portrait.Enabled = Portrait.Sprite is not null;
+            Portrait.Color = player.Alive ? Color.White : IconOff;
+            Health.Enabled = player.HealthFrac >= 0f;
+            Health.FillAmount = player.HealthFrac;
+            Respawn.Text = player.Alive ? "" : Countdown(player.RespawnLeft);
+        }
+    }
+}

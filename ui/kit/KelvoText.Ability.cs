@@ -1,0 +1,93 @@
+namespace Kelvo.Ui;
+
+// The whole tooltip of an ability.
+public static partial class KelvoText
+{
+    private static readonly (string Suffix, string Token)[] DamageTokens = [("MAGICAL", "Magical"), ("PHYSICAL", "Physical"), ("PURE", "Pure")];
+    private static readonly (string Suffix, string Token)[] DispelTokens = [("YES_STRONG", "Yes_Strong"), ("_YES", "Yes_Soft"), ("_NO", "No")];
+    private static readonly (string Suffix, string Token)[] ImmunityTokens =
+        [("ALLIES_YES_ENEMIES_NO", "AlliesYesEnemiesNo"), ("_YES", "Yes"), ("_NO", "No")];
+
+    public static AbilityTooltip Ability(AbilityDef def, int level, IValueContext context) => new(
+        Name: AbilityName(def).ToUpperInvariant(),
+        Level: level < 1 ? "" : GameData.Localize("KELVO_AbilityTooltip_Level", "{s:level}").Replace("{s:level}", level.ToString()),
+        Description: FillRich(TextOf(def, "Description"), def, context, level),
+        Attributes: string.Join('\n', def.Values.Keys.Select(key => AttributeLine(def, key, context, level)).OfType<string>()),
+        Cooldown: Cost(def, "AbilityCooldown", context, level),
+        Mana: Cost(def, "AbilityManaCost", context, level),
+        Lore: Html(TextOf(def, "Lore")),
+        Target: TargetLines(def));
+
+    /// <summary>Appends a label with its value, unless the value has no text.</summary>
+    public static void TargetLine(List<string> lines, string labelKey, string valueKey)
+    {
+        if (GameData.Localize(valueKey, "") is { Length: > 0 } value)
+            lines.Add($"{GameData.Localize(labelKey, "")} {Paint(Html(value), current: true)}");
+    }
+
+    private static string Cost(AbilityDef def, string key, IValueContext context, int level) =>
+        !def.Passive && AnyValue(def, key, context) ? LevelsRich(def, key, context, level) : "";
+
+    private static string? AttributeLine(AbilityDef def, string key, IValueContext context, int level)
+    {
+        var value = def.Values[key];
+        var locked = (value.RequiresScepter && !context.HasScepter) || (value.RequiresShard && !context.HasShard);
+        var label = TextOf(def, key).Trim();
+        if (locked || label.Length == 0 || key.StartsWith("Ability") || def.Raw["AbilityValues"]?[key] == null || !AnyValue(def, key, context))
+            return null;
+        var percent = label.StartsWith('%');
+        return $"{Html(percent ? label[1..] : label)} {LevelsRich(def, key, context, level)}{(percent ? Paint("%", current: false) : "")}";
+    }
+
+    private static List<string> TargetLines(AbilityDef def)
+    {
+        List<string> lines = [];
+        Add("Ability", BehaviourToken(def));
+        Add("Targeting", TargetingToken(def.TargetTeam, def.TargetType));
+        Add("Damage", TokenBySuffix("AbilityUnitDamageType", DamageTokens));
+        Add("PiercesSpellImmunity", TokenBySuffix("SpellImmunityType", ImmunityTokens));
+        Add("Dispellable", TokenBySuffix("SpellDispellableType", DispelTokens));
+        return lines;
+
+        string? TokenBySuffix(string key, (string Suffix, string Token)[] tokens) =>
+            tokens.FirstOrDefault(entry => def.Raw.Str(key)?.EndsWith(entry.Suffix) == true).Token;
+
+        void Add(string topic, string? token)
+        {
+            if (token != null)
+                TargetLine(lines, $"KELVO_ToolTip_{topic}", $"KELVO_ToolTip_{topic}_{token}");
+        }
+    }
+
+    private static string? BehaviourToken(AbilityDef def) =>
+        def.Is(AbilityBehavior.Aura) ? "Aura"
+        : def.Is(AbilityBehavior.Passive) ? "Passive"
+        : def.Is(AbilityBehavior.Channelled) ? "Channeled"
+        : def.Is(AbilityBehavior.Toggle) ? "Toggle"
+        : def.Is(AbilityBehavior.UnitTarget) ? (def.Is(AbilityBehavior.Point) ? "UnitOrPoint_Target" : "Target")
+        : def.Is(AbilityBehavior.Point) ? "Point"
+        : def.Is(AbilityBehavior.NoTarget) ? "NoTarget"
+        : null;
+
+    private static string? TargetingToken(string team, string type)
+    {
+        var (buildings, heroes, creeps) = (type.Contains("BUILDING"), type.Contains("HERO"), type.Contains("BASIC"));
+        if (team.Contains("ENEMY"))
+        {
+            return type.Contains("TREE") ? "TreesAndEnemyUnits"
+                : buildings ? (creeps ? "EnemyUnitsAndBuildings" : "EnemyHeroesAndBuildings")
+                : heroes ? (creeps ? "EnemyUnits" : "EnemyHero")
+                : creeps ? "EnemyCreeps"
+                : "Enemy";
+        }
+        if (team.Contains("FRIENDLY"))
+            return buildings ? "AlliedUnitsAndBuildings" : heroes || creeps ? "AlliedUnits" : "Allies";
+        return team.Contains("BOTH") ? "Units" : null;
+    }
+
+    /// <summary>The parts of an ability's tooltip as rich text; a part that is absent is empty.</summary>
+    /// <param name="Attributes">One line per value: its label, a colon, its levels.</param>
+    /// <param name="Target">The lines about behaviour, targets, damage, spell immunity and dispelling.</param>
+    public sealed record AbilityTooltip(
+        string Name, string Level, string Description, string Attributes, string Cooldown, string Mana, string Lore, List<string> Target);
+}
