@@ -6,6 +6,9 @@ namespace Kelvo.Platform;
 /// </summary>
 public abstract class Component
 {
+    private const int MostFailuresLogged = 5;
+
+    private int failures;
     private bool enabled = true;
     private bool created;
     private bool startQueued;
@@ -151,7 +154,9 @@ public abstract class Component
         }
         catch (Exception failure)
         {
-            Log.Exception(failure, $"[Scene] {GetType().Name}.{hook} на «{Object.Name}»");
+            // A frame hook that fails once usually fails in every frame.
+            if (++failures <= MostFailuresLogged)
+                Log.Exception(failure, $"[Scene] {GetType().Name}.{hook} на «{Object.Name}»");
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class OpacityGroup : UiComponent
         set
         {
             if (Change(ref alpha, Maths.Clamp01(value)))
-                Rect.Redraw();
+                Rect?.Redraw();
         }
     }
 
