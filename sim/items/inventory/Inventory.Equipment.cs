@@ -158,6 +158,7 @@ public sealed partial class Inventory
     private void Unequip(Item item)
     {
         equipped.Remove(item);
+        Owner.Controller?.CancelCast(item);
         item.Equipped = false;
         Owner.RemoveModifier(item.Intrinsic);
         item.Intrinsic = null;

@@ -120,7 +120,14 @@ public sealed partial class Inventory
     /// <summary>Sells without looking at where the hero stands; see <see cref="SellOrder"/>.</summary>
     public void Sell(Item? item)
     {
-        if (item != null && CanSell(item) && Holds(item))
+        if (item == null || !CanSell(item))
+        {
+            return;
+        }
+
+        // Breaking a teleport uses its scroll up, which may be the last.
+        Owner.Controller?.CancelCast(item);
+        if (Holds(item))
         {
             Owner.RefundGold(SellPrice(item));
             Remove(item);

@@ -1,0 +1,202 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class ActiveItemTests : ItemTest
+{
+    private readonly HeroUnit hero = Hero("lina", level: 15);
+    private readonly HeroUnit enemy = Hero("axe", Team.Dire, x: 400, level: 15);
+
+    [Theory]
+    [InlineData("item_orchid", typeof(OrchidDebuff), "silence_duration")]
+    [InlineData("item_sheepstick", typeof(SheepstickHex), "sheep_duration")]
+    [InlineData("item_heavens_halberd", typeof(HalberdDisarm), "disarm_melee")]
+    [InlineData("item_rod_of_atos", typeof(ItemRoot), "duration")]
+    [InlineData("item_ethereal_blade", typeof(EtherealModifier), "duration")]
+    [InlineData("item_nullifier", typeof(NullifierMute), "mute_duration")]
+    [InlineData("item_diffusal_blade", typeof(DiffusalSlow), "purge_slow_duration")]
+    [InlineData("item_cyclone", typeof(CycloneModifier), "cyclone_duration")]
+    public void A_disable_lasts_its_time_unless_it_is_blocked(string name, Type debuff, string durationKey)
+    {
+        var item = Give(hero, name);
+        bool Disabled() => enemy.Has(debuff.IsInstanceOfType);
+        var sphere = Give(enemy, "item_sphere");
+        Use(hero, item, enemy);
+        RunUntil(() => sphere.CooldownLeft > 0);
+        Assert.False(Disabled());
+
+        item.EndCooldown();
+        Use(hero, item, enemy);
+        RunUntil(Disabled);
+        Assert.Equal(V(item, durationKey), RunUntil(() => !Disabled()), 0.1f);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void The_silence_repeats_part_of_the_damage_unless_it_is_dispelled(bool dispelled, float share)
+    {
+        var orchid = Give(hero, "item_orchid");
+        Use(hero, orchid, enemy);
+        enemy.TakeDamage(new DamageInfo(null, null, 300, DamageType.Pure));
+        (float health, HeroDemo.Regen) = (enemy.Health, false);
+        if (dispelled)
+        {
+            enemy.Dispel(strong: false);
+        }
+
+        RunUntil(() => !enemy.IsSilenced);
+
+        Assert.Equal(share * 3 * V(orchid, "silence_damage_percent") * (1 - enemy.MagicResist), health - enemy.Health, 2f);
+    }
+
+    [Fact]
+    public void A_salve_is_broken_by_a_hero_but_not_by_a_creep_and_that_hero_also_locks_the_blink()
+    {
+        var blink = Give(hero, "item_blink");
+        Use(hero, Give(hero, "item_flask"));
+
+        hero.TakeDamage(new DamageInfo(Creep(), null, 10, DamageType.Pure));
+        Assert.Equal((true, true), (hero.Find<FlaskHealing>() != null, blink.IsReady));
+        hero.TakeDamage(new DamageInfo(enemy, null, 10, DamageType.Pure));
+        Assert.Equal((false, false), (hero.Find<FlaskHealing>() != null, blink.IsReady));
+        Assert.False(hero.Items.Has("item_flask"));
+    }
+
+    [Fact]
+    public void A_tango_walks_to_a_tree_and_eats_it()
+    {
+        var tree = Trees.CreateTemp(At(-450), 60);
+        var tango = Give(hero, "item_tango");
+
+        Use(hero, tango);
+
+        Assert.Equal((false, tango.Def.InitialCharges - 1), (tree.Alive, tango.Charges));
+        Assert.NotNull(hero.Find<TangoHeal>());
+    }
+
+    [Fact]
+    public void A_wand_charges_from_enemy_spells_only()
+    {
+        var wand = Give(hero, "item_magic_wand");
+        enemy.Controller!.TryCast(Learn(enemy, "axe_berserkers_call"), Vector3.Zero);
+        FinishCast(enemy);
+        Use(enemy, Give(enemy, "item_phase_boots"));
+        Assert.Equal(1, wand.Charges);
+    }
+
+    [Fact]
+    public void A_push_covers_its_length_and_a_steered_cyclone_follows_orders()
+    {
+        var staff = Give(hero, "item_force_staff");
+        var facing = enemy.Object.Forward;
+        Use(hero, staff, enemy);
+        RunUntil(() => !enemy.MotionControlled);
+        Assert.Equal(0, KelvoUnits.Flat(enemy.Position, At(400) + facing * KelvoUnits.U(V(staff, "push_length"))), 1f);
+
+        Use(hero, Give(hero, "item_wind_waker"), hero);
+        hero.Controller!.Execute(GameCommand.MoveTo(At(0, 300)));
+        Run(1.5f);
+        Assert.True(hero.Lifted);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(0, 300)), 1f);
+    }
+
+    [Fact]
+    public void Immunity_gets_shorter_with_each_use_also_for_a_new_item()
+    {
+        var first = Give(hero, "item_black_king_bar");
+        Use(hero, first);
+        Assert.Equal(first.Def.Value("duration", 1), RunUntil(() => !hero.IsMagicImmune), 0.1f);
+
+        Assert.Equal(2, Give(hero, "item_black_king_bar").Level);
+    }
+
+    [Fact]
+    public void The_armlet_lends_health_and_never_kills()
+    {
+        var armlet = Give(enemy, "item_armlet");
+        enemy.Health = 100;
+        Use(enemy, armlet);
+        Run(1.2f);
+        Assert.InRange(enemy.Health, 450, 100 + V(armlet, "unholy_bonus_strength") * KelvoRules.HpPerStr);
+
+        enemy.Health = 50;
+        Use(enemy, armlet);
+        Assert.Equal(1, enemy.Health);
+    }
+
+    [Fact]
+    public void The_disc_stops_a_players_blow_at_its_threshold_once()
+    {
+        var disc = Give(hero, "item_aeon_disk");
+
+        hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
+        hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
+        Assert.Equal(V(disc, "health_threshold_pct") / 100, hero.Health / hero.MaxHealth, 0.001f);
+
+        RunUntil(() => hero.Find<AeonDiskBuff>() == null);
+        hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
+        Assert.False(hero.IsAlive);
+    }
+
+    [Fact]
+    public void A_team_heal_reaches_an_ally_once_and_an_aura_lingers_and_does_not_stack()
+    {
+        var ally = Hero("lion", z: 200, level: 15);
+        var (mine, theirs) = (Give(hero, "item_mekansm"), Give(ally, "item_mekansm"));
+        hero.Health = 1;
+        Use(hero, mine);
+        Use(ally, theirs);
+        Assert.Equal(1 + V(mine, "heal_amount"), hero.Health, 1f);
+
+        var creep = Creep(Team.Radiant, z: -200);
+        Run(0.3f);
+        Assert.Equal((1, 0), (creep.Count<MekansmAuraBuff>(), enemy.Count<MekansmAuraBuff>()));
+        creep.Position = At(5000);
+        Assert.InRange(RunUntil(() => creep.Find<MekansmAuraBuff>() == null), 0.35f, 0.55f);
+    }
+
+    [Fact]
+    public void One_urn_of_a_team_gains_from_a_death_and_yields_to_the_vessel()
+    {
+        var (ally, other) = (Hero("lion", z: 200), Hero("pudge", z: -200));
+        Item[] urns = [Give(hero, "item_urn_of_shadows"), Give(ally, "item_urn_of_shadows"), Give(other, SpiritVesselLogic.Name)];
+        Kill(Hero("sniper", Team.Dire, x: 300));
+        Assert.Equal([1, 0, 1], urns.Select(urn => urn.Charges));
+
+        Use(other, urns[2], enemy);
+        Use(hero, urns[0], enemy);
+
+        Assert.Equal([1, 0, 0], urns.Select(urn => urn.Charges));
+        Assert.IsType<VesselDamage>(Assert.Single(enemy.Modifiers.OfType<SoulDamage>()));
+    }
+
+    [Fact]
+    public void A_dominated_creep_follows_and_earns_for_its_master_until_it_is_replaced()
+    {
+        var helm = Give(hero, "item_helm_of_the_dominator");
+        var creep = Creep(z: 300);
+        Use(hero, helm, creep);
+        Assert.Equal((hero.Team, V(helm, "health_min"), hero), (creep.Team, creep.MaxHealth, Rewards.Credit(creep)));
+
+        hero.Position = At(-1500);
+        RunUntil(() => creep.DistanceTo(hero) < 400);
+        helm.EndCooldown();
+        Use(hero, helm, Creep(x: -1500, z: 300));
+        Assert.False(creep.IsAlive);
+    }
+
+    [Fact]
+    public void Both_kinds_of_ward_share_a_slot_until_one_runs_out()
+    {
+        Give(hero, ItemNames.ObserverWard).Charges = 2;
+        Give(hero, ItemNames.SentryWard);
+        Step();
+        var dispenser = Assert.Single(hero.Items.Equipped);
+
+        Use(hero, dispenser);
+        Use(hero, dispenser, point: At(-300));
+
+        Assert.True(Assert.Single(Unit.All.OfType<WardUnit>()).TrueSight > 0);
+        var left = Assert.Single(hero.Items.Equipped);
+        Assert.Equal((ItemNames.ObserverWard, 2), (left.Def.Name, left.Charges));
+    }
+}

@@ -1,0 +1,273 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>Buying, combining, selling and carrying, on the real map and before the horn, while no gold comes in.</summary>
+public sealed class ShopTests : ItemTest
+{
+    private const float LongPreGame = 100000;
+
+    private readonly HeroUnit hero;
+    private readonly Inventory items;
+    private readonly CourierUnit courier;
+
+    public ShopTests()
+    {
+        UseRealMap(LongPreGame);
+        hero = ServerMap.SpawnHero("npc_kelvo_hero_axe", Team.Radiant, ServerMap.Spawn(Team.Radiant, 0));
+        hero.Orders.autoAcquire = false;
+        hero.Gold = 60000;
+        MatchServer.AddPlayer(hero, bot: false, null);
+        items = hero.Items;
+        courier = items.Courier!;
+    }
+
+    private Vector3 Away => KelvoNav.NearestWalkable(hero.SpawnPoint - hero.SpawnPoint.Flat().Normalized() * KelvoUnits.U(2500));
+
+    private Vector3 SecretShop => ShopZones.SecretTarget(hero.SpawnPoint, false, out var keeper) ? keeper : throw new InvalidOperationException();
+
+    [Fact]
+    public void A_six_item_build_bought_part_by_part_through_the_courier_costs_exactly_its_price()
+    {
+        string[] build = ["item_power_treads", "item_black_king_bar", "item_greater_crit", "item_assault", "item_manta"];
+        hero.Teleport(Away);
+        Assert.False(items.InShop);
+        foreach (var def in build.Select(Def))
+        {
+            BuyThroughCourier(def);
+        }
+
+        Buy(Def("item_heart"));
+        Deliver();
+
+        Assert.Equal([.. build.Append("item_heart").Order()], items.Bag.Select(item => item?.Def.Name).Order());
+        Assert.Equal((60000 - items.Bag.Sum(item => item!.Def.Cost), 60000), (hero.Gold, hero.NetWorth));
+        Assert.True(items.StashEmpty && courier.Empty);
+    }
+
+    [Fact]
+    public void Every_recipe_combines_from_any_one_of_its_parts_for_the_rest_of_its_price()
+    {
+        ShopZones.EasyBuy = true;
+        try
+        {
+            foreach (var def in ItemDef.All.Values.Where(def => def.Purchasable && def.Name != ItemNames.ScepterBlessing))
+            {
+                foreach (string part in def.Components)
+                {
+                    Array.Clear(items.Bag);
+                    hero.Gold = def.Cost;
+                    Assert.True(items.Buy(Def(part)) && items.Buy(def), $"{def} from {part}");
+                    Assert.Equal((def, 0), (Assert.Single(items.Bag.OfType<Item>()).Def, hero.Gold));
+                }
+            }
+        }
+        finally
+        {
+            ShopZones.EasyBuy = false;
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void No_gold_and_no_item_appears_or_vanishes_whatever_the_player_does(int seed)
+    {
+        var random = new Random(seed);
+        var goods = ItemDef.All.Values.Where(KeepsItsWorth).ToArray();
+        int expected = Wealth();
+        int combined = 0;
+        for (int turn = 0; turn < 1500; turn++)
+        {
+            int heldBefore = Possessions().Count();
+            int action = random.Next(12);
+            expected -= action switch
+            {
+                < 2 => Order(GameCommand.Buy(Pick(goods).Name)),
+                < 4 => Order(GameCommand.Buy(Pick([.. Possessions().SelectMany(item => item.Def.BuildsInto).Select(Def).Where(KeepsItsWorth), goods[0]]).Name)),
+                < 7 => Sell(random.Next(Inventory.TpSlot, 2 * Inventory.Slots)),
+                7 => Order(GameCommand.Courier((CourierAbility)random.Next(8))),
+                8 => Order(GameCommand.DropItem(random.Next(Inventory.TpSlot, Inventory.Slots), stash: random.Next(4) > 0)),
+                9 => MoveTo(Pick([hero.SpawnPoint, Away, SecretShop])),
+                10 => Order(GameCommand.Pickup(Scenes.Find<GroundItem>()?.Id ?? 0)),
+                _ => random.Next(4) > 0 ? 0 : Die(random.Next(5) > 0 ? hero : courier),
+            };
+            combined += action is 2 or 3 && items.LastBuyCost > 0 && Possessions().Count() < heldBefore ? 1 : 0;
+            Step(random.Next(20));
+            Assert.True(expected == Wealth(), $"Turn {turn}, action {action}: {Wealth() - expected} gold.");
+            Assert.Equal(Possessions().Count(), Possessions().Distinct().Count());
+            expected += Refill();
+        }
+
+        Assert.True(combined > 0, "The run never combined two held parts.");
+
+        T Pick<T>(T[] options) => options[random.Next(options.Length)];
+    }
+
+    [Fact]
+    public void A_purchase_without_room_for_all_its_parts_changes_nothing()
+    {
+        var def = Def("item_black_king_bar");
+        Buy(Def(def.Components[0]));
+        while (items.Stash.Count(item => item == null) > 1)
+        {
+            Buy(Def("item_blink"));
+        }
+
+        (string?[] before, int gold) = ([.. items.Owned()], hero.Gold);
+
+        Assert.Equal(CommandResult.CantBuy, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
+        Assert.Equal(before, items.Owned());
+        Assert.Equal(gold, hero.Gold);
+    }
+
+    [Fact]
+    public void Selling_refunds_everything_for_ten_seconds_and_needs_a_shop()
+    {
+        var blink = Def("item_blink");
+        Buy(blink);
+        Buy(blink);
+        Assert.Equal(0, Sell(0));
+
+        Run(Inventory.FullRefundTime + 1);
+        hero.Teleport(Away);
+        Assert.Equal(CommandResult.CantSellNoShop, items.SellOrder(items.Bag[1]));
+        Kill(hero);
+        Assert.Equal(CommandResult.CantSellDead, items.SellOrder(items.Bag[1]));
+        hero.RespawnNow();
+        Assert.Equal(blink.Cost / 2, Sell(1));
+    }
+
+    [Fact]
+    public void Scrolls_refused_by_a_full_stash_stay_in_their_slot()
+    {
+        while (items.Buy(Def("item_blink")))
+        {
+        }
+
+        var droppableScroll = new ItemDef(ItemNames.TpScroll, Json.Parse("{}"));
+        var scrolls = items.Tp = new Item(droppableScroll, hero) { Charges = 3 };
+
+        Assert.Equal(CommandResult.CantMoveToStash, ItemOrders.ToStash(hero, scrolls));
+        Assert.Equal((scrolls, 3), (items.Tp, scrolls.Charges));
+    }
+
+    [Fact]
+    public void Buying_and_returning_travel_boots_makes_no_gold()
+    {
+        Buy(Def(ItemNames.TpScroll));
+        Buy(Def(ItemNames.TpScroll));
+        for (int i = 0; i < 3; i++)
+        {
+            Buy(Def(TravelBootsLogic.Boots));
+            items.Sell(items.Bag[0]);
+        }
+
+        items.Sell(items.Tp);
+
+        Assert.Equal(60000, hero.Gold);
+    }
+
+    [Fact]
+    public void Limited_items_run_out_for_one_team_and_come_back()
+    {
+        var wards = Def(ItemNames.ObserverWard);
+        for (int i = 0; i < ShopStock.InitialCount(wards); i++)
+        {
+            Buy(wards);
+        }
+
+        Assert.Equal((false, ShopStock.InitialCount(wards)), (items.CanBuy(wards), ShopStock.Count(Team.Dire, wards)));
+        Assert.Equal(KV.Float(wards.Raw, "ItemStockTime"), RunUntil(() => items.CanBuy(wards), limit: 300), 0.1f);
+    }
+
+    [Fact]
+    public void A_courier_takes_its_load_home_when_the_hero_dies_and_keeps_it_through_its_own_death()
+    {
+        hero.Teleport(Away);
+        hero.AddXp(KelvoRules.XpTable[19]);
+        Buy(Def("item_blink"));
+        courier.Cast(CourierAbility.TakeStashAndDeliver);
+        Run(2);
+        Kill(hero);
+        RunUntil(() => !items.StashEmpty);
+
+        courier.Cast(CourierAbility.TakeStash);
+        Step();
+        Kill(courier);
+        Assert.Equal(CommandResult.Dead, courier.Cast(CourierAbility.Deliver));
+        Assert.Equal(145, RunUntil(() => courier.IsAlive, limit: 150), 0.1f);
+        Assert.True(courier.HasItemsOf(hero) && courier.FlyingPathing);
+    }
+
+    /// <summary>Wards merge into a dispenser without a price, boots of travel trade the scrolls in, and upgrades are eaten.</summary>
+    private static bool KeepsItsWorth(ItemDef def) => def.Purchasable && !def.Name.Contains("ward_") && !def.Name.Contains("travel_boots")
+        && !def.Name.Contains("ultimate_scepter_2") && def.Name != ItemNames.Shard;
+
+    private static int Worth(Item item) => item.Def.Cost * (item.Def.Stackable ? item.Charges / item.Def.InitialCharges : 1);
+
+    private IEnumerable<Item> Possessions() => items.Bag.Concat(items.Stash).Concat(courier.Items).Append(items.Tp).OfType<Item>();
+
+    private int Wealth() => hero.Gold + Possessions().Sum(Worth)
+        + Scenes.FindAll<GroundItem>().Sum(ground => ground.Item == null ? ground.Def.Cost : Worth(ground.Item));
+
+    private void Buy(ItemDef def) => Assert.Equal(CommandResult.Ok, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
+
+    private void BuyThroughCourier(ItemDef def)
+    {
+        if (def.Components.Count > 0)
+        {
+            Buy(Def(def.Components[0]));
+            Deliver();
+        }
+
+        if (items.PartsNeedSecret(def))
+        {
+            Assert.Equal(CommandResult.NeedSecretShop, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
+            courier.Cast(CourierAbility.GoToSecretShop);
+            RunUntil(() => courier.State == CourierState.AtSecretShop, limit: 90);
+        }
+
+        Buy(def);
+        Deliver();
+    }
+
+    private void Deliver()
+    {
+        courier.Cast(CourierAbility.TakeStashAndDeliver);
+        RunUntil(() => items.StashEmpty && courier.Empty, limit: 120);
+    }
+
+    // The actions of the random player. Each gives the gold that the rules say it loses.
+    private int Order(GameCommand command)
+    {
+        hero.Controller!.Execute(command);
+        return 0;
+    }
+
+    private int Sell(int slot)
+    {
+        var item = items.ItemAt(slot);
+        int price = item == null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+        return hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok ? Worth(item!) - price : 0;
+    }
+
+    private int MoveTo(Vector3 place)
+    {
+        hero.Teleport(place);
+        return 0;
+    }
+
+    private int Die(Unit unit)
+    {
+        int loss = unit == hero && hero.IsAlive ? Math.Min(hero.NetWorth / 40, hero.UnreliableGold) : 0;
+        Kill(unit);
+        return loss;
+    }
+
+    private int Refill()
+    {
+        int missing = Math.Max(0, 10000 - hero.Gold);
+        hero.AddGold(missing);
+        return missing;
+    }
+}
