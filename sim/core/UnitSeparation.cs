@@ -14,6 +14,9 @@ internal static class UnitSeparation
     private static float[] radii = [];
     private static Body[] bodies = [];
 
+    [ClearAtWorldStart]
+    private static void ForgetUnits() => Array.Clear(bodies);
+
     public static void Run()
     {
         int count = Collect();

@@ -22,7 +22,7 @@ public sealed partial class CourierUnit
     {
         foreach (var item in Items)
         {
-            if (item != null && IsFor(item, hero))
+            if (item != null && item.Purchaser == hero)
             {
                 return true;
             }
@@ -66,8 +66,6 @@ public sealed partial class CourierUnit
         }
     }
 
-    private static bool IsFor(Item item, HeroUnit hero) => item.Purchaser == hero;
-
     private void TakeStash()
     {
         var stash = Owner.Items.Stash;
@@ -103,22 +101,33 @@ public sealed partial class CourierUnit
         Owner.Items.Notify();
     }
 
-    /// <summary>Hands over what fits; whether anything did.</summary>
-    private bool Transfer(HeroUnit hero)
+    private bool HandOver(HeroUnit hero)
     {
         bool handed = false;
         for (int i = 0; i < Slots; i++)
         {
-            if (Items[i] is { } item && IsFor(item, hero) && hero.Items.Receive(item))
+            if (Items[i] is { } item && item.Purchaser == hero && hero.Items.Receive(item))
             {
                 Items[i] = null;
                 handed = true;
             }
         }
 
+        return handed;
+    }
+
+    /// <summary>Hands over what fits or completes a recipe, which may make room for more; whether anything did.</summary>
+    private bool Transfer(HeroUnit hero)
+    {
+        bool handed = HandOver(hero);
+        while (hero.Items.CombineAll(Items))
+        {
+            handed = true;
+            HandOver(hero);
+        }
+
         if (handed)
         {
-            hero.Items.CombineAll();
             SimFx.Sound("General.CourierGivesItem", hero.Position);
         }
         else if (HasItemsOf(hero) && SimTime.Now >= refusalSoundAt)

@@ -24,6 +24,7 @@ public static class HeroDemo
         XpGain = true;
         Regen = true;
         Speed = 1;
+        ShopZones.EasyBuy = false;
     }
 
     /// <summary>Whether the command must run at once, because it has to work while game time stands still.</summary>

@@ -92,8 +92,8 @@ public sealed partial class Inventory
         return true;
     }
 
-    /// <summary>Combines every recipe that is complete in bag and stash.</summary>
-    public void CombineAll() => purchase.CombineHeld();
+    /// <summary>Combines every recipe that is complete in bag, stash and the offered slots; whether there was one.</summary>
+    public bool CombineAll(Item?[]? offered = null) => purchase.CombineHeld(offered);
 
     public int SellPrice(Item item) =>
         !item.Def.Sellable || item.Complimentary ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;

@@ -200,7 +200,7 @@ public sealed partial class Inventory
         SyncEquipped();
     }
 
-    /// <summary>Moves as much of the stash into the bag as fits.</summary>
+    /// <summary>Moves as much of the stash into the bag as fits; parts that do not fit still complete their recipes.</summary>
     public void MoveStash()
     {
         bool moved = false;
@@ -214,9 +214,8 @@ public sealed partial class Inventory
             }
         }
 
-        if (moved)
+        if (!CombineAll() && moved)
         {
-            CombineAll();
             Notify();
         }
     }

@@ -28,14 +28,17 @@ internal sealed class Purchase(Inventory inventory)
         return true;
     }
 
-    public void CombineHeld()
+    public bool CombineHeld(Item?[]? offered)
     {
-        using var places = ItemPlace.Of(inventory.Bag, inventory.Stash);
+        using var places = ItemPlace.Of(inventory.Bag, inventory.Stash, offered);
         Combine(places);
-        if (combined)
+        if (!combined)
         {
-            Commit();
+            return false;
         }
+
+        Commit();
+        return true;
     }
 
     public void Commit()

@@ -9,10 +9,15 @@ public sealed class CastTests : SimTest
     private const float Cooldown = 8;
     private const float ChannelTime = 2;
 
-    private readonly HeroUnit hero = Hero("lina");
-    private readonly HeroUnit enemy = Hero("axe", Team.Dire, x: 300);
+    private readonly HeroUnit hero;
+    private readonly HeroUnit enemy;
 
-    public CastTests() => HeroDemo.Regen = false;
+    public CastTests()
+    {
+        hero = Hero("lina");
+        enemy = Hero("axe", Team.Dire, x: 300);
+        HeroDemo.Regen = false;
+    }
 
     [Fact]
     public void Nothing_is_paid_before_the_cast_point_and_everything_at_its_end()

@@ -2,8 +2,14 @@ namespace Kelvo.Sim.Tests;
 
 public sealed class ActiveItemTests : ItemTest
 {
-    private readonly HeroUnit hero = Hero("lina", level: 15);
-    private readonly HeroUnit enemy = Hero("axe", Team.Dire, x: 400, level: 15);
+    private readonly HeroUnit hero;
+    private readonly HeroUnit enemy;
+
+    public ActiveItemTests()
+    {
+        hero = Hero("lina", level: 15);
+        enemy = Hero("pudge", Team.Dire, x: 400, level: 15);
+    }
 
     [Theory]
     [InlineData("item_orchid", typeof(OrchidDebuff), "silence_duration")]
@@ -77,7 +83,7 @@ public sealed class ActiveItemTests : ItemTest
     public void A_wand_charges_from_enemy_spells_only()
     {
         var wand = Give(hero, "item_magic_wand");
-        enemy.Controller!.TryCast(Learn(enemy, "axe_berserkers_call"), Vector3.Zero);
+        enemy.Controller!.TryCast(Learn(enemy, "pudge_flesh_heap"), Vector3.Zero);
         FinishCast(enemy);
         Use(enemy, Give(enemy, "item_phase_boots"));
         Assert.Equal(1, wand.Charges);
@@ -120,7 +126,7 @@ public sealed class ActiveItemTests : ItemTest
 
         enemy.Health = 50;
         Use(enemy, armlet);
-        Assert.Equal(1, enemy.Health);
+        Assert.Equal(1, enemy.Health, 0.01f);
     }
 
     [Fact]

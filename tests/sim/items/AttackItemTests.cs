@@ -2,8 +2,14 @@ namespace Kelvo.Sim.Tests;
 
 public sealed class AttackItemTests : ItemTest
 {
-    private readonly HeroUnit hero = Hero("lina", level: 15);
-    private readonly HeroUnit enemy = Hero("axe", Team.Dire, x: 550, level: 25);
+    private readonly HeroUnit hero;
+    private readonly HeroUnit enemy;
+
+    public AttackItemTests()
+    {
+        hero = Hero("lina", level: 15);
+        enemy = Hero("axe", Team.Dire, x: 550, level: 25);
+    }
 
     [Theory]
     [InlineData(true)]

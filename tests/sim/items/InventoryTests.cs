@@ -2,11 +2,13 @@ namespace Kelvo.Sim.Tests;
 
 public sealed class InventoryTests : ItemTest
 {
-    private readonly HeroUnit hero = Hero("axe");
+    private readonly HeroUnit hero;
+
+    public InventoryTests() => hero = Hero("pudge");
 
     [Theory]
-    [InlineData("item_swift_blink", "item_boots", "item_travel_boots")]
-    [InlineData("item_travel_boots", "item_boots", "item_swift_blink")]
+    [InlineData("item_swift_blink", "item_phase_boots", "item_travel_boots")]
+    [InlineData("item_travel_boots", "item_phase_boots", "item_swift_blink")]
     public void The_fastest_boots_count_once_and_other_speed_adds_in_any_order(params string[] bag)
     {
         float before = hero.MoveSpeed;
@@ -47,21 +49,31 @@ public sealed class InventoryTests : ItemTest
     }
 
     [Fact]
-    public void Three_lilies_become_a_greater_one_but_wait_while_that_has_no_room()
+    public void A_stack_that_builds_an_item_waits_while_that_has_no_room()
     {
-        var lily = Def("item_famango");
-        int needed = Def("item_great_famango").Components.Count;
-        Give(hero, lily.Name).Charges = needed;
+        var (lily, greatLily) = (Def("item_famango"), Def("item_great_famango"));
+        var stack = Give(hero, lily.Name);
         while (hero.Items.Give(Def("item_blink")))
         {
         }
 
-        hero.Items.Give(lily);
-        Assert.Equal(needed + 1, hero.Items.Bag[0]!.Charges);
+        stack.Charges = 3;
+        lily.BuildsInto.Add(greatLily.Name);
+        greatLily.Components.AddRange([lily.Name, lily.Name, lily.Name]);
+        try
+        {
+            hero.Items.Give(lily);
+            Assert.Equal(4, stack.Charges);
 
-        hero.Items.Remove(hero.Items.Bag[1]);
-        hero.Items.Give(lily);
-        Assert.Equal((2, "item_great_famango"), (hero.Items.Bag[0]!.Charges, hero.Items.Bag[1]!.Def.Name));
+            hero.Items.Remove(hero.Items.Bag[1]);
+            hero.Items.Give(lily);
+            Assert.Equal((2, greatLily), (stack.Charges, hero.Items.Bag[1]?.Def));
+        }
+        finally
+        {
+            lily.BuildsInto.Clear();
+            greatLily.Components.Clear();
+        }
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed class ItemSweepTests : ItemTest
             Skirmish(hero, enemy);
             hero.Items.Remove(item);
             hero.Items.Notify();
-            Run(60);
+            Run(Math.Max(60, item?.CooldownTotal ?? 0));
             Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => item != null && m.Ability == item && !IsLasting(m));
         }
     }

@@ -27,7 +27,7 @@ public sealed class ShopTests : ItemTest
     [Fact]
     public void A_six_item_build_bought_part_by_part_through_the_courier_costs_exactly_its_price()
     {
-        string[] build = ["item_power_treads", "item_black_king_bar", "item_greater_crit", "item_assault", "item_manta"];
+        string[] build = ["item_power_treads", "item_black_king_bar", "item_greater_crit", "item_assault", "item_manta", "item_heart"];
         hero.Teleport(Away);
         Assert.False(items.InShop);
         foreach (var def in build.Select(Def))
@@ -35,10 +35,7 @@ public sealed class ShopTests : ItemTest
             BuyThroughCourier(def);
         }
 
-        Buy(Def("item_heart"));
-        Deliver();
-
-        Assert.Equal([.. build.Append("item_heart").Order()], items.Bag.Select(item => item?.Def.Name).Order());
+        Assert.Equal([.. build.Order()], items.Bag.Select(item => item?.Def.Name).Order());
         Assert.Equal((60000 - items.Bag.Sum(item => item!.Def.Cost), 60000), (hero.Gold, hero.NetWorth));
         Assert.True(items.StashEmpty && courier.Empty);
     }
@@ -47,22 +44,15 @@ public sealed class ShopTests : ItemTest
     public void Every_recipe_combines_from_any_one_of_its_parts_for_the_rest_of_its_price()
     {
         ShopZones.EasyBuy = true;
-        try
+        foreach (var def in ItemDef.All.Values.Where(def => def.Purchasable && def.Name != ItemNames.ScepterBlessing))
         {
-            foreach (var def in ItemDef.All.Values.Where(def => def.Purchasable && def.Name != ItemNames.ScepterBlessing))
+            foreach (string part in def.Components)
             {
-                foreach (string part in def.Components)
-                {
-                    Array.Clear(items.Bag);
-                    hero.Gold = def.Cost;
-                    Assert.True(items.Buy(Def(part)) && items.Buy(def), $"{def} from {part}");
-                    Assert.Equal((def, 0), (Assert.Single(items.Bag.OfType<Item>()).Def, hero.Gold));
-                }
+                Array.Clear(items.Bag);
+                hero.Gold = def.Cost;
+                Assert.True(items.Buy(Def(part)) && items.Buy(def), $"{def} from {part}");
+                Assert.Equal((def, 0), (Assert.Single(items.Bag.OfType<Item>()).Def, hero.Gold));
             }
-        }
-        finally
-        {
-            ShopZones.EasyBuy = false;
         }
     }
 
@@ -76,14 +66,17 @@ public sealed class ShopTests : ItemTest
         var goods = ItemDef.All.Values.Where(KeepsItsWorth).ToArray();
         int expected = Wealth();
         int combined = 0;
+        void CountCombining(SimEvent simEvent) => combined += simEvent.Name == "General.Combine" ? 1 : 0;
+        SimEvents.Emitted += CountCombining;
         for (int turn = 0; turn < 1500; turn++)
         {
-            int heldBefore = Possessions().Count();
+            var upgrades = Possessions().SelectMany(item => item.Def.BuildsInto).Select(Def).Where(KeepsItsWorth);
+            var upgrade = Pick([.. upgrades, goods[0]]);
             int action = random.Next(12);
             expected -= action switch
             {
                 < 2 => Order(GameCommand.Buy(Pick(goods).Name)),
-                < 4 => Order(GameCommand.Buy(Pick([.. Possessions().SelectMany(item => item.Def.BuildsInto).Select(Def).Where(KeepsItsWorth), goods[0]]).Name)),
+                < 4 => Order(GameCommand.Buy(upgrade.Name)),
                 < 7 => Sell(random.Next(Inventory.TpSlot, 2 * Inventory.Slots)),
                 7 => Order(GameCommand.Courier((CourierAbility)random.Next(8))),
                 8 => Order(GameCommand.DropItem(random.Next(Inventory.TpSlot, Inventory.Slots), stash: random.Next(4) > 0)),
@@ -91,14 +84,14 @@ public sealed class ShopTests : ItemTest
                 10 => Order(GameCommand.Pickup(Scenes.Find<GroundItem>()?.Id ?? 0)),
                 _ => random.Next(4) > 0 ? 0 : Die(random.Next(5) > 0 ? hero : courier),
             };
-            combined += action is 2 or 3 && items.LastBuyCost > 0 && Possessions().Count() < heldBefore ? 1 : 0;
             Step(random.Next(20));
             Assert.True(expected == Wealth(), $"Turn {turn}, action {action}: {Wealth() - expected} gold.");
             Assert.Equal(Possessions().Count(), Possessions().Distinct().Count());
             expected += Refill();
         }
 
-        Assert.True(combined > 0, "The run never combined two held parts.");
+        SimEvents.Emitted -= CountCombining;
+        Assert.True(combined >= 10, $"Only {combined} recipes were combined.");
 
         T Pick<T>(T[] options) => options[random.Next(options.Length)];
     }
@@ -118,6 +111,24 @@ public sealed class ShopTests : ItemTest
         Assert.Equal(CommandResult.CantBuy, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
         Assert.Equal(before, items.Owned());
         Assert.Equal(gold, hero.Gold);
+    }
+
+    [Fact]
+    public void Parts_in_the_stash_complete_a_recipe_in_a_full_bag_on_coming_home()
+    {
+        var def = Def("item_black_king_bar");
+        Buy(Def(def.Components[0]));
+        while (items.CanGive(def))
+        {
+            Buy(Def("item_blink"));
+        }
+
+        hero.Teleport(Away);
+        Buy(def);
+        hero.Teleport(hero.SpawnPoint);
+        Run(0.1f);
+
+        Assert.Equal((def, true), (items.Bag[0]!.Def, items.StashEmpty));
     }
 
     [Fact]
@@ -216,8 +227,7 @@ public sealed class ShopTests : ItemTest
     {
         if (def.Components.Count > 0)
         {
-            Buy(Def(def.Components[0]));
-            Deliver();
+            BuyThroughCourier(Def(def.Components[0]));
         }
 
         if (items.PartsNeedSecret(def))
