@@ -9,6 +9,7 @@ public sealed class MatchView
         Map.SetUpShadows();
         World = new SceneObject("Client").Add(new ClientWorld { MapRoot = Map.Root });
         World.Object.Add<LocalPresenter>();
+        World.Object.Add<GroundMarks>();
         camera.Background = MapScene.Backdrop;
         Rig = camera.Object.Add<KelvoCameraRig>();
         camera.Object.Add(new KelvoHealthBars { Cam = camera });

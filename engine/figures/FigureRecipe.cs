@@ -164,6 +164,7 @@ public sealed class FigureRecipe
         move.Length = options.Optional("length") ?? move.Length;
         move.Beat = options.Optional("beat") ?? move.Beat;
         move.Stride = options.Optional("stride") ?? move.Stride;
+        move.Steps = options.List("steps") ?? move.Steps;
         move.Loops |= options.Flag("loop");
         move.TrailsCloth |= options.Flag("cloth");
         options.End();

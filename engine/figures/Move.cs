@@ -19,6 +19,9 @@ public sealed class Move
     /// <summary>The ground speed in metres per second that the movement suits; 0 for one on the spot.</summary>
     public float Stride { get; internal set; }
 
+    /// <summary>The phases at which a foot is heard.</summary>
+    public IReadOnlyList<float> Steps { get; internal set; } = [];
+
     /// <summary>Cape and skirt trail after the chest.</summary>
     internal bool TrailsCloth { get; set; }
 

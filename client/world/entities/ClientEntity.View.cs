@@ -135,7 +135,11 @@ public sealed partial class ClientEntity
         SettleLift();
         Place(0);
         if (Anim != null)
+        {
             view.Add<KelvoAnimEvents>();
+            Anim.OnAnimEvent += (eventClass, _) => Footsteps.OnEvent(eventClass, this);
+        }
+
         ambient = new AmbientEffects(this, view);
         if (Kind == EntityKind.Unit && Alive && Anim?.Has(Activities.Spawn) == true)
             Play(Activities.Spawn, 1);

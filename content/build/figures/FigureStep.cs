@@ -10,6 +10,8 @@ public sealed class FigureStep : ContentStep
     private const string IncludeFolder = "figures/include/";
     private const string ActivityPrefix = "ACT_KELVO_";
     private const string ConstantLayer = "CONSTANT_LAYER";
+    private const string FootstepEvent = "AE_FOOTSTEP";
+    private const int EventFps = 30;
     private const float MetresPerGameUnit = 0.0254f;
     private const float FadeSeconds = 0.12f;
 
@@ -81,5 +83,8 @@ public sealed class FigureStep : ContentStep
         .Set("activity", ActivityPrefix + activity)
         .Set("looping", move.Loops)
         .Set("fadeIn", move.Beat == null ? FadeSeconds : QuickFadeSeconds)
-        .Set("fadeOut", FadeSeconds);
+        .Set("fadeOut", FadeSeconds)
+        .Set("fps", EventFps)
+        .Set("events", Json.NewArray(move.Steps.Select(phase =>
+            Json.NewObject().Set("frame", phase * move.Length * EventFps).Set("class", FootstepEvent))));
 }

@@ -1,0 +1,87 @@
+namespace Kelvo.Bench;
+
+/// <summary>The renderer under more load than any match gives it: a whole forest and a whole army in one view.</summary>
+internal sealed class CrowdBenchmark : Benchmark
+{
+    private const int Trees = 3000;
+    private const int Creeps = 150;
+    private const int Heroes = 10;
+    private const float ClearingRadius = 16;
+    private const float CellSize = 16;
+    private const float OverviewDistance = 220;
+    private const float GoldenAngle = 137.5f;
+
+    private static readonly string[] CreepKinds =
+    [
+        "npc_kelvo_creep_goodguys_melee", "npc_kelvo_creep_badguys_melee", "npc_kelvo_creep_goodguys_ranged",
+        "npc_kelvo_creep_badguys_ranged", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege",
+    ];
+
+    public override string Name => "crowd";
+
+    public override string Summary => "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100. "
+        + "A software rasteriser's work counts as this process's time: GALLIUM_NOOP=1 leaves it out";
+
+    public override void Run(CommandLine options)
+    {
+        using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
+        var stage = new GalleryStage(host, "", options);
+        stage.AddGround();
+        KelvoQuality.Apply(options.Choice("quality", KelvoQualityLevel.High));
+        PlantForest();
+        RaiseArmy();
+
+        Console.WriteLine($"device: {Gpu.Name}");
+        var frames = options.Number("frames", 100);
+        MeasureView(stage, "game camera", GalleryStage.GameDistance, frames);
+        RenderSettings.ShadowDistance *= 3;
+        MeasureView(stage, "everything in view", OverviewDistance, frames);
+    }
+
+    private static void MeasureView(GalleryStage stage, string name, float distance, int frames)
+    {
+        void Frame()
+        {
+            stage.Host.Step();
+            Gpu.Finish();
+        }
+
+        stage.Camera.Orbit(Vector3.Zero, distance, GalleryStage.GamePitch);
+        WarmUp(Frame, 3);
+        Measure(name, frames, Frame);
+        Figure($"{name}, draws", RenderStats.Draws, "");
+        Figure($"{name}, triangles", RenderStats.Triangles, "");
+    }
+
+    /// <summary>Evenly spread over a disc, or over a ring round a clearing.</summary>
+    private static Vector3 Spiral(int index, float spacing, float clearing = 0) =>
+        (Vector3.UnitZ * MathF.Sqrt(clearing * clearing + index * spacing * spacing / MathF.PI)).RotatedY(index * GoldenAngle);
+
+    private static void PlantForest()
+    {
+        WorldKit.Publish();
+        var kinds = WorldKit.Models.Keys.Where(name => name.StartsWith("tree_") && char.IsDigit(name[^1])).ToList();
+        var forest = new SceneObject("Forest").Add<KelvoInstancedRenderer>();
+        foreach (var trees in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
+        {
+            var batch = new KelvoInstancedRenderer.Batch { Mesh = WorldKit.MeshOf(trees.Key), Material = WorldKit.Foliage, PerInstanceTint = true };
+            batch.Cells.AddRange(trees.GroupBy(place => Vector3.Round(place / CellSize)).Select(places =>
+            {
+                var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, new Vector3(CellSize + 4, 12, CellSize + 4)) };
+                cell.Matrices.AddRange(places.Select(place => Matrix4x4.CreateTranslation(place)));
+                return cell;
+            }));
+            forest.Batches.Add(batch);
+        }
+    }
+
+    private static void RaiseArmy()
+    {
+        var units = UnitTemplates.Heroes().Take(Heroes).Concat(Enumerable.Range(0, Creeps).Select(creep => CreepKinds[creep % CreepKinds.Length]));
+        foreach (var (index, npc) in units.Index())
+        {
+            var view = UnitTemplates.Get(npc)!.Instantiate(Spiral(index, 2), Maths.YawRotation(index * GoldenAngle));
+            view.Get<KelvoAnimator>()!.Play(index % 2 == 0 ? Activities.Run : Activities.Idle);
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Client;
+
+/// <summary>
+/// What lies under the figures: a soft dark disc, so that nobody floats when there are no shadows, and for heroes, who may be on either
+/// side, a ring in the colour of their team.
+/// </summary>
+public sealed class GroundMarks : Component
+{
+    private const float RingRadius = 0.85f;
+    private const float HeroDiscRadius = 1.0f;
+    private const float DiscPerHull = 1.5f;
+    private const float SmallestDisc = 0.6f;
+    private const float DiscOpacity = 0.25f;
+    private const float DiscOpacityWithoutShadows = 0.6f;
+    private const float SlopeProbe = 0.5f;
+
+    // More than this between the probes is a cliff, not a ramp.
+    private const float SteepestRise = 0.6f;
+
+    private static readonly PropertyId ColorId = "_Color";
+    private static readonly Color SouthWest = Color.Hex(0x58F0E0);
+    private static readonly Color NorthEast = Color.Hex(0xFF5A30);
+    private static readonly Color Shade = Color.Hex(0x141028);
+
+    private readonly MarkBatch discs = new(ring: false);
+    private readonly MarkBatch rings = new(ring: true);
+
+    protected override void OnLateFrame()
+    {
+        var discOpacity = RenderSettings.ShadowDistance > 0 ? DiscOpacity : DiscOpacityWithoutShadows;
+        foreach (var unit in ClientWorld.All)
+        {
+            if (unit is not { Visible: true, Alive: true, Anim: not null } || unit.Has(EntityFlags.NoDraw))
+            {
+                continue;
+            }
+
+            var ground = OnGround(unit.ViewPos);
+            var radius = unit.LooksLikeHero ? HeroDiscRadius : Math.Max(SmallestDisc, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
+            discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
+            if (unit.LooksLikeHero)
+            {
+                rings.Add(ground, RingRadius, (unit.Team == Team.Dire ? NorthEast : SouthWest).WithAlpha(unit.Fade));
+            }
+        }
+
+        discs.Draw();
+        rings.Draw();
+    }
+
+    /// <summary>Lays the x-y plane onto the slope below a point.</summary>
+    private static Matrix4x4 OnGround(Vector3 point)
+    {
+        var center = KelvoHeight.Snap(point);
+        return Matrix4x4.Create(Along(Vector3.UnitX), Along(Vector3.UnitZ), Vector4.UnitY, new Vector4(center, 1));
+
+        Vector4 Along(Vector3 axis)
+        {
+            var rise = KelvoHeight.Sample(center + axis * SlopeProbe, center.Y) - KelvoHeight.Sample(center - axis * SlopeProbe, center.Y);
+            return new Vector4(axis with { Y = Math.Abs(rise) < SteepestRise ? rise / (2 * SlopeProbe) : 0 }, 0);
+        }
+    }
+
+    private sealed class MarkBatch
+    {
+        // Rings lie over the water, which would wash their colour out; discs lie under the figures.
+        private const int RingQueue = 2460;
+
+        private readonly Material material = new("Kelvo/GroundMark");
+        private readonly MaterialBlock block = new();
+        private readonly List<Matrix4x4> places = [];
+        private readonly List<Vector4> colors = [];
+
+        public MarkBatch(bool ring)
+        {
+            material.SetKeyword("RING", ring);
+            material.Queue = ring ? RingQueue : material.Queue;
+        }
+
+        public void Add(in Matrix4x4 ground, float radius, Color color)
+        {
+            places.Add(Matrix4x4.CreateScale(radius) * ground);
+            colors.Add(color);
+        }
+
+        public void Draw()
+        {
+            block.SetVectorArray(ColorId, CollectionsMarshal.AsSpan(colors));
+            Graphics.DrawInstanced(Primitives.FullScreen, CollectionsMarshal.AsSpan(places), material, new DrawOptions { Block = block });
+            places.Clear();
+            colors.Clear();
+        }
+    }
+}

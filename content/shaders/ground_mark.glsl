@@ -1,0 +1,35 @@
+// A soft disc, or with RING a thin ring, of radius 1 in the mesh's x-y plane.
+#shader "Kelvo/GroundMark"
+#queue 2150
+#blend One OneMinusSrcAlpha
+#zwrite Off
+#cull Off
+
+#instance vec4 _Color 1 1 1 1
+
+varying vec2 vPlace;
+varying vec4 vColor;
+
+#vertex
+// The drawn ground is rougher than the height field. Along the line of sight the mark gets clear of it and stays put on the screen.
+const float Clearance = 0.3;
+
+void main()
+{
+    vPlace = aPosition.xy * 1.1;
+    vColor = _Color;
+    vec3 world = (objectToWorld() * vec4(vPlace, 0.0, 1.0)).xyz;
+    gl_Position = worldToClip(world + normalize(_CameraPosition - world) * Clearance);
+}
+
+#fragment
+void main()
+{
+    float radius = length(vPlace);
+#ifdef RING
+    float cover = saturate((0.055 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
+#else
+    float cover = 1.0 - smoothstep(0.35, 1.0, radius);
+#endif
+    fragColor = vec4(vColor.rgb, 1.0) * vColor.a * cover;
+}
