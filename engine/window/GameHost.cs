@@ -50,7 +50,7 @@ public sealed class GameHost : IDisposable
             var now = Clock.Seconds;
             Step((float)(now - frameStart), draw: !Window.IsHidden);
             frameStart = now;
-            WaitOutFrame(frameStart, Window.IsHidden ? HiddenFrameRate : Screen.TargetFrameRate);
+            WaitOutFrame(frameStart, FrameRateLimit());
         }
     }
 
@@ -97,13 +97,22 @@ public sealed class GameHost : IDisposable
         Window.Dispose();
     }
 
-    private static void WaitOutFrame(double frameStart, int frameRate)
+    private static void WaitOutFrame(double frameStart, float frameRate)
     {
         var end = frameRate > 0 ? frameStart + 1.0 / frameRate : 0;
         for (double left; (left = end - Clock.Seconds) > 0;)
         {
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, left - SleepMargin)));
         }
+    }
+
+    /// <summary>While the display sets the pace, the limit stays a little above it: two clocks of the same rate would drop frames.</summary>
+    private float FrameRateLimit()
+    {
+        const float Leeway = 1.1f;
+        var target = Screen.TargetFrameRate;
+        var displayPaces = Screen.VerticalSync && Window.CurrentMode?.RefreshRate is > 0 and var rate && rate < target * Leeway;
+        return Window.IsHidden ? HiddenFrameRate : displayPaces ? target * Leeway : target;
     }
 
     private void Update(float delta)

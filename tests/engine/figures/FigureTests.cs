@@ -1,0 +1,80 @@
+namespace Kelvo.Engine.Tests;
+
+public sealed class FigureTests : IDisposable
+{
+    private const string Puppet = """
+        bones root 0,0,0; arm_l<root 1,2,0; hand_l<arm_l 1,1,0; head<root 0,3,0
+        hand_l 0,0,0 | ball .1 n4 | FFFFFF>FFFFFF | both
+        move raise length2
+          arm: 0 0 0 0 | .5 0 0 90 | 1 0 0 90
+        move swing
+          arm ~ -90, 0, 0
+          @head ~ 0, 2(1+t)-up(cos(p/2))*2, 0
+        play raise for RAISE
+        play swing for SWING
+        """;
+
+    private readonly Figure puppet = new("puppet", new FigureRecipe(Puppet));
+
+    public void Dispose() => Scenes.Clear(includeKept: true);
+
+    [Theory]
+    [InlineData("tail 0,0,0 | ball .1 n4 | FFFFFF", "no bone tail")]
+    [InlineData("head 0,0,0 | ball .1 n4 q3 | FFFFFF", "Unknown option q")]
+    [InlineData("head 0,0,0 | box 1,1 b.1 | FFFFFF", "3 numbers")]
+    [InlineData("head 0,0,0 | cone 1 | FFFFFF", "Unknown shape")]
+    [InlineData("head: .5 0 0 0 | .2 1 1 1", "must rise")]
+    [InlineData("head ~ sin(p, 0, 0", "not closed")]
+    [InlineData("play dance for IDLE", "no move dance")]
+    public void A_mistake_is_reported_with_its_line(string line, string complaint)
+    {
+        var failure = Assert.Throws<LineFormatException>(() => new FigureRecipe($"{Puppet}\n{line}\n"));
+
+        Assert.Equal(10, failure.Line);
+        Assert.Contains(complaint, failure.Message);
+    }
+
+    [Fact]
+    public void The_left_hand_is_on_the_figures_left_both_arms_move_alike_and_the_mesh_follows()
+    {
+        var player = Build(puppet.Clips());
+
+        player.CrossFade(player["RAISE"]!, 0);
+        FrameLoop.Run(0.3f);
+        Assert.Equal(1.057f, Place(player, "hand_l").Y, 0.002f);
+        player["RAISE"]!.Time = 5;
+        player.Sample();
+
+        AssertNear(new Vector3(-2, 2, 0), Place(player, "hand_l"));
+        AssertNear(new Vector3(2, 2, 0), Place(player, "hand_r"));
+        Assert.Equal(2.1f, ((SkinnedMeshRenderer)player.CulledWith!).BakeMesh().Bounds.Max.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_cross_fade_ends_the_old_clip_and_a_masked_layer_moves_only_its_bones()
+    {
+        var player = Build(puppet.Clips());
+        var (raise, swing) = (player["raise"]!, player["swing"]!);
+        player.CrossFade(raise, 0);
+        player.CrossFade(swing, 0.2f);
+        FrameLoop.Run(0.1f);
+        Assert.Equal((0.5f, 0.5f), (raise.Weight, swing.Weight));
+        FrameLoop.Run(0.15f);
+        Assert.False(raise.Enabled);
+
+        (swing.Time, raise.Time, raise.Layer) = (1, 2, 5);
+        raise.AddMixingTransform(player.Object.FindDeep("arm_l")!);
+        raise.Blend(1, 0);
+        player.Sample();
+
+        AssertNear(new Vector3(-2, 2, 0), Place(player, "hand_l"));
+        AssertNear(new Vector3(1, 2, 1), Place(player, "hand_r"));
+        AssertNear(new Vector3(0, 7, 0), Place(player, "head"));
+    }
+
+    private static Vector3 Place(AnimationPlayer player, string bone) => player.Object.FindDeep(bone)!.Position;
+
+    private static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual}");
+
+    private AnimationPlayer Build(List<AnimationClip> clips) => puppet.Build(new SceneObject("Puppet"), clips);
+}

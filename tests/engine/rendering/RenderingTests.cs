@@ -1,0 +1,217 @@
+namespace Kelvo.Engine.Tests;
+
+/// <summary>Draws into a small offscreen picture. Skipped on a machine without OpenGL.</summary>
+public sealed class RenderingTests : IDisposable
+{
+    private const int Side = 64;
+
+    private static readonly Color Red = new(1, 0, 0);
+    private static readonly Color Green = new(0, 1, 0);
+    private static readonly Color Blue = new(0, 0, 1);
+
+    private readonly int errorsBefore = Log.ErrorCount;
+    private readonly GameHost host = null!;
+    private readonly Camera camera;
+
+    public RenderingTests()
+    {
+        try
+        {
+            host = new GameHost(new HostOptions(Side, Side, Offscreen: true));
+        }
+        catch (NoGraphicsException failure)
+        {
+            Skip.If(true, failure.Message);
+        }
+
+        camera = new SceneObject("Camera").Add(new Camera { FieldOfView = 90 });
+    }
+
+    public void Dispose()
+    {
+        Scenes.Clear(includeKept: true);
+        Shader.Globals.Clear();
+        (RenderSettings.RenderScale, RenderSettings.Samples) = (1, 4);
+        host.Dispose();
+        Screen.SetSize(1920, 1080);
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [SkippableFact]
+    public void Every_pass_of_every_shader_compiles_plain_and_with_each_keyword()
+    {
+        var shaders = Resources.List(Shader.Folder.TrimEnd('/')).Select(path => Resources.Load<Shader>(path)!).ToList();
+        Assert.Contains(shaders, shader => shader.Name == Figure.ShaderName);
+        Assert.All(shaders, shader =>
+        {
+            Assert.True(shader.Compile(skinned: true));
+            Assert.All(shader.Keywords, keyword => Assert.True(shader.Compile(skinned: false, keyword)));
+        });
+    }
+
+    [SkippableTheory]
+    [InlineData(1f, 1)]
+    [InlineData(0.6f, 4)]
+    public void Things_appear_where_the_camera_says_with_x_to_the_right_and_y_up(float renderScale, int samples)
+    {
+        (RenderSettings.RenderScale, RenderSettings.Samples) = (renderScale, samples);
+        var place = new Vector3(2, 1, 4);
+        AddQuad(Unlit(Red), place);
+
+        var pixel = camera.WorldToScreenPoint(place);
+        var picture = host.Capture();
+
+        Assert.True(Vector3.Distance(new Vector3(48, 40, 4), pixel) < 0.01f);
+        Assert.Equal<Color32>(Red, picture[48, 40]);
+        Assert.Equal<Color32>(Color.Black, picture[16, 40]);
+        Assert.True(Maths.Angle(place, camera.ScreenPointToRay(new Vector2(pixel.X, pixel.Y)).Direction) < 0.1f);
+    }
+
+    [SkippableFact]
+    public void Transparent_draws_go_by_queue_and_then_from_the_farthest_given_bounds_to_the_nearest()
+    {
+        var late = Unlit(Blue);
+        Color32 Center(float redDistance, int blueQueue)
+        {
+            late.Queue = blueQueue;
+            host.Step(draw: false);
+            var place = Matrix4x4.CreateTranslation(0, 0, 2);
+            Graphics.Draw(Primitives.Quad, place, Unlit(Red), new DrawOptions { Bounds = BoxAt(redDistance) });
+            Graphics.Draw(Primitives.Quad, place, Unlit(Green), new DrawOptions { Bounds = BoxAt(30) });
+            Graphics.Draw(Primitives.Quad, place, late, new DrawOptions { Bounds = BoxAt(50) });
+            return host.Capture()[Side / 2, Side / 2];
+        }
+
+        Assert.Equal<Color32>(Red, Center(29.9998f, RenderQueue.Transparent));
+        Assert.Equal<Color32>(Green, Center(30.0002f, RenderQueue.Transparent));
+        Assert.Equal<Color32>(Blue, Center(30.0002f, RenderQueue.Transparent + 50));
+
+        static Bounds BoxAt(float distance) => new(new Vector3(0, 0, distance), Vector3.One);
+    }
+
+    [SkippableFact]
+    public void A_queued_draw_keeps_the_instance_values_it_was_given_and_lasts_one_frame()
+    {
+        var block = new MaterialBlock();
+        block.SetVectorArray("_Color", [Red, Green]);
+        host.Step(draw: false);
+        Matrix4x4[] places = [Matrix4x4.CreateTranslation(-1, 0, 2), Matrix4x4.CreateTranslation(1, 0, 2)];
+        Graphics.DrawInstanced(Primitives.Quad, places, Unlit(Blue), new DrawOptions { Block = block });
+        block.SetVectorArray("_Color", [Blue, Blue]);
+
+        var picture = host.Capture();
+        host.Step(draw: false);
+
+        Assert.Equal<Color32>([Red, Green], [picture[16, 32], picture[48, 32]]);
+        Assert.Equal<Color32>(Color.Black, host.Capture()[16, 32]);
+    }
+
+    [SkippableFact]
+    public void A_block_overrides_one_renderer_and_does_not_leak_into_the_next()
+    {
+        var material = Unlit(Color.White);
+        var block = new MaterialBlock();
+        block.SetTexture("_MainTex", Texture.Black);
+        AddQuad(material, new Vector3(-1, 0, 2.1f)).SetBlock(block);
+        AddQuad(material, new Vector3(1, 0, 2));
+        camera.Background = Blue;
+
+        var picture = host.Capture();
+
+        Assert.Equal<Color32>([Color.Black, Color.White], [picture[16, 32], picture[48, 32]]);
+    }
+
+    [SkippableFact]
+    public void Changed_texels_and_a_new_screen_size_reach_the_picture()
+    {
+        var texture = new Texture(1, 2) { Filter = TextureFilter.Point };
+        texture.SetPixels<Color32>([Red, Green]);
+        var material = Unlit(Color.White);
+        material.SetTexture("_MainTex", texture);
+        AddQuad(material, new Vector3(0, 0, 0.5f));
+        host.Step();
+
+        texture.SetPixels<Color32>([Blue], 0, 1, 1, 1);
+        Screen.SetSize(40, 30);
+        var picture = Picture.Decode(host.Capture().EncodePng());
+
+        Assert.Equal((40, 30), (picture.Width, picture.Height));
+        Assert.Equal<Color32>([Red, Blue], [picture[20, 5], picture[20, 25]]);
+    }
+
+    [SkippableFact]
+    public void The_sun_throws_a_shadow_away_from_itself()
+    {
+        var stage = new GalleryStage(host, "", new CommandLine());
+        stage.AddGround();
+        stage.Camera.Orbit(Vector3.Zero, 8, 80);
+        var ball = Primitives.Create(Primitives.Sphere);
+        ball.Position = LightingPreset.Day.TowardSun * 3;
+
+        var shadowed = host.Capture()[Side / 2, Side / 2];
+        ball.Get<Renderer>()!.CastShadows = false;
+
+        Assert.True(shadowed.G < 0.7f * host.Capture()[Side / 2, Side / 2].G);
+    }
+
+    [SkippableFact]
+    public void The_death_look_greys_the_scene()
+    {
+        camera.Background = Red;
+        Shader.Globals.SetVector("_KelvoDeathFx", new Vector4(1, 0, 0.25f, 0));
+
+        var pixel = host.Capture()[5, 5];
+
+        Assert.InRange(pixel.R, 200, 210);
+        Assert.InRange(pixel.G, 10, 18);
+    }
+
+    [SkippableFact]
+    public void A_crowd_of_one_figure_is_one_draw_and_makes_no_garbage()
+    {
+        RenderSettings.Samples = 1;
+        var figure = Figure.Load("sw_melee")!;
+        var players = Enumerable.Range(-1, 12)
+            .Select(i => figure.Build(new SceneObject("Creep", new Vector3(0, 0, 10 * i - 5), Quaternion.Identity), figure.Clips()))
+            .ToList();
+        players.ForEach(player => player.CrossFade(player["RUN"]!, 0));
+        host.Step();
+        host.Step();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        host.Step();
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(1, RenderStats.Draws);
+        Assert.Equal(10, players.Count(player => player.CulledWith!.WasVisible));
+    }
+
+    [SkippableFact]
+    public void A_fading_figure_lets_the_background_through_once_however_many_parts_overlap()
+    {
+        var figure = Figure.Load("axe")!;
+        var body = figure.Build(new SceneObject("Hero", new Vector3(0, -1.2f, 3), Quaternion.Identity), []).CulledWith!;
+        body.Material = Figure.Material.Clone();
+        body.Material.EnableKeyword("_KELVO_FADE");
+        body.Material.SetFloat("_Fade", 0.4f);
+
+        var onBlack = host.Capture()[Side / 2, Side / 2];
+        camera.Background = Color.White;
+
+        Assert.InRange(host.Capture()[Side / 2, Side / 2].G - onBlack.G, 150, 156);
+    }
+
+    private static Material Unlit(Color color)
+    {
+        var material = new Material("Kelvo/Unlit");
+        material.SetColor("_Color", color);
+        return material;
+    }
+
+    private static MeshRenderer AddQuad(Material material, Vector3 place)
+    {
+        var quad = MeshRenderer.Create("Quad", Primitives.Quad, material);
+        quad.Object.Position = place;
+        return quad;
+    }
+}
