@@ -5,7 +5,7 @@ internal sealed class FrameBenchmark : Benchmark
 {
     private const float FightAt = 60;
     private const int FramesPerRound = 360;
-    private const int WarmUpRounds = 12;
+    private const int WarmUpRounds = 6;
 
     public override string Name => "frame";
 
@@ -34,7 +34,7 @@ internal sealed class FrameBenchmark : Benchmark
 
     private static List<Frame> Fight(GameHost host, WatchedMatch match, int rounds)
     {
-        const int drawEvery = 15;
+        const int drawEvery = 45;
         List<Frame> frames = new(rounds * FramesPerRound);
         for (int i = 0; i < rounds * FramesPerRound; i++)
         {

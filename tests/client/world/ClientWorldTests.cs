@@ -83,6 +83,21 @@ public sealed class ClientWorldTests : ClientWorldFixture
     }
 
     [Fact]
+    public void Every_walker_has_a_run_clip_that_can_keep_pace_with_the_ground()
+    {
+        var walkers = HeroPool.Ported().Select(npc => (Def: (UnitDef)GameData.Hero(npc)!, Kind: EntityKind.Hero))
+            .Concat(GameData.Units!.Members.Select(unit => (Def: GameData.Unit(unit.Key)!, Kind: EntityKind.Unit)))
+            .Where(unit => unit.Def is { CanMove: true, MoveSpeed: > 0 } && UnitTemplates.Has(unit.Def.Name));
+        Send([.. walkers.Select((unit, i) =>
+            Row(i + 2, kind: unit.Kind) with { Npc = unit.Def.Name, MoveSpeed = unit.Def.MoveSpeed, Activity = Activities.Run })]);
+
+        var paces = ClientWorld.All.Where(unit => unit.Anim!.CurrentStrideWorld > 0)
+            .Select(unit => (unit.Npc, Pace: KelvoUnits.U(unit.MoveSpeed) / unit.Anim!.CurrentStrideWorld)).ToList();
+        Assert.NotEmpty(paces);
+        Assert.DoesNotContain(paces, unit => unit.Pace is < 0.5f or > 2);
+    }
+
+    [Fact]
     public void The_own_hero_turns_at_once_and_falls_back_when_the_server_never_follows()
     {
         Send(MyHero());
