@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>A short-lived copy of a hero. Its statistics follow the source's live; left alone, it follows its owner and joins its attacks.</summary>
+/// <summary>A short-lived copy of a hero. Its statistics follow the source's; left alone, it fights beside its owner.</summary>
 public sealed class IllusionUnit : Unit
 {
     private const string CreatedFx = "particles/generic_gameplay/illusion_created.qpcf";

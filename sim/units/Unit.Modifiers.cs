@@ -47,7 +47,7 @@ public partial class Unit
         return m;
     }
 
-    /// <summary>The same as <see cref="AddModifier"/> with a new <typeparamref name="T"/>, but a refresh allocates nothing. For auras.</summary>
+    /// <summary>Adds a new <typeparamref name="T"/>, without allocating one when it is only a refresh. For auras.</summary>
     public T? AddOrRefresh<T>(Unit? caster, AbilitySlot? ability, float duration) where T : Modifier, new()
     {
         var existing = FindExact(typeof(T), caster) as T;
@@ -156,7 +156,8 @@ public partial class Unit
             return false;
         if (m.IsStunDebuff && !flags.HasFlag(DispelFlags.Stuns))
             return false;
-        return flags.HasFlag(DispelFlags.IgnorePurgable) || m.IsPurgable || (flags.HasFlag(DispelFlags.PurgeException) && m.IsPurgeException);
+        return flags.HasFlag(DispelFlags.IgnorePurgable) || m.IsPurgable
+            || (flags.HasFlag(DispelFlags.PurgeException) && m.IsPurgeException);
     }
 
     private bool Accepts(Modifier m, Unit? caster, AbilitySlot? ability)

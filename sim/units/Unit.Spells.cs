@@ -19,7 +19,8 @@ public partial class Unit
     }
 
     /// <summary>True when the spell was absorbed and must not take effect. A reflection alone does not stop it.</summary>
-    public bool TriggerSpellAbsorb(Unit? caster, AbilitySlot? ability, bool tryReflect = true, bool ignoreBlock = false, bool silent = false)
+    public bool TriggerSpellAbsorb(
+        Unit? caster, AbilitySlot? ability, bool tryReflect = true, bool ignoreBlock = false, bool silent = false)
     {
         if (!ignoreBlock)
         {

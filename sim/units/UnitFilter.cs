@@ -41,7 +41,8 @@ public static class UnitFilter
 
     public static bool IsAncient(Unit? u) => u?.Def?.Raw["IsAncient"]?.Text == "1";
 
-    public static UnitFilterResult Check(Unit caster, Unit? t, AbilityDef def) => Check(caster, t, def.TeamMask, def.TypeMask, def.FlagMask);
+    public static UnitFilterResult Check(Unit caster, Unit? t, AbilityDef def) =>
+        Check(caster, t, def.TeamMask, def.TypeMask, def.FlagMask);
 
     public static UnitFilterResult Check(Unit caster, Unit? t, TargetTeam team, TargetType type, TargetFlags flags = 0)
     {

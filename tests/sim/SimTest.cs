@@ -3,6 +3,7 @@ namespace Kelvo.Sim.Tests;
 /// <summary>
 /// Gives each test a fresh world with the real definitions: flat, open everywhere, without fog, stepped by hand. A logged error or a
 /// contained failure fails the test unless it was announced with <see cref="ExpectErrors"/>. Places are given in game units.
+/// Spawn in the constructor or the test: field initialisers run before the world exists.
 /// </summary>
 public abstract class SimTest : IDisposable
 {
@@ -44,7 +45,7 @@ public abstract class SimTest : IDisposable
 
     protected static Vector3 At(float x, float z = 0) => new(KelvoUnits.U(x), 0, KelvoUnits.U(z));
 
-    /// <summary>A hero by its short name, such as "axe", facing +x. It has learned only its innate abilities and attacks only when told.</summary>
+    /// <summary>A hero by its short name ("axe"), facing +x. It knows only innate abilities and attacks only when told.</summary>
     protected static HeroUnit Hero(string name, Team team = Team.Radiant, float x = 0, float z = 0, int level = 1)
     {
         var hero = ServerMap.SpawnHero("npc_kelvo_hero_" + name, team, At(x, z));

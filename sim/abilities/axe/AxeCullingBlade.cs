@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>A blow that executes a weakened enemy. An execution rallies the allies; that of a hero renews the ability and adds armour.</summary>
+/// <summary>Executes a weakened enemy and rallies the allies. Executing a hero renews the ability and adds armour.</summary>
 [Ability("axe_culling_blade")]
 public sealed class AxeCullingBlade : UnitTargetAbility
 {

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>One cast of the freezing field: its slow pulses, and its explosions, which go round the quarters and through three rings.</summary>
+/// <summary>One cast of the freezing field: slow pulses, and explosions that go round the quarters and through three rings.</summary>
 internal sealed class Blizzard
 {
     private const string ExplosionFx = "particles/units/heroes/hero_crystalmaiden/maiden_freezing_field_explosion.qpcf";

@@ -30,7 +30,8 @@ public sealed class FrostbiteDebuff : FrostDebuff
     public override bool Disarmed => true;
     public override bool Rooted => true;
 
-    private bool OnOrdinaryCreep => !Kit.LooksLikeHero(Parent) && Parent is not (RoshanUnit or TormentorUnit) && !UnitFilter.IsAncient(Parent);
+    private bool OnOrdinaryCreep =>
+        !Kit.LooksLikeHero(Parent) && Parent is not (RoshanUnit or TormentorUnit) && !UnitFilter.IsAncient(Parent);
 
     public override void OnCreated()
     {

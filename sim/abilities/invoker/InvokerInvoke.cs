@@ -1,8 +1,8 @@
 namespace Kelvo.Sim;
 
 /// <summary>
-/// Reads and predicts the orb hero's <see cref="Unit.OrbState"/>; the hero's abilities do not exist yet. Bits 0 to 5 hold three orbs, oldest
-/// first, bits 6 to 9 count the presses, and bits 10 and 11 name the attachment of the newest orb.
+/// Reads and predicts the orb hero's <see cref="Unit.OrbState"/>; the hero's abilities do not exist yet.
+/// Bits 0 to 5 hold three orbs, oldest first, bits 6 to 9 count the presses, bits 10 and 11 name the attachment of the newest orb.
 /// </summary>
 public static class InvokerInvoke
 {

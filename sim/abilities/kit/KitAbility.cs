@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>The base of hero abilities: passives that keep their modifiers and subscriptions in order, and short ways to apply effects.</summary>
+/// <summary>The base of hero abilities: upkeep of passives and subscriptions, and short ways to apply effects.</summary>
 public abstract class KitAbility : AbilityLogic
 {
     private bool subscribed;

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Something a cast leaves in the world, ticked in every step until it finishes or its ability is gone. Bots learn of dangerous ones.</summary>
+/// <summary>Something a cast leaves in the world, until it finishes or its ability is gone. Bots learn of dangerous ones.</summary>
 public abstract class KitThinker(KitAbility ability) : SimComponent
 {
     /// <summary>Released when the thinker finishes.</summary>

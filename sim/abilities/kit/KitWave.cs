@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>A front that travels along a course and hits each enemy creature once. Waves of one cast may share their set of victims.</summary>
+/// <summary>A front that travels along a course and hits each enemy creature once, also among the waves that share a set.</summary>
 public abstract class KitWave(KitAbility ability, Course course, float length, float speed, HashSet<Unit> struck) : KitThinker(ability)
 {
     /// <summary>Widens the coarse search beyond the wave's own width.</summary>

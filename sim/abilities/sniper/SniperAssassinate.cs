@@ -43,7 +43,8 @@ public sealed class SniperAssassinate : UnitTargetAbility
         Owner.PlaySound("Hero_Sniper.AssassinateProjectile");
         var (damage, stun) = (V("damage"), Owner.HasScepter ? V("scepter_stun_duration") : MiniStun);
         var muzzle = Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight;
-        Projectiles.Launch(muzzle, target, V("projectile_speed"), BulletFx, () => Hit(target, damage, stun), Owner, ProjectileAttach.Attack1);
+        float speed = V("projectile_speed");
+        Projectiles.Launch(muzzle, target, speed, BulletFx, () => Hit(target, damage, stun), Owner, ProjectileAttach.Attack1);
     }
 
     private void Hit(Unit target, float damage, float stun)

@@ -22,6 +22,11 @@ public sealed partial class HeroController
                 Announce(slot);
                 TakeEffect(slot);
             }
+            else
+            {
+                // The cast fizzles, and what its cast point showed must go.
+                slot.Logic?.OnPhaseInterrupted();
+            }
         }
         finally
         {
@@ -124,7 +129,11 @@ public sealed partial class HeroController
         {
             Log.Info($"[Hero] {slot.Def.Name}: логика ещё не написана");
         }
-        else if (!logic.IsBlocked())
+        else if (logic.IsBlocked())
+        {
+            logic.OnPhaseInterrupted();
+        }
+        else
         {
             logic.OnSpellStart();
             if (slot.Def.Is(AbilityBehavior.Channelled) && hero.IsAlive && !slot.Removed)

@@ -41,7 +41,7 @@ public sealed class BackdoorProtection(AbilityDef def) : Modifier
     {
         foreach (var unit in Unit.All)
         {
-            if (unit.Team != Team.Neutral && Parent.IsEnemy(unit) && unit is CreepUnit { IsAlive: true } && Parent.DistanceTo(unit) <= radius)
+            if (Parent.IsEnemy(unit) && unit is CreepUnit { Team: not Team.Neutral, IsAlive: true } && Parent.DistanceTo(unit) <= radius)
                 return true;
         }
         return false;

@@ -9,8 +9,8 @@ internal static class DefinitionAbility
     {
         foreach (string key in Keys)
         {
-            if (unit.Raw[key]?.Text is { } name && name.StartsWith(namePrefix, StringComparison.Ordinal) && GameData.Ability(name) is { } def)
-                return def;
+            if (unit.Raw[key]?.Text is { } name && name.StartsWith(namePrefix, StringComparison.Ordinal))
+                return GameData.Ability(name);
         }
         return null;
     }

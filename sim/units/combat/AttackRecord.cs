@@ -15,7 +15,7 @@ public enum ProcFlags
     BashHit = 128,
 }
 
-/// <summary>One attack from its wind-up to its end, for the modifiers of both sides to read and mark. Pooled: keep the id, not the record.</summary>
+/// <summary>One attack, for the modifiers of both sides to read and mark. Pooled: keep the id, not the record.</summary>
 public sealed class AttackRecord
 {
     private static readonly Stack<AttackRecord> Pool = [];

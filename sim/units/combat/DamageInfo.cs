@@ -38,6 +38,7 @@ public struct DamageInfo
         Type = type;
     }
 
-    /// <summary>More pure damage than any unit has health. Unlike <see cref="Unit.Kill"/> it respects invulnerability and death saves.</summary>
-    public static DamageInfo Fatal(Unit? attacker = null, AbilitySlot? ability = null) => new(attacker, ability, 10_000_000, DamageType.Pure);
+    /// <summary>More pure damage than anyone has health. Unlike a plain kill it respects invulnerability and death saves.</summary>
+    public static DamageInfo Fatal(Unit? attacker = null, AbilitySlot? ability = null) =>
+        new(attacker, ability, 10_000_000, DamageType.Pure);
 }

@@ -4,15 +4,11 @@ namespace Kelvo.Sim;
 public static class OrderCode
 {
     public const int MoveToPoint = 1;
-    public const int MoveToUnit = 2;
     public const int AttackMove = 3;
     public const int AttackUnit = 4;
     public const int CastAtPoint = 5;
     public const int CastOnUnit = 6;
-    public const int CastOnTree = 7;
     public const int CastNoTarget = 8;
-    public const int CastToggle = 9;
-    public const int Hold = 10;
     public const int Learn = 11;
     public const int DropItem = 12;
     public const int GiveItem = 13;
@@ -20,7 +16,6 @@ public static class OrderCode
     public const int PickUpRune = 15;
     public const int Buy = 16;
     public const int Sell = 17;
-    public const int Stop = 21;
     public const int Glyph = 24;
     public const int MoveInDirection = 28;
 }

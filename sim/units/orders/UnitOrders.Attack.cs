@@ -3,7 +3,6 @@ namespace Kelvo.Sim;
 // The attack cycle: closing in, the wind-up and the timer.
 public sealed partial class UnitOrders
 {
-    private bool windingUp;
     private AttackRecord? windupRecord;
     private float attackStart;
     private float backswingEnd;
@@ -15,16 +14,16 @@ public sealed partial class UnitOrders
     public Unit? WindupTarget { get; private set; }
     public float WindupEnd { get; private set; }
     public float NextAttack { get; private set; }
-    public bool BetweenAttacks => !windingUp && SimTime.Now >= NextAttack;
+    public bool BetweenAttacks => !WindingUp && SimTime.Now >= NextAttack;
     public Unit? AttackingTarget => WindupTarget ?? (Current is Order.Attack or Order.AttackMove ? Target : null);
 
+    private bool WindingUp => WindupTarget is not null;
     private float AttackInterval => KelvoRules.AttackInterval(unit.BaseAttackTime, unit.AttackSpeed);
 
     public void StartAttack(Unit t)
     {
         float now = SimTime.Now;
         float attackSpeed = unit.AttackSpeed;
-        windingUp = true;
         WindupTarget = t;
         beforeWindup = (NextAttack, backswingEnd);
         WindupEnd = now + KelvoRules.ScaledAttackPoint(unit.Def.AttackPoint, attackSpeed);
@@ -48,9 +47,8 @@ public sealed partial class UnitOrders
     /// <summary>Abandons a wind-up as if it had never begun.</summary>
     public void CancelWindup()
     {
-        if (windingUp)
+        if (WindingUp)
             (NextAttack, backswingEnd) = beforeWindup;
-        windingUp = false;
         WindupTarget = null;
         TakeWindupRecord()?.End();
     }
@@ -108,7 +106,6 @@ public sealed partial class UnitOrders
         FaceTowards(t.Position - unit.Position);
         if (SimTime.Now >= WindupEnd)
         {
-            windingUp = false;
             WindupTarget = null;
             PerformAttack(t, TakeWindupRecord());
         }

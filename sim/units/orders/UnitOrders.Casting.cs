@@ -67,7 +67,7 @@ public sealed partial class UnitOrders
     /// <summary>Shows a cast that has no cast point, unless the unit has something better to show.</summary>
     public void PlayInstantCast(string? activity)
     {
-        if (IsCasting || windingUp || pose != Pose.Idle || string.IsNullOrEmpty(activity))
+        if (IsCasting || WindingUp || pose != Pose.Idle || string.IsNullOrEmpty(activity))
             return;
         Play(Pose.Cast, activity, unit.CastSpeed, CastMods());
         KeepPoseThisStep();

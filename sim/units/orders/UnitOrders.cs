@@ -189,7 +189,7 @@ public sealed partial class UnitOrders : SimComponent
         if (SufferStun() || ContinueCast() || ContinueTauntAnimation() || ObeyTauntOrFear() || ContinueWindup())
             return;
         CarryOutOrder();
-        if (!stepping && !windingUp && SimTime.Now >= backswingEnd)
+        if (!stepping && !WindingUp && SimTime.Now >= backswingEnd)
             PlayIdle();
     }
 
@@ -251,7 +251,7 @@ public sealed partial class UnitOrders : SimComponent
 
     private void PursueTarget()
     {
-        if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || Target.Untargetable)
+        if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target))
             Target = null;
         else if (autoTarget && BetweenAttacks)
             Retarget();

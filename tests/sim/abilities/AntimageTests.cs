@@ -1,0 +1,77 @@
+namespace Kelvo.Sim.Tests;
+
+public class AntimageTests : KitTest
+{
+    private readonly HeroUnit hero;
+
+    public AntimageTests() => hero = Hero("antimage");
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Attacks_burn_mana_for_damage_and_slow_the_drained(int level)
+    {
+        var (manaBreak, foe) = (Learn(hero, "antimage_mana_break", level), Dummy(100));
+        hero.Orders.PerformAttack(foe);
+        float burned = manaBreak.Value("mana_per_hit") + foe.MaxMana * manaBreak.Value("mana_per_hit_pct") / 100;
+        Assert.Equal(burned, foe.MaxMana - foe.Mana, 0.01f);
+        AssertDealt(burned * manaBreak.Value("percent_damage_per_burn") / 100, foe, manaBreak);
+        AssertSpeed(0, foe);
+
+        foe.Mana = 0;
+        hero.Orders.PerformAttack(foe);
+        AssertSpeed(-hero.Ability("antimage_persectur")!.Value("move_slow_max"), foe);
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void A_blink_stays_within_its_ranges_and_sheds_projectiles(int level)
+    {
+        var (blink, archer) = (Learn(hero, "antimage_blink", level), Dummy(-3000));
+        archer.Orders.PerformAttack(hero);
+        Cast(blink, point: At(5000));
+        Assert.Equal(blink.Value("AbilityCastRange"), KelvoUnits.Flat(At(0), hero.Position), 0.1f);
+        var before = hero.Position;
+        Cast(blink, point: before + At(10));
+        Assert.Equal(blink.Value("min_blink_range"), KelvoUnits.Flat(before, hero.Position), 0.1f);
+        Run(10);
+        Assert.Empty(Blows(hero, null));
+    }
+
+    [Fact]
+    public void With_the_scepter_the_attack_after_a_blink_locks_mana()
+    {
+        hero.HasScepter = true;
+        var (manaBreak, foe) = (Learn(hero, "antimage_mana_break"), Dummy(500));
+        Cast(Learn(hero, "antimage_blink"), point: At(400));
+        hero.Orders.PerformAttack(foe);
+        Step();
+        float left = foe.Mana;
+        Assert.True(left < foe.MaxMana * (1 - manaBreak.Value("empowered_max_burn_pct") / 100));
+        foe.GiveMana(100);
+        Step();
+        Assert.Equal(left, foe.Mana, 0.01f);
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void The_shield_turns_a_spell_on_its_caster_and_with_the_shard_sends_an_illusion(int level)
+    {
+        hero.HasShard = true;
+        var (counterspell, lion) = (Learn(hero, "antimage_counterspell", level), Hero("lion", Team.Dire, -400));
+        Cast(counterspell);
+        Cast(Learn(lion, "lion_voodoo"), hero);
+        Assert.Equal((true, false), (lion.IsHexed, hero.IsHexed));
+        Assert.Same(lion, Unit.All.OfType<IllusionUnit>().Single().Orders.Target);
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void The_void_hurts_everyone_around_for_the_targets_missing_mana(int level)
+    {
+        var (manaVoid, foe, neighbour) = (Learn(hero, "antimage_mana_void", level), Dummy(500), Dummy(500, 300));
+        foe.Mana -= 200;
+        Cast(manaVoid, foe);
+        AssertDealt(200 * manaVoid.Value("mana_void_damage_per_mana"), neighbour, manaVoid);
+        AssertLasts(manaVoid.Value("mana_void_ministun"), () => foe.IsStunned);
+    }
+}

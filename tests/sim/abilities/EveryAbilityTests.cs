@@ -1,0 +1,194 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>Puts every ability of every playable hero through awkward targets and interruptions, and looks for what is left over.</summary>
+public class EveryAbilityTests : KitTest
+{
+    private const float SettleSeconds = 25;
+
+    private static readonly int[] Moments = [0, 4, 11, 14, 20, 32, 45, 75];
+
+    private readonly Dictionary<int, string> running = [];
+
+    /// <summary>The effects and sounds that an undisturbed use ends by itself, and that must therefore always be ended.</summary>
+    private readonly HashSet<string> lasting = [];
+
+    private HeroUnit hero = null!;
+    private AbilitySlot slot = null!;
+    private bool undisturbed;
+
+    private enum Victim
+    {
+        Enemy,
+        Friend,
+        Immune,
+        Invulnerable,
+        Dying,
+        Creep,
+        Illusion,
+        Reflecting,
+        Blocking,
+    }
+
+    private enum Mishap
+    {
+        AbilityRemoved,
+        CasterDies,
+        CasterVanishes,
+        CasterStunned,
+        ManaBurned,
+        TargetDies,
+        TargetVanishes,
+    }
+
+    public static TheoryData<string, string> Abilities
+    {
+        get
+        {
+            GameData.Load("russian");
+            var all = new TheoryData<string, string>();
+            foreach (string name in HeroPool.Ported())
+            {
+                foreach (string ability in GameData.Hero(name)!.Abilities.Where(a => a != AttributeBonus.Name && AbilityRegistry.Has(a)))
+                    all.Add(name["npc_kelvo_hero_".Length..], ability);
+            }
+            return all;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Abilities))]
+    public void Nothing_is_left_over_whatever_the_target_and_whatever_befalls_the_cast(string heroName, string ability)
+    {
+        SimEvents.Emitted += Track;
+        try
+        {
+            foreach (bool upgraded in (bool[])[false, true])
+            {
+                foreach (var kind in Enum.GetValues<Victim>())
+                    TryOn(kind, heroName, ability, upgraded);
+                foreach (var mishap in Enum.GetValues<Mishap>())
+                    Array.ForEach(Moments, moment => Disturb(mishap, moment, heroName, ability, upgraded));
+            }
+        }
+        finally
+        {
+            SimEvents.Emitted -= Track;
+        }
+    }
+
+    private static Unit Spawn(Victim kind)
+    {
+        Unit unit = kind switch
+        {
+            Victim.Friend => Dummy(150, team: Team.Radiant),
+            Victim.Creep => Creep(x: 150),
+            Victim.Illusion => IllusionUnit.Spawn(Dummy(3000), At(150), Quaternion.Identity, 10, 100, 100),
+            Victim.Reflecting => Hero("antimage", Team.Dire, 150, level: 30),
+            _ => Dummy(150),
+        };
+        new TestModifier
+        {
+            Immune = kind == Victim.Immune,
+            Untouchable = kind == Victim.Invulnerable,
+            SpellBlock = kind == Victim.Blocking,
+        }.On(unit);
+        if (kind == Victim.Dying)
+            unit.Health = 1;
+        if (kind == Victim.Reflecting)
+            unit.AddModifier(new CounterspellShield(), unit, Learn((HeroUnit)unit, "antimage_counterspell"), 5);
+        return unit;
+    }
+
+    private void TryOn(Victim kind, string heroName, string ability, bool upgraded)
+    {
+        undisturbed = kind == Victim.Enemy;
+        var target = Start(heroName, ability, upgraded, kind);
+        float health = target.Health;
+        Run(3);
+        if (kind is Victim.Friend or Victim.Invulnerable)
+            Assert.True(target.Health >= health, $"{kind} target was hurt.");
+        AssertNothingLeft($"{kind}, upgraded {upgraded}");
+    }
+
+    private void Disturb(Mishap mishap, int moment, string heroName, string ability, bool upgraded)
+    {
+        undisturbed = false;
+        var target = Start(heroName, ability, upgraded, Victim.Enemy);
+        Step(moment);
+        Action befall = mishap switch
+        {
+            Mishap.AbilityRemoved => () => hero.RemoveAbility(slot),
+            Mishap.CasterDies => () => Kill(hero, target),
+            Mishap.CasterVanishes => hero.Object.Destroy,
+            Mishap.CasterStunned => () => hero.AddModifier(new StunModifier(), null, null, 0.2f),
+            Mishap.ManaBurned => () => hero.BurnMana(hero.Mana),
+            Mishap.TargetDies => () => Kill(target, hero),
+            _ => target.Object.Destroy,
+        };
+        befall();
+        // What the hero still has must go on working without the ability, or after the death.
+        Run(1);
+        if (Exists(hero))
+            hero.RespawnNow();
+        AssertNothingLeft($"{mishap} at step {moment}, upgraded {upgraded}");
+    }
+
+    /// <summary>Sets both sides fighting, so that passives act too, and casts the ability if it can be cast.</summary>
+    private Unit Start(string heroName, string ability, bool upgraded, Victim kind)
+    {
+        NewWorld();
+        running.Clear();
+        hero = Hero(heroName, level: 30);
+        (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
+        for (int talent = 0; upgraded && talent < 2 * hero.Talents.Count; talent++)
+            hero.LearnTalent(talent % hero.Talents.Count);
+        foreach (var each in hero.Abilities.Where(each => each is { GrantedByShard: false, GrantedByScepter: false }))
+            each.SetLevel(upgraded ? Last : 1);
+        for (int i = 0; i < 8; i++)
+            Kill(Creep(x: 5000), hero);
+        hero.RestoreFull();
+
+        slot = hero.Ability(ability)!;
+        var target = Spawn(kind);
+        if (kind != Victim.Friend)
+        {
+            target.Orders.Attack(hero);
+            hero.Orders.Attack(target);
+        }
+        bool targeted = slot.Def.Is(AbilityBehavior.UnitTarget) && (kind != Victim.Friend || slot.Logic!.CanTargetAllies);
+        bool began = Begin(slot, targeted ? target : null, slot.Def.Is(AbilityBehavior.Point) ? target.Position : null);
+        Assert.True(began || kind != Victim.Enemy || slot.Passive || !slot.Visible, "The cast was refused.");
+        return target;
+    }
+
+    private void AssertNothingLeft(string story)
+    {
+        if (!slot.Removed)
+            slot.SwitchOff();
+        foreach (var unit in Unit.All.OfType<HeroUnit>().Where(unit => !unit.Orders.IsChanneling))
+            unit.Orders.Stop();
+        Run(SettleSeconds);
+
+        foreach (var unit in Unit.All.Where(unit => unit.IsAlive))
+        {
+            Assert.True(unit is HeroUnit or CreepUnit, $"{story}: {unit.Def.Name} is still there.");
+            bool held = unit.IsStunned || unit.IsRooted || unit.IsFeared || unit.IsHexed || unit.TauntedBy is not null;
+            Assert.False(held || unit.Orders.IsCasting, $"{story}: {unit.Def.Name} is still held.");
+        }
+        Assert.True(Scenes.Find<KitThinker>() is null, $"{story}: something is still in flight.");
+
+        foreach (var each in hero.Abilities.ToList())
+            hero.RemoveAbility(each);
+        Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => m.Ability?.Owner == hero);
+        var leftOver = running.Values.Where(lasting.Contains).ToList();
+        Assert.True(leftOver.Count == 0, $"{story}: never ended {string.Join(", ", leftOver)}");
+    }
+
+    private void Track(SimEvent e)
+    {
+        if (e.Kind is SimEventKind.FxCreate or SimEventKind.Sound)
+            running[e.Id] = e.Name!;
+        else if (e.Kind is SimEventKind.FxRelease or SimEventKind.SoundStop && running.Remove(e.Id, out string? name) && undisturbed)
+            lasting.Add(name);
+    }
+}

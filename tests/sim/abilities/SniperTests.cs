@@ -1,0 +1,74 @@
+namespace Kelvo.Sim.Tests;
+
+public class SniperTests : KitTest
+{
+    private readonly HeroUnit hero;
+
+    public SniperTests() => hero = Hero("sniper");
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Shrapnel_hurts_each_second_and_slows_only_inside(int level)
+    {
+        var (shrapnel, foe) = (Learn(hero, "sniper_shrapnel", level), Dummy(1000));
+        Cast(shrapnel, point: At(1000));
+        Run(shrapnel.Value("damage_delay") + 2.5f);
+        AssertDealt(3 * shrapnel.Value("shrapnel_damage"), foe, shrapnel);
+        AssertSpeed(shrapnel.Value("slow_movement_speed"), foe);
+        foe.Position = At(2000);
+        Step();
+        AssertSpeed(0, foe);
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void A_headshot_hurts_slows_and_pushes_and_taking_aim_makes_it_likelier(int level)
+    {
+        var (headshot, aim, foe) = (Learn(hero, "sniper_headshot", level), Learn(hero, "sniper_take_aim", level), Dummy(300));
+        Assert.Equal(hero.Def.AttackRange + aim.Value("passive_attack_range_bonus"), hero.AttackRange);
+        Cast(aim);
+        for (int i = 0; i < 100; i++)
+            hero.Orders.PerformAttack(foe, null, useProjectile: false);
+        Assert.Equal(aim.Value("headshot_chance"), Blows(foe, headshot).Count, 10f);
+        Assert.Equal(headshot.Value("damage"), Blows(foe, headshot)[0].Amount);
+        AssertSpeed(headshot.Value("slow"), foe);
+        Run(0.2f);
+        Assert.InRange(foe.DistanceTo(hero), 301, 300 + headshot.Value("knockback_distance"));
+    }
+
+    [Fact]
+    public void The_grenade_throws_both_sides_apart_and_disarms()
+    {
+        hero.HasShard = true;
+        var (grenade, foe) = (hero.Ability("sniper_concussive_grenade")!, Dummy(400));
+        Cast(grenade, point: At(300));
+        Run(1);
+        Assert.Equal(400 + 2 * grenade.Value("knockback_distance"), foe.DistanceTo(hero), 1f);
+        Assert.True(foe.IsDisarmed);
+        AssertDealt(grenade.Value("damage"), foe, grenade);
+    }
+
+    [Fact]
+    public void The_scope_adds_damage_by_whole_steps_of_distance()
+    {
+        var scope = hero.Ability("sniper_keen_scope")!;
+        var foe = Dummy(2.5f * scope.Value("bonus_damage_distance"));
+        Assert.Equal(2 * scope.Value("bonus_damage_for_range"), hero.Find<KeenScopeDamage>()!.AttackDamagePct(foe));
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void The_shot_hits_twice_stuns_with_the_scepter_and_a_kill_renews_it(int level)
+    {
+        hero.HasScepter = true;
+        var (shot, foe) = (Learn(hero, "sniper_assassinate", level), Dummy(1500));
+        Cast(shot, foe);
+        Assert.Equal(shot.Value("scepter_cast_point"), SimTime.Now, 0.1f);
+        RunUntil(() => foe.IsStunned);
+        AssertDealt(shot.Value("damage"), foe, shot);
+        Assert.Single(Blows(foe, null));
+        AssertLasts(shot.Value("scepter_stun_duration"), () => foe.IsStunned);
+        Kill(foe, hero);
+        Assert.Equal(0, shot.CooldownLeft);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Reflection;
+
+namespace Kelvo.Sim.Tests;
+
+public class ModifierTests : SimTest
+{
+    [Fact]
+    public void Every_trait_names_a_virtual_member_so_no_override_goes_unseen()
+    {
+        var members = typeof(Modifier).GetMethods(BindingFlags.Public | BindingFlags.Instance)
+            .Where(method => method.IsVirtual).Select(method => method.Name.Replace("get_", ""));
+
+        Assert.Empty(Enum.GetNames<ModifierTrait>().Except(members));
+    }
+
+    [Fact]
+    public void Statistics_follow_a_modifier_that_changes_and_forget_it_when_it_ends()
+    {
+        var creep = Creep();
+        float speed = creep.MoveSpeed;
+        var slow = creep.AddModifier(new SlowModifier { Pct = 40 }, null, null, 1)!;
+        Assert.Equal(speed * 0.6f, creep.MoveSpeed, 0.01f);
+
+        slow.Pct = 20;
+        new TestModifier { SlowResistance = 50 }.On(creep);
+        Assert.Equal(speed * 0.9f, creep.MoveSpeed, 0.01f);
+
+        Run(1.1f);
+        Assert.Equal(speed, creep.MoveSpeed);
+    }
+
+    [Fact]
+    public void A_debuff_is_amplified_and_resisted_when_new_but_not_when_refreshed()
+    {
+        var (caster, victim) = (Creep(Team.Radiant), Creep(x: 200));
+        new TestModifier { DebuffAmp = 25 }.On(caster);
+        new TestModifier { StatusResistance = 30 }.On(victim);
+
+        var first = victim.AddModifier(new StunModifier(), caster, null, 2)!;
+        Assert.Equal(1.75f, first.Duration, 0.001f);
+        Assert.Same(first, victim.AddModifier(new StunModifier(), caster, null, 2));
+        Assert.Equal(2, first.Duration, 0.001f);
+    }
+
+    [Fact]
+    public void Resistance_beyond_full_does_not_make_a_debuff_permanent()
+    {
+        var (caster, victim) = (Creep(Team.Radiant), Creep(x: 200));
+        new TestModifier { StatusResistance = 120 }.On(victim);
+        victim.AddModifier(new StunModifier(), caster, null, 2);
+        Step();
+        Assert.False(victim.IsStunned);
+    }
+
+    [Fact]
+    public void Debuff_immunity_refuses_enemies_only()
+    {
+        var (enemy, friend, unit) = (Creep(Team.Radiant), Creep(x: 200), Creep(x: 400));
+        new TestModifier { Immune = true }.On(unit);
+        Assert.Null(unit.AddModifier(new SlowModifier(), enemy, null, 1));
+        Assert.NotNull(unit.AddModifier(new SlowModifier(), friend, null, 1));
+    }
+
+    [Theory]
+    [InlineData(DispelFlags.Debuffs, false, true, true)]
+    [InlineData(DispelFlags.Strong, false, false, true)]
+    [InlineData(DispelFlags.Buffs | DispelFlags.IgnorePurgable, true, true, false)]
+    public void A_dispel_reaches_what_its_flags_name(DispelFlags flags, bool slowStays, bool stunStays, bool buffStays)
+    {
+        var unit = Creep();
+        var slow = new TestModifier { Debuff = true }.On(unit, 5);
+        var stun = new TestModifier { Debuff = true, Stun = true }.On(unit, 5);
+        var buff = new TestModifier().On(unit, 5);
+        unit.Dispel(flags);
+        Assert.Equal((slowStays, stunStays, buffStays), (slow.IsAttached, stun.IsAttached, buff.IsAttached));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3001)]
+    public void Thinks_keep_their_count_late_in_a_match_and_include_the_one_at_expiry(int startSeconds)
+    {
+        while (SimTime.Now < startSeconds)
+            SimTime.Advance();
+        int slow = 0, everyStep = 0;
+        var unit = Creep();
+        new TestModifier { Interval = 0.2f, Think = () => slow++ }.On(unit, 2.4f);
+        new TestModifier { Interval = SimTime.Dt, Think = () => everyStep++ }.On(unit);
+        Step(300);
+        Assert.Equal((12, 300), (slow, everyStep));
+    }
+
+    [Fact]
+    public void A_hook_that_removes_an_older_modifier_makes_nobody_hear_twice()
+    {
+        var unit = Creep();
+        var heard = new List<string>();
+        var oldest = new TestModifier { Damaged = () => heard.Add("oldest") }.On(unit);
+        new TestModifier { Damaged = () => heard.Add("middle") }.On(unit);
+        new TestModifier { Damaged = () => { heard.Add("newest"); oldest.Destroy(); } }.On(unit);
+        unit.TakeDamage(new DamageInfo(null, null, 1, DamageType.Pure));
+        Assert.Equal(["newest", "middle"], heard);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Subscriptions_end_with_the_modifier_or_its_unit_and_only_removal_has_effects(bool destroyUnit)
+    {
+        var (carrier, other) = (Creep(), Creep(x: 200));
+        var listener = carrier.AddModifier(new Listener(), null, null, -1)!;
+        other.TakeDamage(new DamageInfo(null, null, 1, DamageType.Pure));
+        if (destroyUnit)
+            carrier.Object.DestroyNow();
+        else
+            listener.Destroy();
+        other.TakeDamage(new DamageInfo(null, null, 1, DamageType.Pure));
+        Assert.Equal((1, !destroyUnit), (listener.Heard, listener.Ended));
+    }
+
+    [Fact]
+    public void A_knockback_covers_its_distance_and_stuns_meanwhile()
+    {
+        var unit = Creep();
+        unit.AddModifier(new KnockbackModifier { Dir = Vector3.UnitX, Distance = 300 }, null, null, 0.5f);
+        Step(5);
+        Assert.True(unit.IsStunned);
+        Run(1);
+        Assert.Equal(300, KelvoUnits.Flat(At(0), unit.Position), 0.1f);
+        Assert.False(unit.IsStunned);
+    }
+
+    private sealed class Listener : Modifier
+    {
+        public int Heard;
+        public bool Ended;
+
+        public override void OnCreated() => ListenDamaged((_, _, _) => Heard++);
+
+        public override void OnDestroy() => Ended = true;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Kelvo.Sim.Tests;
+
+public class OrderTests : SimTest
+{
+    private const float NoWavesYet = 100_000;
+
+    [Theory]
+    [InlineData(300)]
+    [InlineData(550)]
+    [InlineData(1000)]
+    public void Every_move_ends_at_or_beside_its_goal_on_open_ground(float speed)
+    {
+        UseRealMap(NoWavesYet);
+        var walker = Creep(Team.Radiant);
+        new TestModifier { FixedSpeed = speed, Untouchable = true }.On(walker);
+        var random = new Random(4);
+        Vector3 Around(Vector3 center, int reach) => center + At(random.Next(-reach, reach), random.Next(-reach, reach));
+
+        int closedGoals = 0;
+        for (int i = 0; i < 200; i++)
+        {
+            // Every fourth goal is a building; the others fall anywhere, on trees, cliffs and beyond the edge too.
+            var building = BuildingUnit.AllBuildings[i / 4 % BuildingUnit.AllBuildings.Count];
+            var goal = i % 4 == 0 ? Around(building.Position, 60) : Around(default, 9800);
+            closedGoals += KelvoNav.Walkable(goal, walker.Team) ? 0 : 1;
+            walker.Position = Kit.OpenGround(Around(goal, 700));
+            walker.FindClearSpace();
+            walker.Orders.MoveTo(goal);
+            for (float limit = SimTime.Now + 60; walker.Orders.Current != UnitOrders.Order.Idle && SimTime.Now < limit;)
+                Step();
+
+            string trip = $"Trip {i} to {goal * KelvoUnits.FromOstra}, at {walker.Position * KelvoUnits.FromOstra}";
+            Assert.True(walker.Orders.Current == UnitOrders.Order.Idle, $"{trip} never ended.");
+            Assert.True(KelvoUnits.Flat(walker.Position, walker.Orders.MovePoint) < 250, $"{trip} ended far off.");
+            Assert.True(KelvoNav.Walkable(walker.Position, walker.Team), $"{trip} ended on closed ground.");
+            Step(3);
+            Assert.Equal(Activities.Idle, walker.Activity);
+        }
+        Assert.InRange(closedGoals, 60, 170);
+    }
+
+    [Fact]
+    public void A_crowd_sent_to_one_point_comes_to_rest()
+    {
+        var crowd = Enumerable.Range(0, 12).Select(i => Creep(x: 0, z: i * 60)).ToList();
+        crowd.ForEach(unit => unit.Orders.AttackMove(At(600)));
+        Run(8);
+        Assert.DoesNotContain(crowd, unit => unit.Orders.IsMoving || KelvoUnits.Flat(unit.Position, At(600)) > 250);
+    }
+
+    [Fact]
+    public void A_unit_turns_before_it_walks_or_casts_backwards()
+    {
+        var (walker, caster) = (Hero("lion"), Hero("lion", z: 500));
+        bool done = false;
+        walker.Orders.MoveTo(At(-500));
+        caster.Orders.BeginCast(0.3f, null, () => done = true, null, -Vector3.UnitX);
+        Step();
+        Assert.Equal(At(0), walker.Position);
+        Assert.InRange(RunUntil(() => done), 0.36f, 1);
+        Assert.True(walker.Position.X < 0);
+    }
+
+    [Theory]
+    [InlineData("lion_mana_drain", "silence", false)]
+    [InlineData("item_tpscroll", "silence", true)]
+    [InlineData("item_tpscroll", "stun", false)]
+    [InlineData("item_tpscroll", "order", false)]
+    [InlineData("item_tpscroll", "death", false)]
+    public void A_channel_ends_in_exactly_one_of_its_callbacks(string channel, string disturbance, bool completes)
+    {
+        var hero = Hero("lion");
+        var endings = new List<bool>();
+        hero.Orders.BeginChannel(1, channel, null, () => endings.Add(true), () => endings.Add(false));
+        new TestModifier { Silence = disturbance == "silence", Stun = disturbance == "stun" }.On(hero);
+        if (disturbance == "order")
+            hero.Orders.MoveTo(At(100));
+        if (disturbance == "death")
+            Kill(hero);
+        Run(2);
+        Assert.Equal([completes], endings);
+    }
+}
