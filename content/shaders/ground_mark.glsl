@@ -27,7 +27,7 @@ void main()
 {
     float radius = length(vPlace);
 #ifdef RING
-    float cover = saturate((0.055 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
+    float cover = saturate((0.04 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
 #else
     float cover = 1.0 - smoothstep(0.35, 1.0, radius);
 #endif

@@ -164,6 +164,7 @@ public sealed class FigureRecipe
         move.Length = options.Optional("length") ?? move.Length;
         move.Beat = options.Optional("beat") ?? move.Beat;
         move.Stride = options.Optional("stride") ?? move.Stride;
+        move.Stride = options.Optional("hips") is { } hips ? hips * Skeleton.Bones[Skeleton.IndexOf("pelvis")].Joint.Y : move.Stride;
         move.Steps = options.List("steps") ?? move.Steps;
         move.Loops |= options.Flag("loop");
         move.TrailsCloth |= options.Flag("cloth");

@@ -17,7 +17,7 @@ public static class FigureTemplate
         var moves = figure.Recipe.Activities.ToDictionary(entry => entry.Activity, entry => entry.Move);
         var clips = figure.Clips().ConvertAll(clip => def == null ? clip : Paced(clip, moves[clip.Name], def));
         var strideClips = moves.Keys.Where(activity => moves[activity].Stride > 0).ToList();
-        var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride);
+        var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride * figure.Recipe.Scale);
         _ = figure.Pieces;
         return new Template(name, root =>
         {
@@ -43,7 +43,9 @@ public static class FigureTemplate
             return clip;
         }
 
-        var windUp = Math.Max(castPoint, ShortestWindUp);
+        // The simulation plays the spells of larger figures more slowly.
+        var rate = 1 / MathF.Sqrt(def.ModelScale * (def is HeroDef ? KelvoRules.HeroModelScale : 1));
+        var windUp = Math.Max(castPoint * rate, ShortestWindUp);
         return clip with { Beat = new Beat(phase, windUp), Length = windUp + (1 - phase) * clip.Length };
     }
 

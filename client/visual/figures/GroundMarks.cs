@@ -8,10 +8,10 @@ namespace Kelvo.Client;
 /// </summary>
 public sealed class GroundMarks : Component
 {
-    private const float RingRadius = 0.85f;
-    private const float HeroDiscRadius = 1.0f;
+    private const float RingRadius = 0.76f;
+    private const float HeroDiscRadius = 0.85f;
     private const float DiscPerHull = 1.5f;
-    private const float SmallestDisc = 0.6f;
+    private const float SmallestDisc = 0.55f;
     private const float DiscOpacity = 0.25f;
     private const float DiscOpacityWithoutShadows = 0.6f;
     private const float SlopeProbe = 0.5f;
@@ -38,11 +38,13 @@ public sealed class GroundMarks : Component
             }
 
             var ground = OnGround(unit.ViewPos);
-            var radius = unit.LooksLikeHero ? HeroDiscRadius : Math.Max(SmallestDisc, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
+            var radius = unit.LooksLikeHero
+                ? HeroDiscRadius * unit.BaseScale
+                : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
             if (unit.LooksLikeHero)
             {
-                rings.Add(ground, RingRadius, (unit.Team == Team.Dire ? NorthEast : SouthWest).WithAlpha(unit.Fade));
+                rings.Add(ground, RingRadius * unit.BaseScale, (unit.Team == Team.Dire ? NorthEast : SouthWest).WithAlpha(unit.Fade));
             }
         }
 
