@@ -111,6 +111,7 @@ public abstract partial class AbilityLogic
     {
     }
 
+    /// <summary>The cast came to nothing: it was interrupted, lost its target or its mana, or was blocked.</summary>
     public virtual void OnPhaseInterrupted()
     {
     }

@@ -92,13 +92,13 @@ public sealed class CastTests : SimTest
     }
 
     [Theory]
-    [InlineData("stunned", "interrupted")]
-    [InlineData("silenced", "interrupted")]
-    [InlineData("dead", "interrupted")]
-    [InlineData("removed", "interrupted")]
-    [InlineData("target invulnerable", "phase")]
-    [InlineData("target dead", "phase")]
-    public void A_cast_point_that_is_broken_costs_nothing(string situation, string lastCall)
+    [InlineData("stunned")]
+    [InlineData("silenced")]
+    [InlineData("dead")]
+    [InlineData("removed")]
+    [InlineData("target invulnerable")]
+    [InlineData("target dead")]
+    public void A_cast_point_that_is_broken_costs_nothing(string situation)
     {
         var spell = Teach("UNIT_TARGET");
         CastOnEnemy(spell);
@@ -107,7 +107,7 @@ public sealed class CastTests : SimTest
         Arrange(situation, spell.Slot);
         Run(1);
 
-        Assert.Equal(lastCall, spell.Calls[^1]);
+        Assert.Equal("interrupted", spell.Calls[^1]);
         Assert.Equal((hero.MaxMana, 0), (hero.Mana, spell.Slot.CooldownLeft));
     }
 
@@ -177,7 +177,7 @@ public sealed class CastTests : SimTest
         CastOnEnemy(spell);
         Run(1);
 
-        Assert.Equal(["phase"], spell.Calls);
+        Assert.Equal(["phase", "interrupted"], spell.Calls);
         Assert.Equal(hero.MaxMana - ManaCost, hero.Mana);
         Assert.True(enemy.Items.Bag[0]!.CooldownLeft > 0);
     }
