@@ -79,7 +79,7 @@ Place survey(vec3 world)
     place.trunk = around.r + (place.fine - 0.5) * 2.0;
     place.camp = around.g + wobble * 2.0 + (place.fine - 0.5) * 0.5;
     place.cliff = around.b;
-    place.trail = around.a + wobble * 4.0 + (place.fine - 0.5) * 3.0;
+    place.trail = around.a + wobble * 2.2 + (place.fine - 0.5) * 1.3;
     return place;
 }
 
@@ -93,7 +93,7 @@ vec3 felt(Place place)
     color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
 #endif
     color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
-    color = mix(color, bySide(place, 0xB0AC6E, 0x8A7870), 0.55 * (1.0 - cut(0.75, place.trail)));
+    color = mix(color, bySide(place, 0xB0AC6E, 0x8A7870), 0.45 * (1.0 - cut(0.9, place.trail)));
     color = mix(color, bySide(place, 0x4C6440, 0x453640), 0.8 * smoothstep(2.5, 1.5, place.trunk));
     return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
 }
@@ -102,6 +102,7 @@ vec3 withCampFloor(vec3 color, Place place)
 {
     color *= 1.0 - 0.25 * smoothstep(0.3, 0.1, place.camp);
     vec3 earth = bySide(place, 0xA8936A, 0x857068) * mix(1.08, 1.0, cut(-1.3, place.camp));
+    earth *= 0.94 + 0.06 * place.fine + 0.06 * cut(0.56, place.fine);
     return mix(earth, color, cut(0.0, place.camp));
 }
 
@@ -112,6 +113,7 @@ vec3 withRoad(vec3 color, Place place)
     float turfSunward = smoothstep(-0.07, 0.07, place.roadSunward);
     vec3 road = mix(bySide(place, 0xCDB68C, 0x8E7C74), bySide(place, 0xBFA57C, 0x7B6B6E), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
     road *= mix(0.965, 1.035, place.fine) * (1.0 - 0.32 * turfSunward);
+    road *= 1.0 + 0.045 * cut(0.6, place.broad + (place.fine - 0.5) * 0.25);
     return mix(road, color * (1.2 - 0.2 * turfSunward), turf);
 }
 
@@ -139,7 +141,9 @@ vec3 withPaving(vec3 color, Place place, inout float glowing)
 // Rare cracks in the ash; more of them would look like floor tiles.
 vec3 withCracks(vec3 color, Place place, inout float glowing)
 {
-    float open = smoothstep(0.70, 0.78, place.broad) * place.burnt * smoothstep(0.3, 1.5, min(min(place.road, place.camp), place.height - 1.5));
+    float patches = smoothstep(0.45, 0.8, sin(place.at.x * 0.13 + 2.0 * sin(place.at.y * 0.05)) * sin(place.at.y * 0.17));
+    float plain = smoothstep(0.3, 1.5, min(min(place.road, place.camp), place.height - 1.5));
+    float open = smoothstep(0.70, 0.80, place.broad) * place.burnt * patches * plain;
     float joint = textureLod(_KelvoBoardDetail, place.at / 19.0, 0.0).g + (1.0 - open * (0.5 + place.fine)) * 0.05;
     glowing = smoothstep(0.045, 0.02, joint) * step(0.01, open);
     return mix(color, paint(0x3A2C30), smoothstep(0.14, 0.04, joint) * open * 0.7);

@@ -34,7 +34,7 @@ void main()
     vec3 albedo = toLinear(aColor.rgb * _Color.rgb * _ObjectTint.rgb) * (1.0 - _InstanceTintInv.rgb);
     if (emissive > 0.0)
         albedo *= toLinear(textureLod(_ColorTex, vec2(0.5), 0.0).rgb);
-    vec3 shaded = albedo * ambientLight(vNormal, occlusion) + lampLight(albedo, glowAt(vWorld) * 0.5, occlusion);
+    vec3 shaded = albedo * ambientLight(vNormal, occlusion) + lampLight(albedo, glowAt(vWorld) * mix(0.2, 0.5, _Grade.y), occlusion);
     shaded += rimLight(vNormal, normalize(_CameraPosition - vWorld), occlusion) * 0.22;
     vShaded = applyEmissive(shaded, albedo, vNormal, emissive);
 

@@ -38,7 +38,7 @@ void main()
     vec3 albedo = mix(mix(paint(0x87C7B5), paint(0x4AA1A3), layer.x), paint(0x2B808F), layer.y) * mix(0.96, 1.04, ripple);
     float opacity = 0.45 + 0.17 * layer.x + 0.12 * layer.y;
 
-    float lapping = 0.42 + (ripple - 0.5) * 0.6 + 0.07 * sin(time * 1.3 + drift * 14.0);
+    float lapping = 0.55 + (ripple - 0.5) * 0.6 + 0.07 * sin(time * 1.3 + drift * 14.0);
     float foam = 1.0 - cut(lapping, offshore);
     foam = max(foam, 0.6 * layer.x * (1.0 - cut(1.6, depth)) * cut(0.52, ripple));
     foam = max(foam, 0.4 * layer.y * strokes(vWorld.xz, drift, time));

@@ -81,7 +81,7 @@ public static class Landmarks
     {
         foreach (var (k, angle) in Spokes(14).Index())
         {
-            s.Box(Round(angle, 9, 0), 2.9f, 0.68f, 1.4f, Menhir, 0.14f, jitter: 0.07f);
+            s.Box(Up(0, s.Between(-9, 9)) * Round(angle, 9, 0), s.Between(2, 3), 0.68f, s.Between(1.3f, 1.7f), Menhir * 0.5f, 0.2f, jitter: 0.12f);
             if (k % 2 == 0)
                 s.Box(Up(0, 45) * Round(angle, 9, 0.6f), 0.5f, 0.16f, 0.5f, Violet, 0.03f);
         }

@@ -48,7 +48,7 @@ public static class Plants
     {
         Trunk(s, 2, Charred);
         for (var k = 0; k < (kind == 3 ? 2 : 3); k++)
-            s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f, Thorns[kind] * (1 + 0.12f * k));
+            s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f, Thorns[kind] * (0.8f + 0.12f * k));
         foreach (var angle in Spokes(3, s.Between(0, 1)))
             s.Tube(Up(0, angle), Charred, 3, (1.9f, 0.1f, 0.11f), (3, 0.95f, 0.07f), (s.Between(3.7f, 4.3f), 1.1f, 0.01f));
     }

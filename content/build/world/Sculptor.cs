@@ -28,7 +28,7 @@ public sealed class Sculptor(string name, int damage)
     private const float LongestShadedEdge = 2.2f;
 
     private static readonly Vector2[] CushionProfile =
-        [new(0, 0.08f), new(0.76f, 0), new(1, 0.3f), new(0.88f, 0.64f), new(0.55f, 0.92f), new(0, 1.06f)];
+        [new(0, 0.08f), new(0.8f, 0), new(1.04f, 0.3f), new(0.92f, 0.64f), new(0.56f, 0.92f), new(0, 1.06f)];
 
     private readonly MeshBuilder builder = new();
     private readonly List<Glow> glows = [];
@@ -98,7 +98,7 @@ public sealed class Sculptor(string name, int damage)
     public void Cushion(Matrix4x4 place, float radius, float height, int lobes, Tone tone)
     {
         var perLobe = radius > 0.7f ? 3 : 2;
-        var cushion = Shapes.Lathe(lobes * perLobe, CushionProfile, radial: side => side % perLobe == 0 ? 0.87f : 1);
+        var cushion = Shapes.Lathe(lobes * perLobe, CushionProfile, radial: side => side % perLobe == 0 ? 0.82f : 1);
         cushion.ToneBy(point => Maths.SmoothStep(0, 1, point.Y / 0.9f)).Deform(point => point * new Vector3(radius, height, radius));
         var paint = PaintOf(tone) with { Smoothness = 1, CreaseDegrees = 89 };
         builder.Add(WithJoinedTip(cushion), place, paint);

@@ -36,10 +36,9 @@ public static class Tones
     public static readonly Tone Coal = new(0x8E1808, 0xFF9A34, 0.95f);
 
     public static readonly Tone Rock = new(0x6C675F, 0xB5AD9A);
-    public static readonly Tone Menhir = new(0x585464, 0xA9A3B0);
+    public static readonly Tone Menhir = new(0x56545C, 0x9C9A9C);
     public static readonly Tone Violet = new(0x7A3CD8, 0xC89CFF, 0.85f);
     public static readonly Tone Bone = new(0xB5A98E, 0xEFE6CE);
-    public static readonly Tone Doorway = new(0x1E1820, 0x30262A);
 
     /// <summary>Glows in whatever colour the game gives the object.</summary>
     public static readonly Tone Pearl = new(0x9A96A8, 0xFFFFFF, 0.8f);

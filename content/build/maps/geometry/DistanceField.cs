@@ -49,6 +49,13 @@ public sealed class DistanceField
     /// <summary>Adds a shape whose distance is first changed by a function that never makes it smaller outside.</summary>
     public void Unite(MapShape shape, Func<double, double> adjust) => Combine(shape, (old, distance) => Math.Min(old, adjust(distance)));
 
+    /// <summary>Moves the edge outward by a margin that differs from place to place.</summary>
+    public void Grow(Func<MapPoint, double> margin)
+    {
+        foreach (var (i, j) in Values.Positions())
+            Values[i, j] -= (float)margin(grid.Point(i, j));
+    }
+
     public void Subtract(MapShape shape) => Combine(shape, (old, distance) => Math.Max(old, -distance));
 
     /// <summary>Works block by block, and measures single points only in blocks that the shape's edge comes near.</summary>

@@ -9,7 +9,6 @@ public sealed partial class Dresser
     private const double WallAboveSlope = 24;
     private const double WallAboveGround = 9;
     private const float WallThickness = 0.95f;
-    private const double WidestLoggedRamp = 600;
     private const int RampLogs = 6;
     private const double FrameBeamLength = 945;
     private const double FrameHalfThickness = 67;
@@ -55,7 +54,7 @@ public sealed partial class Dresser
         {
             BuildRampWall(ramp, ramp.Direction.Left);
             BuildRampWall(ramp, ramp.Direction.Left * -1);
-            if (ramp.Width < WidestLoggedRamp)
+            if (!source.CarriesLane(ramp))
                 LayLogs(ramp);
         }
     }
@@ -64,7 +63,6 @@ public sealed partial class Dresser
     private void BuildRampWall(Ramp ramp, MapPoint outward)
     {
         var foot = ramp.Low + outward * ramp.HalfSpan;
-        var bottom = ramp.LowHeight - WallAboveSlope;
         double TopAt(double along) => Math.Max(
             ramp.HeightAt(foot + ramp.Direction * along) + WallAboveSlope,
             Math.Min(relief.SheetHeightAt(foot + ramp.Direction * along + outward * 40), ramp.HighHeight) + WallAboveGround);
@@ -77,7 +75,7 @@ public sealed partial class Dresser
             var slope = Math.Min((end - start) / step, (ramp.HighHeight - ramp.LowHeight) / ramp.Length);
             var shape = Matrix4x4.CreateScale(WallThickness, 1, Metres(step));
             shape.M32 = Metres(slope * step);
-            var place = (foot + ramp.Direction * ((k + 0.5) * step)).ToWorld(Math.Max(top, bottom));
+            var place = (foot + ramp.Direction * ((k + 0.5) * step)).ToWorld(top);
             Put(Sided(ramp.High, "wall"), SceneryRole.Solid, shape * Maths.Trs(place, Maths.YawRotation(ramp.Direction.Yaw), Vector3.One));
         }
 

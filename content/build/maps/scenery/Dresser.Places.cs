@@ -65,12 +65,24 @@ public sealed partial class Dresser
                 (sinceLamp, side) = (0, -side);
             }
         }
+    }
 
-        foreach (var at in Scatter.Over(source.Playable, 62, Seed + 2, jitter: 0.5))
+    /// <summary>Remains of paving on the roads: in groups, and thick on the ramps that lanes climb.</summary>
+    private void LaySlabs()
+    {
+        foreach (var at in Scatter.Over(source.Playable, 56, Seed + 2, jitter: 0.4).Where(at => Marks.Road.At(at) < -45 && Marks.Paving.At(at) > 40))
         {
-            var density = (MapNoise.Value(at, 260, Seed + 3) - 0.66) * 3.2 + 0.02;
-            if (Marks.Road.At(at) < -45 && Chance(Math.Max(density, 0.025)) && Marks.Paving.At(at) > 40 && relief.LevelAt(at) > 0 && !IsNearRamp(at, 50))
-                Stand(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, at, scale: Between(0.65, 1.15));
+            var ramp = Array.Find(source.Ramps, ramp => ramp.Area.Covers(at, 50));
+            var density = (MapNoise.Value(at, 260, Seed + 3) - (ramp is null ? 0.66 : 0.42)) * 3.2;
+            var fits = ramp is null
+                ? relief.LevelAt(at) > 0
+                : source.CarriesLane(ramp) && Math.Abs(ramp.Along(at) - ramp.Length / 2) < ramp.Length / 2 - 28;
+            if (!fits || !Chance(Math.Max(density, 0.02)))
+                continue;
+
+            var slope = ramp is null ? Quaternion.Identity : Maths.LookRotation((ramp.High - ramp.Low).ToWorld(ramp.HighHeight - ramp.LowHeight));
+            var place = Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.7, 1.2)));
+            Put(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, place);
         }
     }
 }

@@ -30,6 +30,7 @@ public sealed partial class Dresser
         BuildFrame();
         FurnishPlaces();
         LineRoads();
+        LaySlabs();
         StrewNature();
         StrewDecor();
     }

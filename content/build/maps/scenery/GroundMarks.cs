@@ -8,7 +8,7 @@ public sealed class GroundMarks
     /// <summary>The pictures hold distances from minus to plus half of this, in metres.</summary>
     private const double EncodedSpan = 16;
 
-    private const double RampRoadInset = 62;
+    private const double RampRoadInset = 46;
     private const double RampRoadOverrun = 70;
     private const double PavingBeyondHull = 62;
     private const double FountainPaving = 400;
@@ -27,7 +27,12 @@ public sealed class GroundMarks
         DistanceField Of(IEnumerable<MapShape> shapes) => DistanceField.Of(relief.Grid, Reach, shapes);
 
         var roadHalfWidth = source.Root["lanes"]["roadHalfWidth"].Number;
-        Road = Of([.. source.Lanes.Select(lane => lane.Band.WithHalfWidth(roadHalfWidth)), .. source.Ramps.Select(RampRoad)]);
+        Road = Of(
+        [
+            .. source.Lanes.Select(lane => lane.Band.WithHalfWidth(roadHalfWidth)),
+            .. source.Root["lanes"]["byways"].Items.Select(byway => byway.Shape()),
+            .. source.Ramps.Select(RampRoad),
+        ]);
         Paving = Of(
         [
             .. source.Buildings.Select(b => new DiscShape(b.At, b.Hull > 0 ? b.Hull * 1.05 + PavingBeyondHull : FountainPaving)),
@@ -80,8 +85,10 @@ public sealed class GroundMarks
 
     private static float Fade(float distance, float over, float darkest) => Maths.SmoothStep(darkest, 1, distance / over);
 
-    private static MapShape RampRoad(Ramp ramp) => new GrownShape(
-        new BoxShape(ramp.Low, ramp.High, Math.Max(0, ramp.HalfSpan - RampRoadInset - RampRoadOverrun)), RampRoadOverrun);
+    /// <summary>A lane widens on its way down a ramp; any other ramp is sanded nearly from wall to wall.</summary>
+    private MapShape RampRoad(Ramp ramp) => layout.Source.CarriesLane(ramp)
+        ? new BandShape([new(ramp.Low + ramp.Direction * RampRoadInset, ramp.Width * 0.38), new(ramp.High + ramp.Direction * RampRoadOverrun, ramp.Width * 0.22)])
+        : new GrownShape(new BoxShape(ramp.Low, ramp.High, ramp.HalfSpan - RampRoadInset - RampRoadOverrun), RampRoadOverrun);
 
     private static Func<MapPoint, float> Trails(MapSource source, Func<IEnumerable<MapShape>, DistanceField> measure)
     {

@@ -7,7 +7,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
     private const int WaterTileCells = 4;
     private const double WallFooting = 12;
     private const double RampLandingLength = 130;
-    private const double RampToeLength = 40;
+    private const double RampToeLength = 24;
 
     private readonly MapGrid grid = source.Grid;
     private readonly SheetCut[] cuts = [.. Enumerable.Range(1, relief.TopLevel).Select(level => new SheetCut(source.Grid, relief.Sheet(level)))];

@@ -10,7 +10,8 @@ public sealed class Relief
     public const float Reach = 400;
 
     private const double SandbarSlack = 12;
-    private const double RampShoreSteepness = 1.5;
+    private const double BeachWidth = 46;
+    private const double BeachBaySize = 170;
 
     private readonly MapSource source;
     private readonly DistanceField[] sheets;
@@ -29,7 +30,8 @@ public sealed class Relief
         foreach (var bar in source.Water.Bars)
             Shore.Unite(bar.Shape, distance => distance + SandbarSlack);
         foreach (var ramp in source.Ramps.Where(ramp => ramp.LowHeight < source.LevelHeight))
-            Shore.Unite(ramp.Area, distance => distance * RampShoreSteepness);
+            Shore.Unite(ramp.Area, distance => distance + BeachWidth / 3);
+        Shore.Grow(point => BeachWidth * MapNoise.Value(point, BeachBaySize, seed: 1));
 
         foreach (var ramp in source.Ramps)
             Sheet((int)Math.Round(ramp.HighHeight / source.LevelHeight)).Subtract(ramp.Area);

@@ -76,6 +76,8 @@ public sealed class MapSource
 
     public MapEntry Base(string side) => Root["bases"][side];
 
+    public bool CarriesLane(Ramp ramp) => Lanes.Any(lane => lane.Band.WithHalfWidth(ramp.Width / 2).Covers(ramp.Low));
+
     public int TeamOf(string side) => Base(side)["team"].Whole;
 
     public static bool IsLivingSide(MapEntry side) => side.OneOf((Sides[0], true), (Sides[1], false));
