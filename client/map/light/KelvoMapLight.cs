@@ -10,7 +10,6 @@ public static partial class KelvoMapLight
     public const float SlowTransitionSpeed = 0.2f;
 
     private const string MainSuffix = "_RF";
-    private const float MetresPerUnit = 0.0254f;
     private const float NarrowestRing = 0.001f;
 
     private static Region[] regions = [];
@@ -47,7 +46,7 @@ public static partial class KelvoMapLight
         DayFast = started ? Maths.MoveTowards(DayFast, target, TransitionSpeed * dt) : target;
         DaySlow = started ? Maths.MoveTowards(DaySlow, target, SlowTransitionSpeed * dt) : target;
         started = true;
-        Blend(Weigh(new Vector2(cameraWorld.X, cameraWorld.Z) / MetresPerUnit));
+        Blend(Weigh(new Vector2(cameraWorld.X, cameraWorld.Z) * KelvoUnits.FromOstra));
     }
 
     private static void Load()

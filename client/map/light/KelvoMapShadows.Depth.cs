@@ -26,7 +26,8 @@ public sealed partial class KelvoMapShadows
 
     private static bool IsStaticCaster(Renderer renderer) =>
         IsOpaqueCaster(renderer.Material)
-        && (!renderer.Material!.HasProperty(DepthWriteId) || renderer.Material.GetFloat(DepthWriteId) >= 0.5f);
+        && (!renderer.Material!.HasProperty(DepthWriteId) || renderer.Material.GetFloat(DepthWriteId) >= 0.5f)
+        && renderer.Object.GetInParent<AnimationPlayer>() is null;
 
     private static bool IsStaticCaster(Batch batch) =>
         batch is { PerInstanceTint: false, Decor: false, CastShadows: true, Mesh: not null }

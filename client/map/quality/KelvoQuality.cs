@@ -136,9 +136,16 @@ public static class KelvoQuality
 
     private static void ApplyToEffects()
     {
+        ParticleWorld.DetailLevel = (int)Current;
+        PScreenSpace.LowResDivisor = IsLow ? 8 : 4;
+        ParticleLights.Limit = IsHigh ? 4 : IsLow ? 0 : 2;
+        KelvoDeathScreen.UseLut = !IsLow;
     }
 
     private static void NotifyOfChange()
     {
+        KelvoPropAnim.ApplyQuality();
+        KelvoWorldParticles.Restart();
+        ClientWorld.Instance?.ApplyQuality();
     }
 }

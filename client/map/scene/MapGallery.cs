@@ -3,8 +3,6 @@ namespace Kelvo.Client;
 /// <summary>Places on the map. Every entry takes "--quality low|medium|high", "--night" and "--fog".</summary>
 public static class MapGallery
 {
-    private const float MetresPerUnit = 0.0254f;
-    private const float GameDistance = 30.5f;
     private const float BaseDistance = 62;
     private const float BasePitch = 54;
     private const int FogTexels = 256;
@@ -24,7 +22,11 @@ public static class MapGallery
     };
 
     [GalleryEntry("map", "the game's view of :lane, burnt-lane, river, cliff, burnt-cliff, camp, lair, shop, fountain, pond or :x,y")]
-    private static void Place(GalleryStage stage) => Show(stage, PlaceNamed(stage.Argument), GameDistance, GalleryStage.GamePitch);
+    private static void Place(GalleryStage stage)
+    {
+        Show(stage, PlaceNamed(stage.Argument), KelvoUnits.U(KelvoCameraRig.DistanceNormal), KelvoCameraRig.PitchNormal);
+        stage.Camera.FieldOfView = KelvoCameraRig.VFovNormal(Screen.Height);
+    }
 
     [GalleryEntry("map-base", "the south-western base, or with :burnt the north-eastern one")]
     private static void Base(GalleryStage stage) =>
@@ -66,11 +68,11 @@ public static class MapGallery
         var scene = MapScene.Build(stage.Sun);
         scene.SetUpShadows();
         KelvoQuality.Apply(Enum.TryParse<KelvoQualityLevel>(stage.Options.Text("quality"), ignoreCase: true, out var level) ? level : KelvoQualityLevel.High);
-        stage.Camera.Orbit(place * MetresPerUnit, distance, pitch);
+        stage.Camera.Orbit(place * KelvoUnits.ToOstra, distance, pitch);
         if (stage.Options.Has("night"))
             Darken(stage);
         if (stage.Options.Has("fog"))
-            HideEastOf(place * MetresPerUnit);
+            HideEastOf(place * KelvoUnits.ToOstra);
         return scene;
     }
 

@@ -7,7 +7,6 @@ public sealed class MapScene
     public static readonly Color Backdrop = Color.Hex(0x4C4C62);
 
     private const string LotusPoolGroup = "npc_kelvo_lotus_pool";
-    private const int LotusCount = 6;
     private const float LotusCircle = 1.7f;
     private const float LotusHeight = 0.6f;
 
@@ -35,6 +34,7 @@ public sealed class MapScene
             AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw);
         foreach (var entry in MapData.Objects.Where(entry => WorldKit.Models.ContainsKey(entry.Group!)))
             AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
+        BaseBanners.Raise(Root);
     }
 
     public SceneObject Root { get; }
@@ -78,16 +78,20 @@ public sealed class MapScene
         };
         WorldKit.Show(model, entity);
         lamps.Add(WorldKit.Models[model].Glows, entity.LocalToWorld, entity);
+
+        // Towers and fountains shoot from their crystal or ember.
+        if (WorldKit.Models[model].Glows is [var heart, ..])
+            _ = new SceneObject(Attachments.Attack1, entity) { LocalPosition = heart.Position };
         if (group == LotusPoolGroup)
             AddLotuses(entity);
     }
 
     private static void AddLotuses(SceneObject pool)
     {
-        for (var number = 1; number <= LotusCount; number++)
+        for (var number = 1; number <= KelvoMapObjectView.MaxLotuses; number++)
         {
-            var lotus = WorldKit.Show("lotus", new SceneObject($"mango{number}", pool));
-            lotus.Object.LocalPosition = new Vector3(0, LotusHeight, LotusCircle).RotatedY(360f * number / LotusCount);
+            var lotus = WorldKit.Show("lotus", new SceneObject(KelvoMapObjectView.LotusPrefix + number, pool));
+            lotus.Object.LocalPosition = new Vector3(0, LotusHeight, LotusCircle).RotatedY(360f * number / KelvoMapObjectView.MaxLotuses);
             lotus.CastShadows = false;
         }
     }

@@ -32,6 +32,7 @@ public static class WorldKit
             return;
         published = true;
         Resources.Provide(PickupTemplate);
+        Resources.Provide(TreeFxKit.Define);
     }
 
     public static Mesh MeshOf(string model) => Meshes.TryGetValue(model, out var mesh) ? mesh : Meshes[model] = Models[model].ToMesh();

@@ -3,7 +3,7 @@ using static Kelvo.Client.KelvoInstancedRenderer;
 namespace Kelvo.Client;
 
 /// <summary>Draws the trees that are planted during a match, as further instances of a map tree.</summary>
-public static partial class KelvoTempTrees
+public static class KelvoTempTrees
 {
     public const string Model = "tree_oak_00";
 
@@ -14,6 +14,22 @@ public static partial class KelvoTempTrees
 
     private static readonly Dictionary<int, Vector3> Places = [];
     private static readonly Dictionary<int, List<(Cell Cell, Matrix4x4 Matrix)>> Shown = [];
+
+    /// <summary>Starts listening to the client world's tree events. Calling it again does no harm.</summary>
+    public static void Hook()
+    {
+        ClientWorld.EventReceived -= OnEvent;
+        ClientWorld.EventReceived += OnEvent;
+    }
+
+    /// <summary>Makes the known trees those of a list, without touching the ones that stay.</summary>
+    public static void Sync(IReadOnlyList<(int Index, Vector3 Pos)> trees)
+    {
+        foreach (var id in Places.Keys.Except(trees.Select(tree => tree.Index)).ToList())
+            Remove(id);
+        foreach (var (id, position) in trees.Where(tree => !Places.ContainsKey(tree.Index)))
+            Add(id, position);
+    }
 
     /// <summary>The id of the nearest temporary tree that is closer than a distance, or -1.</summary>
     public static int Nearest(Vector3 point, float maxDistance, out Vector3 position)
@@ -64,6 +80,14 @@ public static partial class KelvoTempTrees
     {
         Places.Clear();
         Shown.Clear();
+    }
+
+    private static void OnEvent(SimEvent happened)
+    {
+        if (happened is { Kind: SimEventKind.TreeCut, Id: >= FirstId })
+            Remove(happened.Id);
+        else if (happened is { Kind: SimEventKind.TreeRegrow, Id: >= FirstId })
+            Add(happened.Id, happened.Pos);
     }
 
     /// <summary>The template's own batch, and one batch for each other submesh of its model.</summary>

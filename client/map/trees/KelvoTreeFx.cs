@@ -1,17 +1,150 @@
+using static Kelvo.Client.KelvoInstancedRenderer;
+using static Kelvo.Client.KelvoTrees;
+
 namespace Kelvo.Client;
 
-/// <summary>Shows trees being cut and growing back. They do not fall or grow visibly yet.</summary>
-public static class KelvoTreeFx
+/// <summary>Shows trees being cut and growing back: stumps, falls, bursts of leaves and growth.</summary>
+public static partial class KelvoTreeFx
 {
-    public static void Cut(int tree) => KelvoTrees.SetAlive(tree, false);
+    /// <summary>Seconds for which a burst of particles counts against <see cref="MaxCutFx"/>.</summary>
+    public const float CutFxLife = 2.5f;
 
-    public static void Regrow(int tree) => KelvoTrees.SetAlive(tree, true);
+    private const float SmallestScale = 0.001f;
+
+    private static readonly Dictionary<string, Kind> Kinds = [];
+    private static readonly Dictionary<Tree, Cell> StumpOf = [];
+    private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> Growing = [];
+    private static readonly List<float> BurstEnds = [];
+
+    public static int MaxFalls => IsLow ? 2 : 6;
+
+    public static int MaxCutFx => IsLow ? 3 : 8;
+
+    private static bool IsLow => KelvoQuality.Current == KelvoQualityLevel.Low;
+
+    public static void Cut(int index)
+    {
+        if (At(index) is not { Alive: true } tree)
+            return;
+        SetState(index, alive: false);
+        if (KindOf(tree) is not { } kind || !InView(tree))
+            return;
+        if (kind.Def.Fall != null && Falls.Count < MaxFalls)
+            StartFall(tree, kind);
+        if (kind.Def.CutParticles.Length > 0)
+            Burst(kind.Def.CutParticles, tree);
+    }
+
+    public static void Regrow(int index)
+    {
+        if (At(index) is not { Alive: false } tree)
+            return;
+        SetState(index, alive: true);
+        if (KindOf(tree)?.Def is not { } def || !InView(tree))
+            return;
+        if (def.GrowStartTime < def.GrowEndTime)
+        {
+            SetShownScale(tree, Math.Max(def.GrowStartScale, SmallestScale));
+            Growing.Add((tree, def, 0));
+        }
+
+        Burst(def.GrowParticles, tree);
+    }
+
+    /// <summary>Makes a tree stand or leaves its stump, without any show.</summary>
+    public static void SetState(int index, bool alive)
+    {
+        if (At(index) is not { } tree)
+            return;
+        if (Growing.RemoveAll(entry => entry.Tree == tree) > 0)
+            SetShownScale(tree, 1);
+        if (tree.Alive == alive)
+            return;
+
+        if (StumpOf.Remove(tree, out var stumps))
+            stumps.Remove(tree.Matrix);
+        SetAlive(index, alive);
+        if (!alive && KindOf(tree) is { } kind)
+            AddStump(tree, kind);
+    }
 
     public static void Tick(float dt)
     {
+        TickFalls(dt);
+        for (var i = Growing.Count - 1; i >= 0; i--)
+        {
+            var (tree, def, age) = Growing[i] = Growing[i] with { Age = Growing[i].Age + dt };
+            var isOver = age >= def.GrowEndTime || !tree.Alive;
+            var share = Bias(Strength(age, def.GrowStartTime, def.GrowEndTime), def.GrowBias);
+            SetShownScale(tree, isOver ? 1 : Math.Max(float.Lerp(def.GrowStartScale, def.GrowEndScale, share), SmallestScale));
+            if (isOver)
+                Growing.RemoveAt(i);
+        }
     }
 
+    /// <summary>Forgets everything; the objects go with their scene.</summary>
     public static void Reset()
     {
+        Kinds.Clear();
+        StumpOf.Clear();
+        Growing.Clear();
+        BurstEnds.Clear();
+        Falls.Clear();
+        root = null;
+    }
+
+    private static float Strength(float time, float start, float end) =>
+        start < end ? Maths.InverseLerp(start, end, time) : time >= start ? 1 : 0;
+
+    private static float Bias(float x, float bias) => bias is > 0 and < 1 ? x / ((1 - x) * (1 / bias - 2) + 1) : x;
+
+    private static Kind? KindOf(Tree tree)
+    {
+        if (tree.Model is not { } model)
+            return null;
+        if (!Kinds.TryGetValue(model, out var kind) && Resources.Load<KelvoTreeFxDef>(KelvoTreeFxDef.Folder + model) is { } def)
+            Kinds[model] = kind = new Kind(def);
+        return kind;
+    }
+
+    private static bool InView(Tree tree)
+    {
+        var (height, width) = (Math.Max(tree.Height, 2), 2 * Math.Max(tree.Radius, 1));
+        return Camera.Main?.Frustum.Intersects(new Bounds(tree.Position + Vector3.UnitY * (height / 2), new Vector3(width, height, width))) ?? false;
+    }
+
+    private static void Burst(string[] effects, Tree tree)
+    {
+        BurstEnds.RemoveAll(static end => end <= Time.Now);
+        if (BurstEnds.Count >= MaxCutFx)
+            return;
+        BurstEnds.Add(Time.Now + CutFxLife);
+        foreach (var effect in effects)
+            KelvoFx.Create(effect, tree.Position, Quaternion.Identity);
+    }
+
+    private static void AddStump(Tree tree, Kind kind)
+    {
+        if (kind.Def.Stump is null || KelvoTrees.Renderer is not { } renderer || tree is not { Cell: { } cell, Batch.Material: { } material })
+            return;
+        if (!kind.StumpBatches.TryGetValue(material, out var batch))
+        {
+            batch = new Batch { Name = tree.Model + "/stump", Mesh = kind.Def.Stump, Material = material, CastShadows = false, PerInstanceTint = true };
+            renderer.Batches.Add(kind.StumpBatches[material] = batch);
+        }
+
+        if (!kind.StumpCells.TryGetValue(cell, out var stumps))
+            batch.Cells.Add(kind.StumpCells[cell] = stumps = new Cell { Bounds = cell.Bounds });
+        stumps.Add(tree.Matrix, tree.Tint);
+        StumpOf[tree] = stumps;
+    }
+
+    /// <summary>What has been made for one model of tree.</summary>
+    private sealed class Kind(KelvoTreeFxDef def)
+    {
+        public readonly KelvoTreeFxDef Def = def;
+        public readonly Dictionary<Material, Batch> StumpBatches = [];
+        public readonly Dictionary<Cell, Cell> StumpCells = [];
+        public readonly Stack<Fall> IdleFalls = [];
     }
 }

@@ -72,6 +72,9 @@ public sealed class LocalPresenter : Component
         Object.GetOrAdd<KelvoStatusEffects>();
         Object.GetOrAdd<KelvoDeathScreen>();
         Object.GetOrAdd<KelvoSpeech>();
+        Object.GetOrAdd<KelvoWorldParticles>();
+        Object.GetOrAdd<KelvoWaterFx>();
+        KelvoTempTrees.Hook();
         ClientWorld.EventReceived += OnEvent;
         KelvoTreeFx.Reset();
     }

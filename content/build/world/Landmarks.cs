@@ -28,6 +28,18 @@ public static class Landmarks
         s.Light(Vector3.UnitY * 3.9f, living ? CrystalLight : EmberLight, 0.5f, 8, 2);
     }
 
+    public static void Banner(Sculptor s, bool living)
+    {
+        var cloth = living ? Teal : new Tone(0x5A1C18, 0xA8402A);
+        s.Tube(Up(0), living ? Timber : Iron, 5, (0, 0, 0.13f), (5, 0, 0.09f));
+        s.Tube(At(0, 4.6f, 0.1f, 90), living ? Gold : Rust * 1.5f, 4, (0, -0.95f, 0.08f), (0, 0.95f, 0.08f));
+        s.Crystal(Up(4.9f), 0.17f, 0.7f, living ? Gold : Iron, 4);
+        var hanging = At(0, 4.58f, 0.18f, pitch: 162);
+        s.Box(hanging, 1.6f, 2, 0.06f, cloth.Between(1, 0.4f), 0.02f);
+        s.Box(Up(2) * hanging, 1.6f, 0.7f, 0.06f, cloth.Between(0.4f, 0.2f), 0.02f, taperX: 0.02f);
+        s.Box(Up(-0.3f) * At(0, 1.15f, 0, roll: 45) * hanging, 0.6f, 0.6f, 0.12f, living ? Gold : Ember, 0.02f);
+    }
+
     /// <summary>A market stall under a striped awning, with a gold coin for a sign.</summary>
     public static void Shop(Sculptor s, bool living)
     {

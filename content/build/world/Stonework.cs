@@ -11,17 +11,17 @@ public static class Stonework
 
     public static void SandstoneCliff(Sculptor s, int variant)
     {
-        float[] tops = [-0.25f, s.Between(1.1f, 1.55f), s.Between(2.1f, 2.45f), s.Between(3.02f, 3.16f)];
+        float[] tops = [-0.25f, s.Between(1.1f, 1.55f), s.Between(2.1f, 2.45f), s.Between(3.3f, 3.46f)];
         for (var k = 0; k < Courses.Length; k++)
         {
-            var place = At(s.Between(-0.25f, 0.25f), tops[k] - 0.05f, 0.25f - 0.19f * k, s.Between(-9, 9));
+            var place = At(s.Between(-0.25f, 0.25f), tops[k] - 0.05f, 0.36f - 0.14f * k, s.Between(-9, 9));
             s.Box(place, s.Between(1.65f, 1.95f), tops[k + 1] - tops[k] + 0.05f, 1.35f, Courses[k], 0.13f, 0.95f, 0.93f, 0.09f);
         }
 
         if (variant == 0)
             s.Box(At(0.2f, -0.1f, 1.1f, 30, 8), 0.8f, 0.85f, 0.65f, Courses[1], 0.14f, 0.7f, 0.7f, 0.1f);
         if (variant == 1)
-            s.Cushion(At(0, 3.02f, 0.12f), 0.55f, 0.34f, 4, Moss);
+            s.Cushion(At(0, 3.24f, -0.2f), 0.66f, 0.36f, 4, Moss);
     }
 
     public static void BasaltCliff(Sculptor s, int variant)

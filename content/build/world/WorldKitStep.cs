@@ -6,12 +6,27 @@ public sealed class WorldKitStep : ContentStep
     private const int DamageLevels = 2;
     private const int TowerTiers = 3;
 
-    public override IEnumerable<string> Inputs => ["build/world", "build/maps/geometry", "../engine/baked", "../engine/procedural"];
+    private static readonly string[] SkinnedModels = ["lantern_of_sight", "outpost"];
+
+    public override IEnumerable<string> Inputs => ["build/world", "build/maps/geometry/MapNoise.cs", "build/maps/files/MapModelNames.cs", "../engine/baked", "../engine/procedural"];
 
     public override void Run(ContentContext context)
     {
         var models = Recipes().AsParallel().AsOrdered().Select(Build).ToArray();
         context.Write(BakedKit.Path + BakedKit.Extensions[0], BinaryLists.ToBytes(new BakedKit(models, GroundDetail.Paint()).Write));
+        foreach (var model in SkinnedModels)
+        {
+            context.Write($"MapSkins/{model}_radiant.png", Skin(Color.Hex(0x3CE0D4)));
+            context.Write($"MapSkins/{model}_dire.png", Skin(Color.Hex(0xFF6A1E)));
+        }
+    }
+
+    /// <summary>A skin is one texel: the colour in which a captured object glows.</summary>
+    private static byte[] Skin(Color color)
+    {
+        var picture = new Picture(1, 1);
+        picture[0, 0] = color;
+        return picture.EncodePng();
     }
 
     private static BakedModel Build(Recipe recipe)
@@ -79,6 +94,7 @@ public sealed class WorldKitStep : ContentStep
     private static IEnumerable<Recipe> Places() =>
     [
         .. Sided("lamp", Landmarks.Lamp),
+        .. Sided("banner", Landmarks.Banner, Shading.None),
         .. Sided("gatepost", Landmarks.GatePost),
         .. Sided("shop", Landmarks.Shop, Shading.Fine),
         .. Variants("camp_stone", 2, (s, variant) => Landmarks.StandingStone(s, 2.9f - variant, 1.25f - 0.15f * variant, withRune: true)),

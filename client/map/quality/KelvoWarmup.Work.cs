@@ -1,0 +1,113 @@
+using System.Collections;
+using Kelvo.Client.Particles;
+
+namespace Kelvo.Client;
+
+public static partial class KelvoWarmup
+{
+    private const string HeroPrefix = "npc_kelvo_hero_";
+    private const float UnitsShare = 0.6f;
+    private const float RunesShare = 0.05f;
+    private const int SlowestUnitsReported = 6;
+
+    private static readonly Vector3 OutOfSight = new(0, -1000, 0);
+
+    private static readonly string[] CommonPrefixes =
+        ["npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege", "npc_kelvo_neutral_"];
+
+    private static readonly string[] CommonUnits =
+        ["npc_kelvo_roshan", "npc_kelvo_miniboss", "npc_kelvo_courier", "npc_kelvo_observer_wards", "npc_kelvo_sentry_wards", "lion_frog"];
+
+    private static readonly string[] RuneFx =
+    [
+        "particles/generic_gameplay/rune_doubledamage_owner.qpcf",
+        "particles/generic_gameplay/rune_haste_owner.qpcf",
+        "particles/generic_gameplay/rune_regen_owner.qpcf",
+        "particles/generic_gameplay/rune_arcane_owner.qpcf",
+        "particles/generic_gameplay/rune_bounty_owner.qpcf",
+        "particles/status_fx/status_effect_shield_rune.qpcf",
+        "particles/status_fx/status_effect_illusion.qpcf",
+        "particles/generic_hero_status/status_invisibility_start.qpcf",
+        "particles/items3_fx/warmage_recipient.qpcf",
+        "particles/items2_fx/manta_phase.qpcf",
+        "particles/generic_hero_status/hero_levelup.qpcf",
+    ];
+
+    private static readonly string[] RuneSounds =
+    [
+        "Rune.DD", "Rune.Haste", "Rune.Illusion", "Rune.Invis", "Rune.Regen", "Rune.Arcane", "Rune.Shield", "Rune.Water", "Rune.Bounty",
+        "Rune.XP", "Bottle.Cork",
+    ];
+
+    /// <summary>The heroes, then their summons and every unit that any match can bring.</summary>
+    public static List<string> UnitsFor(List<string> heroes)
+    {
+        string[] prefixes = [.. CommonPrefixes, .. heroes.Where(hero => hero.StartsWith(HeroPrefix)).SelectMany(SummonPrefixes)];
+        return [.. heroes.Union(UnitTemplates.Names().Where(name => CommonUnits.Contains(name) || prefixes.Any(name.StartsWith)))];
+    }
+
+    private static string[] SummonPrefixes(string hero) => hero[HeroPrefix.Length..] switch
+    {
+        "skeleton_king" => ["npc_kelvo_wraith_king_"],
+        "terrorblade" => ["npc_kelvo_terrorblade_", "terrorblade_demon"],
+        var rest => [$"npc_kelvo_{rest}_"],
+    };
+
+    private static IEnumerator Warm(List<string?> named, float budget)
+    {
+        yield return null;
+        var started = Clock.Seconds;
+        var heroes = named.Union(GameClient.Players.Select(player => player.Npc)).OfType<string>().Where(hero => hero.Length > 0).ToList();
+        var units = UnitsFor(heroes);
+        var times = new List<UnitTime>();
+        yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
+        yield return InSlices([.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds], Preload, budget, UnitsShare, RunesShare);
+
+        var (unitSeconds, effects) = (Clock.Seconds - started, 0);
+        yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>
+            (Step, stall, Progress) = (path, 0, float.Lerp(UnitsShare + RunesShare, 1, (float)count / Math.Max(total, 1))));
+        Log.Info($"[Warmup] {(budget >= LoadingBudget ? "на экране загрузки" : "в матче")}: юнитов {units.Count} и руны — "
+            + $"{unitSeconds:0.0} с, эффектов {effects} — всего {Clock.Seconds - started:0.0} с; {Report(times)}");
+    }
+
+    private static IEnumerator InSlices(List<string> items, Action<string> warm, float budget, float progressBefore, float share)
+    {
+        var sliceStart = Clock.Seconds;
+        foreach (var (index, item) in items.Index())
+        {
+            (Step, stall) = (item, 0);
+            Guard.Run(() => warm(item), "[Warmup] " + item);
+            Progress = progressBefore + share * (index + 1) / items.Count;
+            if (Clock.Seconds - sliceStart < budget)
+                continue;
+            yield return null;
+            sliceStart = Clock.Seconds;
+        }
+    }
+
+    private static UnitTime WarmUnit(string name)
+    {
+        var started = Clock.Seconds;
+        var template = UnitTemplates.Get(name);
+        var loaded = Clock.Seconds;
+        template?.Instantiate(OutOfSight, Quaternion.Identity).DestroyNow();
+        return new UnitTime(name, loaded - started, Clock.Seconds - loaded);
+    }
+
+    private static void Preload(string effectOrSound)
+    {
+        if (effectOrSound.StartsWith("particles/"))
+            PDef.Load(effectOrSound);
+        else
+            KelvoSound.Preload(effectOrSound);
+    }
+
+    private static string Report(List<UnitTime> times)
+    {
+        var slowest = times.OrderByDescending(time => time.Load + time.Instance).Take(SlowestUnitsReported);
+        return $"загрузка префабов {times.Sum(time => time.Load):0.0} с, первые экземпляры {times.Sum(time => time.Instance):0.0} с; дольше всех:"
+            + string.Concat(slowest.Select(time => $" {time.Name} {time.Load:0.00}+{time.Instance:0.00}"));
+    }
+
+    private readonly record struct UnitTime(string Name, double Load, double Instance);
+}

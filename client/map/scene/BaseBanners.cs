@@ -1,0 +1,42 @@
+namespace Kelvo.Client;
+
+/// <summary>The banners round each main building. They turn in the wind, and lie on the ground once the base has fallen.</summary>
+internal static class BaseBanners
+{
+    private const string MainBuildingGroup = "npc_kelvo_fort";
+    private const string ClipName = "wave";
+    private const float Distance = 11.4f;
+    private const float WaveAngle = 16;
+    private const float FallenAngle = 86;
+
+    private static readonly float[] Bearings = [-62, 118, -28, 152];
+
+    private static readonly AnimationClip Wave = new(ClipName, 4.5f, new PoseFrames(1, 24, (_, phase) =>
+        new BonePose(Vector3.Zero, Maths.YawRotation(WaveAngle * MathF.Sin(phase * MathF.Tau)))));
+
+    public static void Raise(SceneObject mapRoot)
+    {
+        var holder = new SceneObject("Layers", mapRoot);
+        var layers = new KelvoWorldLayers();
+        foreach (var main in MapData.Buildings.Where(building => building.Group == MainBuildingGroup))
+        {
+            var (side, model) = main.Position.X + main.Position.Z < 0 ? (Team.Radiant, "living_banner") : (Team.Dire, "burnt_banner");
+            var places = Array.ConvertAll(Bearings, bearing => main.Position + Vector3.UnitZ.RotatedY(bearing) * Distance);
+            layers.Layers.Add(new(KelvoWorldLayers.LayerName(side, destroyed: false), true, [.. places.Select(at => Standing(model, at, holder))]));
+            layers.Layers.Add(new(KelvoWorldLayers.LayerName(side, destroyed: true), false, [.. places.Select(at => Fallen(model, at, holder))]));
+        }
+
+        holder.Add(layers);
+    }
+
+    private static SceneObject Standing(string model, Vector3 position, SceneObject holder)
+    {
+        var banner = new SceneObject(model, holder) { Position = position, Rotation = Maths.YawRotation(180) };
+        banner.Add(new AnimationPlayer([WorldKit.Show(model, new SceneObject("Pole", banner)).Object], [Wave]));
+        banner.Add(new KelvoPropAnim { Idle = ClipName, IdleLoop = 1, LowHide = true });
+        return banner;
+    }
+
+    private static SceneObject Fallen(string model, Vector3 position, SceneObject holder) =>
+        WorldKit.Show(model, new SceneObject(model, holder) { Position = position, Rotation = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0) }).Object;
+}
