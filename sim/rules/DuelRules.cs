@@ -48,6 +48,7 @@ public static class DuelRules
     {
         over = true;
         Log.Info($"[Server] «1 на 1 · мид»: {side} проиграли");
-        BuildingUnit.AllBuildings.Find(building => building is { IsAlive: true, Kind: BuildingKind.Ancient } && building.Team == side)?.Collapse(by);
+        BuildingUnit.AllBuildings.Find(
+            building => building is { IsAlive: true, Kind: BuildingKind.Ancient } && building.Team == side)?.Collapse(by);
     }
 }

@@ -28,5 +28,6 @@ public static class HeroPool
     }
 
     public static bool AbilitiesPorted(HeroDef def) => def.Abilities.TrueForAll(name =>
-        name.StartsWith(HeroDef.TalentPrefix) || AbilityRegistry.Has(name) || GameData.Ability(name) is not { Visible: true, MaxLevel: > 0 });
+        name.StartsWith(HeroDef.TalentPrefix) || AbilityRegistry.Has(name)
+            || GameData.Ability(name) is not { Visible: true, MaxLevel: > 0 });
 }

@@ -38,7 +38,8 @@ public sealed partial class HeroController
         Exists(target) && target.IsAlive && (!hero.IsEnemy(target) || slot.Def.CanTargetEnemy(target.Invulnerable, target.IsDebuffImmune));
 
     private bool StillCastable(AbilitySlot slot) =>
-        slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target == null || logic.Target == hero)) || CanStillTarget(slot, logic.Target);
+        slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target == null || logic.Target == hero))
+            || CanStillTarget(slot, logic.Target);
 
     private bool StillUsable(Item item)
     {

@@ -11,10 +11,12 @@ public sealed partial class HeroController
 
     public bool TryCast(AbilitySlot? slot, Vector3 aim, Unit? target = null) => StartCast(slot, aim, target);
 
-    public bool TryCastAt(AbilitySlot? slot, Vector3 point, Unit? target = null, Vector3 secondDirection = default, bool alternative = false) =>
+    public bool TryCastAt(
+        AbilitySlot? slot, Vector3 point, Unit? target = null, Vector3 secondDirection = default, bool alternative = false) =>
         slot != null && StartCast(slot, AimToward(slot, point), target, point, FlatDirection(secondDirection), alternative);
 
-    public bool UseItem(Item? item, Vector3 aim, Unit? target = null, Vector3? point = null, bool alternative = false, Trees.Tree? tree = null)
+    public bool UseItem(
+        Item? item, Vector3 aim, Unit? target = null, Vector3? point = null, bool alternative = false, Trees.Tree? tree = null)
     {
         if (CheckItem(item) != CommandResult.Ok)
         {
@@ -50,7 +52,8 @@ public sealed partial class HeroController
 
     private CommandResult OrderCast(GameCommand command)
     {
-        if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot || !Finite(command.V) || !Finite(command.V2))
+        if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot || !Finite(command.V)
+            || !Finite(command.V2))
         {
             return CommandResult.Failed;
         }

@@ -123,7 +123,8 @@ public sealed partial class HeroController
         var def = slot.Def;
         bool taunted = hero.TauntedBy != null;
         bool hindered = slot.IsItem ? taunted && !def.Is(AbilityBehavior.Immediate) : taunted || hero.IsSilenced;
-        bool busy = hero.Orders.IsCasting && (!def.Is(AbilityBehavior.IgnoreChannel) || def.Is(AbilityBehavior.Channelled) || slot == phaseSlot);
+        bool busy = hero.Orders.IsCasting
+            && (!def.Is(AbilityBehavior.IgnoreChannel) || def.Is(AbilityBehavior.Channelled) || slot == phaseSlot);
         return hero.IsAlive && !hindered && !busy && !StunStops(slot) && !RootStops(slot);
     }
 
@@ -235,8 +236,12 @@ public sealed partial class HeroController
             logic.Target = cast.Target;
         }
 
-        bool limited = slot.IsItem ? NeedsApproach(slot) : !logic.AltCast && !slot.Def.Is(AbilityBehavior.Overshoot) && RangeOf(slot, null) > 0;
-        return limited && cast.Point is { } point && !InRangeOf(slot, point) ? Approach(new PendingCast(slot, Point: point)) : Targeting.Ready;
+        bool limited = slot.IsItem
+            ? NeedsApproach(slot)
+            : !logic.AltCast && !slot.Def.Is(AbilityBehavior.Overshoot) && RangeOf(slot, null) > 0;
+        return limited && cast.Point is { } point && !InRangeOf(slot, point)
+            ? Approach(new PendingCast(slot, Point: point))
+            : Targeting.Ready;
     }
 
     private void BeginPhase(in CastRequest cast, float castPoint)
@@ -327,7 +332,8 @@ public sealed partial class HeroController
 
     private float DefinedRange(AbilitySlot slot) => slot.Def.CastRange(slot.ValueLevel, hero);
 
-    private float BaseRange(AbilitySlot slot, Unit? target) => slot.Logic is ItemLogic item ? item.CastRangeFor(target) : DefinedRange(slot);
+    private float BaseRange(AbilitySlot slot, Unit? target) =>
+        slot.Logic is ItemLogic item ? item.CastRangeFor(target) : DefinedRange(slot);
 
     private float RangeOf(AbilitySlot slot, Unit? target) => hero.CastRangeOf(BaseRange(slot, target), slot.Def);
 

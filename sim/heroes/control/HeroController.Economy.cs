@@ -47,7 +47,9 @@ public sealed partial class HeroController
     private CommandResult OrderDrop(GameCommand command)
     {
         var item = hero.Items.ItemAt(command.A);
-        return Has(command, GameCommand.FlagStash) ? ItemOrders.ToStash(hero, item) : Ordered(ItemOrders.Drop(hero, item), OrderCode.DropItem);
+        return Has(command, GameCommand.FlagStash)
+            ? ItemOrders.ToStash(hero, item)
+            : Ordered(ItemOrders.Drop(hero, item), OrderCode.DropItem);
     }
 
     private CommandResult OrderGive(GameCommand command) =>

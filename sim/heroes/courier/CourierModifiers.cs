@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>What makes a courier a courier: it gets faster with its level, never heals, ignores magic and other units, and grows wings.</summary>
+/// <summary>
+/// What makes a courier a courier: it gets faster with its level, never heals, ignores magic and other units, and grows wings.
+/// </summary>
 public sealed class CourierPassive(CourierUnit courier) : Modifier
 {
     private const float SpeedPerLevel = 10;

@@ -11,7 +11,9 @@ public abstract partial class AbilityLogic
     /// <summary>The enemy that a plain tap aims at, if the ability has a tap range.</summary>
     public Unit? PickTapTarget() => TapRange is > 0 and var range ? PickUnit(Vector3.Zero, range, enemies: true, allies: false) : null;
 
-    /// <summary>The best target in range: heroes first, then whoever is nearest to the aim point, or to the caster without an aim.</summary>
+    /// <summary>
+    /// The best target in range: heroes first, then whoever is nearest to the aim point, or to the caster without an aim.
+    /// </summary>
     public Unit? PickUnit(Vector3 aim, float range, bool enemies = true, bool allies = false)
     {
         var caster = Owner;

@@ -25,12 +25,14 @@ public sealed class AssaultAura : PlainAura<AssaultPositive>
     }
 }
 
+/// <summary>The allies' side of the aura.</summary>
 public sealed class AssaultPositive : ItemAuraBuff
 {
     public override float AttackSpeed => V("aura_attack_speed");
     public override float Armor => V("aura_positive_armor");
 }
 
+/// <summary>The enemies' side of the aura.</summary>
 public sealed class AssaultNegative : ItemAuraBuff
 {
     public override float Armor => V("aura_negative_armor");

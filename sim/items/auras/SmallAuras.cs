@@ -15,6 +15,7 @@ public sealed class BasiliusAura : PlainAura<BasiliusAuraBuff>
     }
 }
 
+/// <summary>Mana regeneration at the rate of its best source.</summary>
 public sealed class BasiliusAuraBuff : ItemAuraBuff, IAuraPriorityBuff
 {
     public int AuraPriority => BasiliusAura.PriorityOf(Ability);
@@ -22,6 +23,7 @@ public sealed class BasiliusAuraBuff : ItemAuraBuff, IAuraPriorityBuff
     public override float ManaRegen => V("aura_mana_regen");
 }
 
+/// <summary>Health regeneration for allies.</summary>
 [PassiveItem("item_headdress")]
 public sealed class HeaddressAura : PlainAura<HeaddressAuraBuff>;
 
@@ -31,6 +33,7 @@ public abstract class HealthRegenAuraBuff : ItemAuraBuff
     public override float HealthRegen => V("aura_health_regen");
 }
 
+/// <summary>The headdress's regeneration.</summary>
 public sealed class HeaddressAuraBuff : HealthRegenAuraBuff;
 
 /// <summary>Armour, only for the units of players.</summary>
@@ -44,14 +47,17 @@ public sealed class BucklerAura() : PlainAura<BucklerAuraBuff>("bonus_aoe_radius
     }
 }
 
+/// <summary>The buckler's armour.</summary>
 public sealed class BucklerAuraBuff : ItemAuraBuff
 {
     public override float Armor => V("bonus_aoe_armor");
 }
 
+/// <summary>An aura with a little of everything.</summary>
 [PassiveItem("item_vladmir")]
 public sealed class VladmirAura : PlainAura<VladmirAuraBuff>;
 
+/// <summary>Lifesteal, mana regeneration, armour and damage.</summary>
 public sealed class VladmirAuraBuff : ItemAuraBuff
 {
     public override float LifestealPct => V("lifesteal_aura");

@@ -23,6 +23,7 @@ public sealed class AvatarLogic : ItemLogic
     private void CatchUp() => Slot.SetLevel(Math.Max(Level, Math.Min(Inv.BkbUses + 1, MaxLevel)));
 }
 
+/// <summary>The immunity itself.</summary>
 public sealed class AvatarModifier : UndispellableModifier
 {
     public override string EffectName => "particles/items_fx/black_king_bar_avatar.qpcf";

@@ -7,6 +7,7 @@ public sealed class BladeMailLogic() : SelfBuffLogic<BladeMailReflect>("duration
     public override Modifier CreateIntrinsic() => new BladeMailPassive();
 }
 
+/// <summary>Tells the passive that the mail is active.</summary>
 public sealed class BladeMailReflect : UndispellableModifier
 {
     public override string EffectName => "particles/items_fx/blademail.qpcf";
@@ -14,6 +15,7 @@ public sealed class BladeMailReflect : UndispellableModifier
     public override int StatusEffectPriority => 30;
 }
 
+/// <summary>Does the returning, with or without the active.</summary>
 public sealed class BladeMailPassive : ItemPassive
 {
     public override void OnOwnerDamaged(DamageInfo d, float amount)

@@ -13,6 +13,7 @@ public sealed class BloodstoneLogic() : SelfBuffLogic<BloodstoneActive>("buff_du
     }
 }
 
+/// <summary>Tops the item's spell lifesteal up to its active value.</summary>
 public sealed class BloodstoneActive : UndispellableModifier
 {
     public override float SpellLifestealPct => V("spell_lifesteal_while_active") - V("spell_lifesteal");
@@ -25,9 +26,12 @@ public sealed class BloodstoneActive : UndispellableModifier
     }
 }
 
+/// <summary>The stone's aura.</summary>
 public sealed class BloodstoneAura : HostileAura<BloodstoneAuraBuff>;
 
+/// <summary>More damage from spells.</summary>
 public sealed class BloodstoneAuraBuff : ItemAuraBuff
 {
-    public override float IncomingDamagePct(DamageInfo d) => d is { IsAttack: false, NoSpellAmp: false } ? V("aura_spell_vulnerability") : 0;
+    public override float IncomingDamagePct(DamageInfo d) =>
+        d is { IsAttack: false, NoSpellAmp: false } ? V("aura_spell_vulnerability") : 0;
 }

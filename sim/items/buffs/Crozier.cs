@@ -13,6 +13,7 @@ public sealed class CrozierLogic() : SelfBuffLogic<GhostState>("duration", "item
     }
 }
 
+/// <summary>Marks the enemy heroes whose healing the crozier touches.</summary>
 public sealed class CrozierAura : AuraModifier
 {
     public override bool AllowMultiple => true;
@@ -33,6 +34,7 @@ public sealed class CrozierAura : AuraModifier
     }
 }
 
+/// <summary>Less healing; during the active the healing goes to the crozier's owner instead.</summary>
 public sealed class CrozierDebuff : ItemDebuff
 {
     public override float HealthRestorationPct => Thief == null ? -V("health_steal") : 0;
@@ -40,7 +42,9 @@ public sealed class CrozierDebuff : ItemDebuff
     private CrozierActive? Thief => Exists(Caster) ? Caster.Find<CrozierActive>() : null;
 
     public override float RedirectHealthGainPct(AbilitySlot? ability) =>
-        Thief != null && Parent is { IsDebuffImmune: false } and not IllusionUnit && ability?.Logic is not CrozierLogic ? V("active_health_steal") : 0;
+        Thief != null && Parent is { IsDebuffImmune: false } and not IllusionUnit && ability?.Logic is not CrozierLogic
+            ? V("active_health_steal")
+            : 0;
 
     public override void OnHealthGainRedirected(float amount) => Thief?.Stored += amount;
 }
@@ -103,12 +107,14 @@ public sealed class CrozierActive : UndispellableModifier
     }
 }
 
+/// <summary>Speed lost, one stack for each pulse.</summary>
 public sealed class CrozierSlow : ItemDebuff
 {
     public override string EffectName => "particles/items8_fx/crellas_crozier_debuff.qpcf";
     public override float MoveSpeedPct => -V("movespeed_steal_pct") * Stacks;
 }
 
+/// <summary>Speed gained, one stack for each victim of a pulse.</summary>
 public sealed class CrozierHaste : ItemModifier
 {
     public override string EffectName => "particles/items8_fx/crellas_crozier_buff.qpcf";

@@ -1,5 +1,6 @@
 namespace Kelvo.Sim;
 
+/// <summary>Turns its owner into a ghost.</summary>
 [ItemBehaviour("item_ghost")]
 public sealed class GhostLogic() : SelfBuffLogic<GhostState>("duration", "KELVO_Item.GhostScepter.Activate");
 
@@ -18,6 +19,7 @@ public abstract class GhostForm(string magicResistKey) : ItemModifier
     public override bool NoDamage(DamageType type) => type == DamageType.Physical && Active;
 }
 
+/// <summary>The ghost form that a hero takes of its own will.</summary>
 public sealed class GhostState() : GhostForm("extra_spell_damage_percent")
 {
     public override int StatusEffectPriority => 30;

@@ -1,5 +1,6 @@
 namespace Kelvo.Sim;
 
+/// <summary>Sends its owner berserk.</summary>
 [ItemBehaviour("item_mask_of_madness")]
 public sealed class MaskOfMadnessLogic() : SelfBuffLogic<MadnessBerserk>("berserk_duration", "KELVO_Item.MaskOfMadness.Activate");
 

@@ -29,6 +29,7 @@ public sealed class SolarCrestLogic : PaviseLogic
     }
 }
 
+/// <summary>Takes physical damage; a second one tops it up.</summary>
 public sealed class PaviseShield : BarrierModifier
 {
     public override bool IsPurgable => true;
@@ -40,6 +41,7 @@ public sealed class PaviseShield : BarrierModifier
     public override void OnRefresh() => OnCreated();
 }
 
+/// <summary>Armour and speed, for anybody but the giver.</summary>
 public sealed class SolarCrestBuff : ItemModifier
 {
     public override float Armor => ForOthers("target_armor");

@@ -16,5 +16,6 @@ public sealed class PowerTreadsLogic : ItemLogic
     public override void OnPurchased() =>
         StatAttribute = Owner.Def.PrimaryAttribute is not HeroAttribute.All and var primary ? primary : HeroAttribute.Strength;
 
-    public override void OnSpellStart() => StatAttribute = StatAttribute == HeroAttribute.Intellect ? HeroAttribute.Strength : StatAttribute + 1;
+    public override void OnSpellStart() =>
+        StatAttribute = StatAttribute == HeroAttribute.Intellect ? HeroAttribute.Strength : StatAttribute + 1;
 }

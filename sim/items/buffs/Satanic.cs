@@ -11,6 +11,7 @@ public sealed class SatanicLogic() : SelfBuffLogic<SatanicUnholy>("unholy_durati
     }
 }
 
+/// <summary>The extra lifesteal.</summary>
 public sealed class SatanicUnholy : UndispellableModifier
 {
     public override string EffectName => "particles/items2_fx/satanic_buff.qpcf";

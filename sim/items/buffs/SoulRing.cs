@@ -1,5 +1,6 @@
 namespace Kelvo.Sim;
 
+/// <summary>Lends its owner mana; the price in health is the definition's health cost.</summary>
 [ItemBehaviour("item_soul_ring")]
 public sealed class SoulRingLogic() : SelfBuffLogic<SoulRingBuff>("duration", "KELVO_Item.SoulRing.Activate");
 

@@ -28,6 +28,7 @@ public sealed class MoonShardLogic : ItemLogic
     }
 }
 
+/// <summary>What stays of an eaten shard.</summary>
 public sealed class MoonShardConsumed : UndispellableModifier
 {
     public override bool PermanentAttribute => true;

@@ -31,10 +31,13 @@ public abstract class SingleRegenModifier(string effect) : RegenModifier
     public override string EffectName => effect;
 }
 
+/// <summary>The salve at work.</summary>
 public sealed class FlaskHealing() : SingleRegenModifier("particles/items_fx/healing_flask.qpcf");
 
+/// <summary>The mana potion at work.</summary>
 public sealed class ClarityPotion() : SingleRegenModifier("particles/items_fx/healing_clarity.qpcf");
 
+/// <summary>A sip from the bottle at work.</summary>
 public sealed class BottleRegeneration() : SingleRegenModifier("particles/items_fx/bottle.qpcf");
 
 /// <summary>The healing salve, which works at half the rate on somebody else, and the mana potion.</summary>

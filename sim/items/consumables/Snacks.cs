@@ -21,18 +21,21 @@ public abstract class SnackLogic(string sound, string? effect) : ItemLogic
     }
 }
 
+/// <summary>Health for the owner.</summary>
 [ItemBehaviour(ItemNames.FaerieFire)]
 public sealed class FaerieFireLogic() : SnackLogic("KELVO_Item.FaerieSpark.Activate", "particles/items3_fx/fish_bones_active.qpcf")
 {
     protected override float Health => V("hp_restore");
 }
 
+/// <summary>Mana for the owner or an ally.</summary>
 [ItemBehaviour(ItemNames.Mango)]
 public sealed class MangoLogic() : SnackLogic(MangoSound, MangoEffect)
 {
     protected override float Mana => V("replenish_amount");
 }
 
+/// <summary>Health and mana in equal parts.</summary>
 [ItemBehaviour("item_famango")]
 [ItemBehaviour("item_great_famango")]
 [ItemBehaviour("item_greater_famango")]
@@ -42,6 +45,7 @@ public sealed class FamangoLogic() : SnackLogic(MangoSound, MangoEffect)
     protected override float Mana => V("replenish_amount");
 }
 
+/// <summary>The boss's great meal.</summary>
 [ItemBehaviour("item_cheese")]
 public sealed class CheeseLogic() : SnackLogic("KELVO_Item.Cheese.Activate", null)
 {

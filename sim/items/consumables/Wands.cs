@@ -72,6 +72,7 @@ public sealed class HolyLocketLogic : ItemLogic
     }
 }
 
+/// <summary>Heals on its parent count for more.</summary>
 public sealed class HolyLocketBuff : ItemModifier
 {
     public override float HealTargetAmpPct => V("incoming_heal_increase_active");

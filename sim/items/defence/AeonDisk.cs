@@ -9,6 +9,7 @@ public sealed class AeonDiskLogic : ItemLogic
     public override void OnPurchased() => Item.StartCooldown(V("initial_cooldown"));
 }
 
+/// <summary>Watches for the blow.</summary>
 public sealed class AeonDiskPassive : ItemPassive
 {
     public override float Absorb(DamageInfo d, float amount)
@@ -30,6 +31,7 @@ public sealed class AeonDiskPassive : ItemPassive
     }
 }
 
+/// <summary>The moment of truce.</summary>
 public sealed class AeonDiskBuff : ItemModifier
 {
     public override string StatusEffect => "particles/status_fx/status_effect_combo_breaker.qpcf";

@@ -13,6 +13,7 @@ public sealed class LotusOrbLogic : ItemLogic
     }
 }
 
+/// <summary>Reflects any number of spells; they still land on its parent.</summary>
 public sealed class LotusOrbActive : UndispellableModifier
 {
     private const float DefaultHeight = 150;

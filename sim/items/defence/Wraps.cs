@@ -53,11 +53,13 @@ public sealed class WrapsPassive : ItemPassive
     }
 }
 
+/// <summary>Takes damage of any kind.</summary>
 public sealed class WrapsBarrier : BarrierModifier
 {
     protected override DamageType? Stops => null;
 }
 
+/// <summary>The burst of speed from a new stack.</summary>
 public sealed class WrapsSpeedBuff : ItemModifier
 {
     public override float MoveSpeedPct => V("movement_speed_pct_on_stack_gain");

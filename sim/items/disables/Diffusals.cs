@@ -70,12 +70,14 @@ public sealed class DisperserLogic : ItemLogic
     }
 }
 
+/// <summary>A full slow that wears off in steps.</summary>
 public sealed class DiffusalSlow : ItemDebuff
 {
     public override string EffectName => "particles/items_fx/diffusal_slow.qpcf";
     public override float MoveSpeedPct => -StepDecay.Pct(SimTime.Now - StartTime, Duration, V("purge_rate"));
 }
 
+/// <summary>Double speed that wears off in steps.</summary>
 public sealed class DisperserBuff : ItemModifier
 {
     public override float MoveSpeedPct => StepDecay.Pct(SimTime.Now - StartTime, Duration, V("movement_speed_buff_rate"));

@@ -32,6 +32,7 @@ public sealed class EtherealBladeLogic : ItemLogic
     }
 }
 
+/// <summary>The ghost form that the blade forces on a unit.</summary>
 public sealed class EtherealModifier(bool hostile) : GhostForm("ethereal_damage_bonus")
 {
     public override bool IsDebuff => hostile;

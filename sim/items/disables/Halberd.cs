@@ -4,9 +4,11 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_heavens_halberd")]
 public sealed class HeavensHalberdLogic() : DisableLogic("KELVO_Item.HeavensHalberd.Activate", ItemLine.Halberd)
 {
-    protected override void Disable(Unit target) => Apply(target, new HalberdDisarm(), V(target.IsMeleeNow ? "disarm_melee" : "disarm_range"));
+    protected override void Disable(Unit target) =>
+        Apply(target, new HalberdDisarm(), V(target.IsMeleeNow ? "disarm_melee" : "disarm_range"));
 }
 
+/// <summary>The disarm itself.</summary>
 public sealed class HalberdDisarm : StrongDebuff
 {
     public override bool Disarmed => true;

@@ -21,7 +21,8 @@ public sealed class MeteorHammerLogic : ItemLogic
         point = CastPoint;
         float radius = V("impact_radius");
         KelvoVision.Reveal(point, radius + VisionMargin, V("max_duration") + V("land_time") + VisionAfterImpact, Owner.Team);
-        areaEffect = ItemFx.Ring("particles/items4_fx/meteor_hammer_aoe.qpcf", point, radius, V("enemy_particles_visible") != 0 ? null : Owner.Team);
+        areaEffect = ItemFx.Ring(
+            "particles/items4_fx/meteor_hammer_aoe.qpcf", point, radius, V("enemy_particles_visible") != 0 ? null : Owner.Team);
         castEffect = Owner.PlayEffect("particles/items4_fx/meteor_hammer_cast.qpcf");
         SimFx.ControlPointEnt(castEffect, 1, Owner, Attachments.HitLocation);
         channelSound = Owner.PlaySound("KELVO_Item.MeteorHammer.Channel");
@@ -78,6 +79,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
     }
 }
 
+/// <summary>The fire that the meteor leaves.</summary>
 public class MeteorHammerBurn : ItemDebuff
 {
     public override string EffectName => "particles/items4_fx/meteor_hammer_spell_debuff.qpcf";

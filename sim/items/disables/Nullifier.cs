@@ -25,6 +25,7 @@ public sealed class NullifierLogic : ItemLogic
     }
 }
 
+/// <summary>Slows its parent and keeps purging it.</summary>
 public sealed class NullifierMute : UndispellableModifier
 {
     public override bool IsDebuff => true;

@@ -15,6 +15,7 @@ public abstract class RootingLogic(string projectile, string rootEffect, string 
     });
 }
 
+/// <summary>Roots one enemy.</summary>
 [ItemBehaviour("item_rod_of_atos")]
 public sealed class RodOfAtosLogic()
     : RootingLogic("particles/items2_fx/rod_of_atos_attack.qpcf", "particles/items2_fx/rod_of_atos.qpcf", "KELVO_Item.RodOfAtos.Target")
@@ -57,6 +58,7 @@ public sealed class GleipnirLogic()
     }
 }
 
+/// <summary>Rooted and revealed.</summary>
 public sealed class ItemRoot(string effect) : ItemDebuff
 {
     public override bool AllowMultiple => true;

@@ -17,6 +17,7 @@ public sealed class SheepstickLogic() : DisableLogic("KELVO_Item.Sheepstick.Acti
     }
 }
 
+/// <summary>The animal form.</summary>
 public sealed class SheepstickHex : StrongDebuff
 {
     public override bool AllowMultiple => true;

@@ -16,6 +16,7 @@ public sealed class BloodthornLogic() : DisableLogic("KELVO_Item.Bloodthorn.Acti
     protected override void Disable(Unit target) => Apply(target, new BloodthornDebuff(), V("silence_duration"));
 }
 
+/// <summary>Silences, and deals the stored share of damage at its end unless it is dispelled.</summary>
 public class OrchidDebuff : ItemDebuff
 {
     private float stored;
@@ -39,6 +40,7 @@ public class OrchidDebuff : ItemDebuff
     }
 }
 
+/// <summary>The silence under which every hit hurts more.</summary>
 public sealed class BloodthornDebuff : OrchidDebuff
 {
     public override void OnParentAttackStart(AttackRecord r) => r.CannotMiss |= r.Attacker.Team == Caster?.Team && !Parent.IsDebuffImmune;

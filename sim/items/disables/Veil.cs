@@ -18,11 +18,13 @@ public sealed class VeilLogic : ItemLogic
     }
 }
 
+/// <summary>More damage from abilities.</summary>
 public sealed class VeilDebuff : ItemDebuff
 {
     public override string EffectName => "particles/items2_fx/veil_of_discord_debuff.qpcf";
     public override string StatusEffect => "particles/status_fx/status_effect_veil.qpcf";
     public override int StatusEffectPriority => 7;
 
-    public override float IncomingDamagePct(DamageInfo d) => d is { IsAttack: false, NoSpellAmp: false, Ability: not null } ? V("spell_amp") : 0;
+    public override float IncomingDamagePct(DamageInfo d) =>
+        d is { IsAttack: false, NoSpellAmp: false, Ability: not null } ? V("spell_amp") : 0;
 }

@@ -119,5 +119,6 @@ public sealed class Item : AbilitySlot
     }
 
     /// <summary>Whether that many more charges fit onto this item as a stack of that definition.</summary>
-    public bool CanStack(ItemDef def, int charges) => Def == def && def.Stackable && (def.StackMax <= 0 || Charges + charges <= def.StackMax);
+    public bool CanStack(ItemDef def, int charges) =>
+        Def == def && def.Stackable && (def.StackMax <= 0 || Charges + charges <= def.StackMax);
 }

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The behaviour of an item. It answers the targeting questions from the definition and adds the hooks that only items have.</summary>
+/// <summary>
+/// The behaviour of an item. It answers the targeting questions from the definition and adds the hooks that only items have.
+/// </summary>
 public abstract class ItemLogic : AbilityLogic
 {
     /// <summary>How far beyond the cast range a tree is looked for, in game units.</summary>
@@ -134,11 +136,13 @@ public abstract class ItemLogic : AbilityLogic
     protected static bool CanAffect(Unit target) => target is { IsAlive: true, Invulnerable: false, IsMagicImmune: false };
 
     /// <summary>The same, except that an ally's immunity does not keep help away.</summary>
-    protected bool CanReach(Unit target) => target is { IsAlive: true, Invulnerable: false } && !(target.IsMagicImmune && Owner.IsEnemy(target));
+    protected bool CanReach(Unit target) =>
+        target is { IsAlive: true, Invulnerable: false } && !(target.IsMagicImmune && Owner.IsEnemy(target));
 
     /// <summary>Sends a tracking projectile from the owner's hand.</summary>
     protected void Launch(Unit target, float speed, string effect, Action onHit) =>
-        Projectiles.Launch(Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight, target, speed, effect, onHit, Owner, ProjectileAttach.Attack1);
+        Projectiles.Launch(
+            Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight, target, speed, effect, onHit, Owner, ProjectileAttach.Attack1);
 
     /// <summary>Gives an ally one new item; false when it has no room.</summary>
     protected static bool HandOver(HeroUnit ally, string itemName)

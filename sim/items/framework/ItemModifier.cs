@@ -24,7 +24,8 @@ public abstract class ItemModifier : Modifier
         target.TakeDamage(new DamageInfo(Caster, Ability, amount, type));
 
     /// <summary>Shows a number over a unit to the caster's team.</summary>
-    protected void AlertTeam(OverheadAlertType type, Unit over, float value) => SimFx.Alert(type, over, Maths.RoundEven(value), Caster?.Team);
+    protected void AlertTeam(OverheadAlertType type, Unit over, float value) =>
+        SimFx.Alert(type, over, Maths.RoundEven(value), Caster?.Team);
 }
 
 /// <summary>A harmful item effect.</summary>

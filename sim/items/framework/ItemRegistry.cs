@@ -8,7 +8,9 @@ public sealed class ItemBehaviourAttribute(string name, params object[] argument
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class PassiveItemAttribute(string name, params object[] arguments) : BehaviourAttribute(name, arguments);
 
-/// <summary>Maps item names to the classes marked with <see cref="ItemBehaviourAttribute"/> or <see cref="PassiveItemAttribute"/>.</summary>
+/// <summary>
+/// Maps item names to the classes marked with <see cref="ItemBehaviourAttribute"/> or <see cref="PassiveItemAttribute"/>.
+/// </summary>
 internal static class ItemRegistry
 {
     public static readonly Dictionary<string, Func<ItemLogic>> Factories = Scan();

@@ -42,7 +42,8 @@ public static class ItemSearch
         into.Clear();
         foreach (var unit in Unit.All)
         {
-            if (unit.IsAlive && unit.WithinRadius(center, radius) && UnitFilter.Check(caster, unit, team, type, flags) == UnitFilterResult.Success)
+            if (unit.IsAlive && unit.WithinRadius(center, radius)
+                && UnitFilter.Check(caster, unit, team, type, flags) == UnitFilterResult.Success)
             {
                 into.Add(unit);
             }

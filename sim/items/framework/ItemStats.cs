@@ -96,7 +96,8 @@ internal struct ItemStats()
 
     private void AddMovement(bool melee, Item? item)
     {
-        float speed = V("bonus_movement_speed") + V("bonus_movement") + V(melee ? "bonus_movement_speed_melee" : "bonus_movement_speed_ranged");
+        float speed = V("bonus_movement_speed") + V("bonus_movement")
+            + V(melee ? "bonus_movement_speed_melee" : "bonus_movement_speed_ranged");
         if (def.Name == "item_tranquil_boots" && item?.Charges >= Math.Max(1, V("break_count")))
         {
             speed = V("broken_movement_speed");
@@ -122,7 +123,8 @@ internal struct ItemStats()
         ManaPct += V("bonus_max_mana_percentage");
         ManaRegen += V("bonus_mana_regen") + V("mana_regen") + V("bonus_mp_regen");
         Largest(ref ManaRegenAmp, "mana_regen_multiplier");
-        Largest(ref StaffSpellAmp, "spell_amp", def.Name is "item_kaya" or "item_kaya_and_sange" or "item_yasha_and_kaya" or "item_meteor_hammer");
+        bool staff = def.Name is "item_kaya" or "item_kaya_and_sange" or "item_yasha_and_kaya" or "item_meteor_hammer";
+        Largest(ref StaffSpellAmp, "spell_amp", staff);
         Largest(ref BonusSpellAmp, "bonus_spell_amp");
         Largest(ref CastRange, "cast_range_bonus", !def.Name.StartsWith("item_dagon"));
         Largest(ref CooldownReduction, "bonus_cooldown");

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The orders that move an item out of the bag: onto the ground, into the stash, or to an ally, walking there if need be.</summary>
+/// <summary>
+/// The orders that move an item out of the bag: onto the ground, into the stash, or to an ally, walking there if need be.
+/// </summary>
 public static class ItemOrders
 {
     public const float GiveRange = 150;

@@ -3,7 +3,9 @@ namespace Kelvo.Sim;
 /// <summary>Works out what is still to be bought for an item, given the names of the items held.</summary>
 public static class ItemPlan
 {
-    /// <summary>Fills <paramref name="buys"/> and gives its price. Bit i of <paramref name="used"/> says that owned entry i counts.</summary>
+    /// <summary>
+    /// Fills <paramref name="buys"/> and gives its price. Bit i of <paramref name="used"/> says that owned entry i counts.
+    /// </summary>
     public static int Purchases(ItemDef def, IReadOnlyList<string?> owned, List<ItemDef> buys, ref int used)
     {
         buys.Clear();

@@ -16,7 +16,9 @@ public static class ShopStock
 
     /// <summary>Seconds until the item first goes on sale. The definition counts from the start of the pre-game.</summary>
     public static float OpensIn(ItemDef def) =>
-        KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens ? Math.Max(0, opens - GameWorld.PreGameTime - KelvoVision.MatchTime) : 0;
+        KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens
+            ? Math.Max(0, opens - GameWorld.PreGameTime - KelvoVision.MatchTime)
+            : 0;
 
     /// <summary>The pieces in stock; <see cref="int.MaxValue"/> for an unlimited item.</summary>
     public static int Count(Team team, ItemDef def) => !Limited(def) ? int.MaxValue : OpensIn(def) > 0 ? 0 : Restocked(team, def).Count;

@@ -33,6 +33,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
     protected virtual void AfterBlink() { }
 }
 
+/// <summary>Locks the blink whenever a player hurts its owner.</summary>
 public sealed class BlinkDamageCooldown : ItemPassive
 {
     public override void OnOwnerDamaged(DamageInfo d, float amount)
@@ -44,6 +45,7 @@ public sealed class BlinkDamageCooldown : ItemPassive
     }
 }
 
+/// <summary>The plain blink.</summary>
 [ItemBehaviour("item_blink")]
 public sealed class BlinkLogic() : BlinkItemLogic(
     "particles/items_fx/blink_dagger_start.qpcf", "particles/items_fx/blink_dagger_end.qpcf", "KELVO_Item.BlinkDagger");
@@ -67,6 +69,7 @@ public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic(
     }
 }
 
+/// <summary>A slow that spreads the rest of the blink's damage over its seconds.</summary>
 public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
 {
     public override string EffectName => ItemFx.ClapEffect;
@@ -87,6 +90,7 @@ public sealed class SwiftBlinkLogic() : BlinkItemLogic(
     protected override void AfterBlink() => Apply(Owner, new SwiftBlinkBuff(), V("duration"));
 }
 
+/// <summary>Speed and agility after the jump.</summary>
 public sealed class SwiftBlinkBuff : ItemModifier
 {
     public override string EffectName => "particles/items3_fx/blink_swift_buff.qpcf";

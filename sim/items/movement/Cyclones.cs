@@ -3,7 +3,8 @@ namespace Kelvo.Sim;
 /// <summary>Lifts a unit out of the fight and dispels it: an enemy of its buffs, a friend of its debuffs.</summary>
 public abstract class CycloneItemLogic(bool steerable, ItemLine line) : ItemLogic
 {
-    public override UnitFilterResult CastFilterTarget(Unit target) => UnitFilter.Check(Owner, target, TargetTeam.Both, ItemSearch.HeroBasic);
+    public override UnitFilterResult CastFilterTarget(Unit target) =>
+        UnitFilter.Check(Owner, target, TargetTeam.Both, ItemSearch.HeroBasic);
 
     public override void OnSpellStart()
     {
@@ -45,6 +46,7 @@ public sealed class WindWakerLogic() : CycloneItemLogic(steerable: true, ItemLin
         Owner.IsEnemy(target) && target.IsMagicImmune ? UnitFilterResult.FailMagicImmuneEnemy : base.CastFilterTarget(target);
 }
 
+/// <summary>Holds its parent in the air, untouchable; an enemy is hurt by the fall.</summary>
 public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
 {
     private const float DropDamage = 50;

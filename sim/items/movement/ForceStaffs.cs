@@ -15,7 +15,8 @@ public sealed class ForceStaffLogic : ItemLogic
     {
         if (Target is { IsAlive: true, Invulnerable: false } target && !Absorbed(target))
         {
-            Apply(target, new ForceStaffPush(target.Object.Forward, V("push_length"), V("push_time")) { Friendly = !Owner.IsEnemy(target) }, -1);
+            var push = new ForceStaffPush(target.Object.Forward, V("push_length"), V("push_time")) { Friendly = !Owner.IsEnemy(target) };
+            Apply(target, push, -1);
             target.PlaySound(PushSound);
             ItemFx.Line(Owner, target, ItemLine.ForceStaff);
         }
@@ -63,6 +64,7 @@ public sealed class HurricanePikeLogic : ItemLogic
     }
 }
 
+/// <summary>The pike's push; the enemy's half cannot be dispelled.</summary>
 public sealed class PikePush(Vector3 direction, float distance, float time) : ForceStaffPush(direction, distance, time)
 {
     public override bool IsPurgable => Friendly;

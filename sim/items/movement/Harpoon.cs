@@ -80,11 +80,13 @@ public sealed class HarpoonLogic : ItemLogic
         {
             var direction = ItemFx.Heading(unit.Position, towards, unit.Object.Forward);
             float time = V("pull_duration");
-            Apply(unit, new HarpoonPull(direction, Maths.Clamp(distance, 0, V("max_distance")), time) { Friendly = !Owner.IsEnemy(unit) }, time);
+            float length = Maths.Clamp(distance, 0, V("max_distance"));
+            Apply(unit, new HarpoonPull(direction, length, time) { Friendly = !Owner.IsEnemy(unit) }, time);
         }
     }
 }
 
+/// <summary>One side of a harpoon's pull.</summary>
 public sealed class HarpoonPull(Vector3 direction, float distance, float time) : ForceStaffPush(direction, distance, time)
 {
     public override string EffectName => "particles/items_fx/harpoon_pull.qpcf";

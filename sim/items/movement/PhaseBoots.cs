@@ -11,6 +11,7 @@ public sealed class PhaseLogic : ItemLogic
     }
 }
 
+/// <summary>Speed, and no collisions.</summary>
 public sealed class PhaseModifier(float speedPct) : UndispellableModifier
 {
     public override string EffectName => "particles/items2_fx/phase_boots.qpcf";

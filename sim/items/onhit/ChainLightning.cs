@@ -8,7 +8,8 @@ public sealed class ChainLightningPassive(bool greater) : ProcPassive
 
     public override void OnAttackStart(AttackRecord r)
     {
-        if (!IsIllusion && IsEnemyFighter(r.Target) && !r.Target.IsMagicImmune && Claim(r, ProcFlags.ChainLightning) && SimTime.Now >= readyAt
+        if (!IsIllusion && IsEnemyFighter(r.Target) && !r.Target.IsMagicImmune && Claim(r, ProcFlags.ChainLightning)
+            && SimTime.Now >= readyAt
             && Roll("chain_chance", greater ? ItemRoll.GreaterChainLightning : ItemRoll.ChainLightning))
         {
             readyAt = SimTime.Now + V("chain_cooldown");

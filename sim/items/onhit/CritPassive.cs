@@ -18,7 +18,8 @@ public sealed class CritPassive(CritPassive.Kind kind) : ItemPassive
     public override Modifier DuplicateForIllusion => new CritPassive(kind);
 
     public override float CritPct(Unit target) =>
-        target is not BuildingUnit && Parent.IsEnemy(target) && Roll("crit_chance", kind == Kind.Greater ? ItemRoll.GreaterCrit : ItemRoll.LesserCrit)
+        target is not BuildingUnit && Parent.IsEnemy(target)
+            && Roll("crit_chance", kind == Kind.Greater ? ItemRoll.GreaterCrit : ItemRoll.LesserCrit)
             ? V("crit_multiplier") + (kind == Kind.Brooch ? 100 : 0)
             : 0;
 

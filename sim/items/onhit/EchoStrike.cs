@@ -51,18 +51,21 @@ public sealed class EchoStrikePassive(bool harpoon) : ItemPassive
     }
 }
 
+/// <summary>Makes the second attack instant.</summary>
 public sealed class AttackSpeedBoosted : ItemMarker
 {
     public override bool AllowMultiple => true;
     public override float AttackSpeed => KelvoRules.MaxAttackSpeed;
 }
 
+/// <summary>The wait until the harpoon's next double attack.</summary>
 public sealed class HarpoonInternalCd : UndispellableModifier
 {
     public override bool IsDebuff => true;
     public override bool AffectedByStatusResistance => false;
 }
 
+/// <summary>The slow of the first attack.</summary>
 public sealed class EchoSabreDebuff : ItemDebuff
 {
     public override float MoveSpeedPct => -V("movement_slow");

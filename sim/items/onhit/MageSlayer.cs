@@ -13,6 +13,7 @@ public sealed class MageSlayerPassive : ItemPassive
     }
 }
 
+/// <summary>Weaker spells, and physical damage over time.</summary>
 public sealed class MageSlayerDebuff : ItemDebuff
 {
     public override string StatusEffect => "particles/items3_fx/status_effect_mage_slayer_debuff.qpcf";

@@ -8,7 +8,8 @@ public sealed class ManaBurnPassive(bool disperser) : ItemPassive
     public override float ProcAttackBonus(AttackRecord r, DamageType type)
     {
         var target = r.Target;
-        if (type != DamageType.Physical || !Claim(r, ProcFlags.ManaBurn) || !Parent.IsEnemy(target) || target.MaxMana <= 0 || target.IsMagicImmune)
+        if (type != DamageType.Physical || !Claim(r, ProcFlags.ManaBurn) || !Parent.IsEnemy(target) || target.MaxMana <= 0
+            || target.IsMagicImmune)
         {
             return 0;
         }

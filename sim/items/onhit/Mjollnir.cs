@@ -15,6 +15,7 @@ public sealed class MjollnirLogic : ItemLogic
     }
 }
 
+/// <summary>The charge: it strikes the attacker, then some enemies at random.</summary>
 public sealed class MjollnirStatic : ItemModifier
 {
     private const float MinDamage = 5;

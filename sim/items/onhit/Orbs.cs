@@ -53,6 +53,7 @@ public sealed class OrbPassive(OrbPassive.Kind kind) : ProcPassive
     }
 }
 
+/// <summary>The weakest armour cut.</summary>
 public sealed class BlightDebuff : ItemDebuff
 {
     public override string EffectName => "particles/items2_fx/orb_of_blight.qpcf";
@@ -60,6 +61,7 @@ public sealed class BlightDebuff : ItemDebuff
     public override float Armor => ParentHas<DesolatorDebuff>() || ParentHas<CorrosionDebuff>() ? 0 : V("corruption_armor");
 }
 
+/// <summary>The strongest armour cut; a hero who dies under it feeds the item.</summary>
 public sealed class DesolatorDebuff : ItemDebuff
 {
     public override float Armor => V("corruption_armor");
@@ -73,6 +75,7 @@ public sealed class DesolatorDebuff : ItemDebuff
     }
 }
 
+/// <summary>Less armour, healing and speed.</summary>
 public sealed class CorrosionDebuff : ItemDebuff
 {
     public override string EffectName => ItemFx.ClapEffect;
@@ -82,6 +85,7 @@ public sealed class CorrosionDebuff : ItemDebuff
     public override float MoveSpeedPct => ParentHas<SkadiSlow>() ? 0 : V(Parent.IsMeleeNow ? "slow_melee" : "slow_ranged");
 }
 
+/// <summary>Less healing and speed.</summary>
 public sealed class FrostOrbDebuff : ItemDebuff
 {
     public override string EffectName => "particles/items2_fx/orb_of_frost.qpcf";
@@ -90,6 +94,7 @@ public sealed class FrostOrbDebuff : ItemDebuff
     public override float HealthRestorationPct => ParentHas<SkadiSlow>() || ParentHas<CorrosionDebuff>() ? 0 : -V("heal_reduction");
 }
 
+/// <summary>The strongest cut of healing and speed.</summary>
 public sealed class SkadiSlow : ChillDebuff
 {
     public override float AttackSpeedPct => V(Parent.IsMeleeNow ? "cold_attack_slow_melee" : "cold_attack_slow_ranged");

@@ -35,6 +35,7 @@ public sealed class PhylacteryPassive(bool breaks) : ItemPassive
     }
 }
 
+/// <summary>The slow that comes with the spell.</summary>
 public sealed class PhylacterySlow : ItemDebuff
 {
     public override float MoveSpeedPct => -V("slow");

@@ -28,6 +28,7 @@ public abstract class PoisonPassive : ProcPassive
     protected abstract void Poison(Unit target);
 }
 
+/// <summary>The small poison.</summary>
 [PassiveItem("item_orb_of_venom")]
 public sealed class VenomPassive : PoisonPassive
 {
@@ -49,6 +50,7 @@ public sealed class VenomPoison : ItemDebuff
     }
 }
 
+/// <summary>The poison that slows; it also speeds the owner's projectiles.</summary>
 [PassiveItem("item_witch_blade")]
 public class WitchBladePassive : PoisonPassive
 {
@@ -105,6 +107,7 @@ public sealed class WitchBladeSlow : ItemDebuff
     }
 }
 
+/// <summary>Less magic resistance.</summary>
 public sealed class DevastatorDebuff : ItemDebuff
 {
     public override float MagicResistPct => -V("active_mres_reduction");

@@ -48,16 +48,21 @@ public sealed class ArrayPassive(bool hydra) : ItemPassive
         var aim = (main.Position - Parent.Position).Flat();
         float spread = V("secondary_target_angle") / 2;
         var found = ItemSearch.Find(Parent, Parent.Position, Parent.AttackRange + V("secondary_target_range_bonus"), TargetTeam.Enemy);
-        found.RemoveAll(unit => unit == main || !Parent.Orders.CanTarget(unit) || Maths.Angle(aim, (unit.Position - Parent.Position).Flat()) > spread);
+        found.RemoveAll(
+            unit => unit == main || !Parent.Orders.CanTarget(unit) || Maths.Angle(aim, (unit.Position - Parent.Position).Flat()) > spread);
         return found;
     }
 }
 
+/// <summary>Damage every second, partly by the victim's maximum health.</summary>
 public sealed class HydraPoison : ItemDebuff
 {
     public override string EffectName => "particles/items4_fx/hydras_breath_burn_debuff.qpcf";
     public override float ThinkInterval => 1;
 
-    public override void OnThink() =>
-        AlertTeam(OverheadAlertType.Damage, Parent, Hurt(Parent, V("poison_base_damage") + V("poison_damage_per_second") * Parent.MaxHealth / 100));
+    public override void OnThink()
+    {
+        float damage = V("poison_base_damage") + V("poison_damage_per_second") * Parent.MaxHealth / 100;
+        AlertTeam(OverheadAlertType.Damage, Parent, Hurt(Parent, damage));
+    }
 }

@@ -40,6 +40,7 @@ public sealed class EssenceDistillerLogic : SoulItemLogic
     }
 }
 
+/// <summary>Shows its parent to the caster's team through the fog.</summary>
 public sealed class DistillerVision : ItemDebuff
 {
     public override string StatusEffect => "particles/status_fx/status_effect_slardar_amp_damage.qpcf";

@@ -36,16 +36,22 @@ public abstract class SoulDamage(string effect, int rank) : SoulEffect(effect, r
     public override void OnThink() => Hurt(Parent, TickDamage);
 }
 
+/// <summary>The urn's heal, which yields to the others.</summary>
 public sealed class UrnHeal() : SoulHeal(UrnEffect, rank: 0);
 
+/// <summary>The vessel's heal.</summary>
 public sealed class VesselHeal() : SoulHeal(UrnEffect, rank: 1);
 
+/// <summary>The distiller's heal.</summary>
 public sealed class DistillerHeal() : SoulHeal("particles/items6_fx/essence_distiller_heal.qpcf", rank: 1);
 
+/// <summary>The urn's damage.</summary>
 public sealed class UrnDamage() : SoulDamage("particles/items2_fx/urn_of_shadows_damage.qpcf", rank: 0);
 
+/// <summary>The distiller's damage.</summary>
 public sealed class DistillerDamage() : SoulDamage("particles/items6_fx/essence_distiller_damage.qpcf", rank: 0);
 
+/// <summary>The vessel's damage, which outranks the others, grows with the victim's health and hinders it.</summary>
 public sealed class VesselDamage() : SoulDamage("particles/items4_fx/spirit_vessel_damage.qpcf", rank: 1)
 {
     public override float HealthRestorationPct => -V("restoration_reduction_enemy");

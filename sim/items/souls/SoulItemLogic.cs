@@ -52,7 +52,8 @@ public abstract class SoulItemLogic : ItemLogic
         {
             for (int i = 0; i < Inventory.EquippedCount && unit is HeroUnit hero && hero.IsEnemy(victim); i++)
             {
-                if (hero.Items.EquippedAt(i)?.Logic is SoulItemLogic soul && !claims.Contains((soul.Def, hero.Team)) && soul.Collect(victim))
+                if (hero.Items.EquippedAt(i)?.Logic is SoulItemLogic soul && !claims.Contains((soul.Def, hero.Team))
+                    && soul.Collect(victim))
                 {
                     claims.Add((soul.Def, hero.Team));
                 }

@@ -23,8 +23,10 @@ public sealed class GlimmerCapeLogic : ItemLogic
     }
 }
 
+/// <summary>The building has been hidden lately.</summary>
 public sealed class GlimmerBuildingLimit : ItemMarker;
 
+/// <summary>The cape's barrier; it renews its parent's invisibility after each action.</summary>
 public sealed class GlimmerFade : BarrierModifier
 {
     private float fadeAt;

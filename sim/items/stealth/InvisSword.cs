@@ -14,6 +14,7 @@ public sealed class InvisSwordLogic(bool silver) : ItemLogic
     }
 }
 
+/// <summary>The sword's invisibility, with speed and a harder first blow.</summary>
 public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fadeTime)
 {
     public override bool IsPurgable => false;
@@ -23,7 +24,8 @@ public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fad
     public override float MoveSpeedPct => V("windwalk_movement_speed");
     public override float Translucency => FadeLevel;
 
-    public override float PostCritBonusDamage(Unit target) => Faded && target is not (BuildingUnit or WardUnit) ? V("windwalk_bonus_damage") : 0;
+    public override float PostCritBonusDamage(Unit target) =>
+        Faded && target is not (BuildingUnit or WardUnit) ? V("windwalk_bonus_damage") : 0;
 
     public override void OnCreated() => Parent.PlayEffect("particles/generic_hero_status/status_invisibility_start.qpcf");
 }
@@ -57,6 +59,7 @@ public class BreakDebuff : UndispellableModifier
     public override string EffectName => "particles/items3_fx/silver_edge.qpcf";
 }
 
+/// <summary>The break that also caps its parent's speed.</summary>
 public sealed class SilverEdgeBreak : BreakDebuff
 {
     public override float MoveSpeedAbsoluteMax => Parent.IsDebuffImmune ? 0 : V("max_movement_speed");

@@ -13,6 +13,7 @@ public sealed class MantaLogic : ItemLogic
     }
 }
 
+/// <summary>Marks the illusions that the next use replaces.</summary>
 public sealed class MantaIllusion : ItemMarker;
 
 /// <summary>The moment of absence; its end makes the illusions.</summary>

@@ -16,6 +16,7 @@ public sealed class ShadowAmuletLogic : ItemLogic
     }
 }
 
+/// <summary>The amulet's slow invisibility.</summary>
 public sealed class ShadowAmuletFade(float fadeTime) : FadeInvisibility(fadeTime)
 {
     public override string EffectName => "particles/items2_fx/shadow_amulet.qpcf";

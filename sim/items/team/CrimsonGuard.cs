@@ -16,6 +16,7 @@ public sealed class CrimsonGuardLogic()
     }
 }
 
+/// <summary>The lent block; an ally has one at a time.</summary>
 public sealed class CrimsonGuardExtra : UndispellableModifier
 {
     public override float PhysicalConstantBlock(DamageInfo d)

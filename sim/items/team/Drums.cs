@@ -38,15 +38,19 @@ public abstract class DrumBeat : ItemModifier
     public override float MoveSpeedPct => V("bonus_movement_speed_pct");
 }
 
+/// <summary>The drum's beat.</summary>
 public sealed class DrumActive : DrumBeat;
 
+/// <summary>The boots' beat.</summary>
 public sealed class BearingActive : DrumBeat
 {
     public override bool Unslowable => true;
 }
 
+/// <summary>The boots' aura.</summary>
 public sealed class BearingAura() : PlainAura<BearingAuraBuff>("radius");
 
+/// <summary>The drum's aura; it leaves out those who have the boots'.</summary>
 public sealed class DrumAura() : PlainAura<DrumAuraBuff>("radius")
 {
     public override void OnCreated()
@@ -56,9 +60,11 @@ public sealed class DrumAura() : PlainAura<DrumAuraBuff>("radius")
     }
 }
 
+/// <summary>Speed and regeneration.</summary>
 public class DrumAuraBuff : HealthRegenAuraBuff
 {
     public override float MoveSpeedFlat => MathF.Floor(V("aura_movement_speed"));
 }
 
+/// <summary>The boots' own speed and regeneration.</summary>
 public sealed class BearingAuraBuff : DrumAuraBuff;

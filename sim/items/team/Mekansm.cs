@@ -30,8 +30,10 @@ public abstract class TeamHealLogic(string radiusKey, string sound, string effec
     }
 }
 
+/// <summary>The ally has had a team heal lately.</summary>
 public sealed class MekansmNoHeal : ItemMarker;
 
+/// <summary>The plain team heal.</summary>
 [ItemBehaviour("item_mekansm")]
 public sealed class MekansmLogic() : TeamHealLogic("heal_radius", "KELVO_Item.Mekansm.Activate", "particles/items2_fx/mekanism.qpcf")
 {
@@ -46,10 +48,13 @@ public sealed class MekansmLogic() : TeamHealLogic("heal_radius", "KELVO_Item.Me
     }
 }
 
+/// <summary>The healer's aura.</summary>
 public sealed class MekansmAura : PlainAura<MekansmAuraBuff>;
 
+/// <summary>The healer's regeneration.</summary>
 public sealed class MekansmAuraBuff : HealthRegenAuraBuff;
 
+/// <summary>The team heal that also gives mana.</summary>
 [ItemBehaviour("item_guardian_greaves")]
 public sealed class GreavesLogic() : TeamHealLogic("replenish_radius", "Item.GuardianGreaves.Activate", "particles/items3_fx/warmage.qpcf")
 {
@@ -66,6 +71,7 @@ public sealed class GreavesLogic() : TeamHealLogic("replenish_radius", "Item.Gua
     }
 }
 
+/// <summary>The greaves' aura.</summary>
 public sealed class GreavesAura : PlainAura<GreavesAuraBuff>;
 
 /// <summary>Regeneration; the wearer gets more of it while badly hurt.</summary>
@@ -73,7 +79,7 @@ public sealed class GreavesAuraBuff : HealthRegenAuraBuff
 {
     public override float ManaRegen => V("aura_mana_regen");
 
-    public override float HealthRegen => Parent == Caster && Parent.IsHero && Parent.Health * 100 < Parent.MaxHealth * V("aura_bonus_threshold")
-        ? V("aura_health_regen_bonus")
-        : base.HealthRegen;
+    public override float HealthRegen => WearerInNeed ? V("aura_health_regen_bonus") : base.HealthRegen;
+
+    private bool WearerInNeed => Parent == Caster && Parent.IsHero && Parent.Health * 100 < Parent.MaxHealth * V("aura_bonus_threshold");
 }

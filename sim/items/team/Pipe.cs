@@ -2,7 +2,8 @@ namespace Kelvo.Sim;
 
 /// <summary>A barrier against magic for the allies around.</summary>
 [ItemBehaviour("item_pipe")]
-public sealed class PipeLogic() : TeamActiveLogic("barrier_radius", "KELVO_Item.Pipe.Activate", "particles/items2_fx/pipe_of_insight_launch.qpcf")
+public sealed class PipeLogic() : TeamActiveLogic(
+    "barrier_radius", "KELVO_Item.Pipe.Activate", "particles/items2_fx/pipe_of_insight_launch.qpcf")
 {
     protected override TargetType Types => ItemSearch.WithBuildings;
 
@@ -25,8 +26,10 @@ public sealed class PipeLogic() : TeamActiveLogic("barrier_radius", "KELVO_Item.
     }
 }
 
+/// <summary>The ally has had a barrier lately.</summary>
 public sealed class PipeNoStack : ItemMarker;
 
+/// <summary>Takes magical damage, more of it for a hero.</summary>
 public sealed class PipeBarrier : BarrierModifier
 {
     public override string EffectName => "particles/items2_fx/pipe_of_insight_v2.qpcf";
@@ -40,8 +43,10 @@ public sealed class PipeBarrier : BarrierModifier
     public override void OnRefresh() => OnCreated();
 }
 
+/// <summary>The pipe's aura.</summary>
 public sealed class PipeAura : PlainAura<PipeAuraBuff>;
 
+/// <summary>Regeneration and magic resistance.</summary>
 public sealed class PipeAuraBuff : HealthRegenAuraBuff
 {
     public override float MagicResistPct => MathF.Floor(V("magic_resistance_aura"));

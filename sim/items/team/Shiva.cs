@@ -13,13 +13,16 @@ public sealed class ShivaLogic : ItemLogic
     }
 }
 
+/// <summary>The guard's cold around its owner.</summary>
 public sealed class ShivaAura : HostileAura<ShivaAuraBuff>;
 
+/// <summary>Slower attacks.</summary>
 public sealed class ShivaAuraBuff : ItemAuraBuff
 {
     public override float AttackSpeed => MathF.Floor(V("aura_attack_speed"));
 }
 
+/// <summary>The slow that the ring leaves.</summary>
 public sealed class ShivaBlast : ChillDebuff
 {
     public override float MoveSpeedPct => V("blast_movement_speed");

@@ -42,7 +42,8 @@ internal readonly record struct TeleportDestination(Vector3 Point, Unit? Follows
             return new Anchor(aimed.Position, aimed, false);
         }
 
-        var units = Unit.All.Where(unit => unit.IsAlive && scroll.TargetFilter(unit)).Select(unit => new Anchor(unit.Position, unit, false));
+        var units = Unit.All.Where(unit => unit.IsAlive && scroll.TargetFilter(unit))
+            .Select(unit => new Anchor(unit.Position, unit, false));
         var outposts = MapObject.All.OfType<Outpost>().Where(outpost => outpost.Owner == scroll.Owner.Team);
         var nearestFirst = units.Concat(outposts.Select(outpost => new Anchor(outpost.Position, null, true))).OrderBy(Distance).ToList();
         return nearestFirst.Find(anchor => anchor.Unit is null or BuildingUnit && Distance(anchor) <= BuildingSearch)

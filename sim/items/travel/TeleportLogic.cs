@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The teleport scroll: a channel that carries the hero to an allied building or outpost, and with boots to a creep or hero.</summary>
+/// <summary>
+/// The teleport scroll: a channel that carries the hero to an allied building or outpost, and with boots to a creep or hero.
+/// </summary>
 [ItemBehaviour(ItemNames.TpScroll)]
 public sealed class TeleportLogic : ItemLogic
 {
@@ -27,7 +29,8 @@ public sealed class TeleportLogic : ItemLogic
     public override AimShape Aim => default;
 
     public override bool TargetFilter(Unit target) =>
-        target != Owner && UnitFilter.Check(Owner, target, TargetTeam.Friendly, Types, TargetFlags.Invulnerable) == UnitFilterResult.Success;
+        target != Owner
+            && UnitFilter.Check(Owner, target, TargetTeam.Friendly, Types, TargetFlags.Invulnerable) == UnitFilterResult.Success;
 
     public override float CooldownOnCast(float standard) => HasBoT && standard > 0 ? Item.Hastened(BootsCooldown) : standard;
 

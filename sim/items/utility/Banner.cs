@@ -87,6 +87,7 @@ public sealed class BannerHp : ItemMarker
     }
 }
 
+/// <summary>Gives the lane creeps around the glyph's invulnerability.</summary>
 public sealed class BannerAura : AuraModifier
 {
     public override void OnCreated()

@@ -49,6 +49,7 @@ public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
     }
 }
 
+/// <summary>A slow with damage over time.</summary>
 public sealed class BloodGrenadeDebuff : ItemDebuff
 {
     public override bool IsPurgable => true;

@@ -128,7 +128,8 @@ public sealed class DominatedAI : SimComponent
         var orders = unit.Orders;
         float distance = unit.DistanceTo(master);
         bool fighting = orders.Current == UnitOrders.Order.Attack && orders.Target is { IsAlive: true } && distance < FightLeash;
-        if (master.IsAlive && master.Orders.Target is { IsAlive: true } target && unit.IsEnemy(target) && KelvoVision.Visible(target, unit.Team))
+        if (master.IsAlive && master.Orders.Target is { IsAlive: true } target && unit.IsEnemy(target)
+            && KelvoVision.Visible(target, unit.Team))
         {
             orders.Attack(target);
         }

@@ -9,6 +9,7 @@ public sealed class RadianceLogic : ItemLogic
     public override Modifier CreateIntrinsic() => new RadianceAura();
 }
 
+/// <summary>The fire around the owner, which bots keep away from.</summary>
 public sealed class RadianceAura : AuraModifier, IBotDangerArea
 {
     private const float DangerMargin = 100;
@@ -62,6 +63,7 @@ public sealed class RadianceAura : AuraModifier, IBotDangerArea
     }
 }
 
+/// <summary>Damage every second, and a chance to miss.</summary>
 public sealed class RadianceBurn : ItemDebuff
 {
     private int loop;

@@ -76,4 +76,5 @@ public sealed class SmokeOfDeceit : UndispellableModifier
     }
 }
 
+/// <summary>Smoke has spread to this hero lately.</summary>
 public sealed class SmokeSecondaryCooldown : ItemMarker;

@@ -35,6 +35,7 @@ public sealed class DustLogic : ItemLogic
     }
 }
 
+/// <summary>Revealed and slowed.</summary>
 public sealed class DustReveal : ItemDebuff
 {
     public override string EffectName => "particles/items_fx/dust_of_appearance_debuff.qpcf";
@@ -64,6 +65,7 @@ public sealed class GemLogic : ItemLogic
     }
 }
 
+/// <summary>Revealed, and shown to the caster's team through the fog.</summary>
 public sealed class TrueSightFow : ItemMarker
 {
     public override bool Revealed => true;

@@ -26,7 +26,8 @@ public sealed class WardDispenserLogic : WardLogic
         int sentries = Array.FindIndex(bag, static item => item?.Def.Name == ItemNames.SentryWard);
         if (observers >= 0 && sentries >= 0 && ItemDef.Get(ItemNames.WardDispenser) is { } def)
         {
-            bag[observers] = new Item(def, inventory.Owner) { Charges = bag[observers]!.Charges, SecondaryCharges = bag[sentries]!.Charges };
+            var dispenser = new Item(def, inventory.Owner) { Charges = bag[observers]!.Charges, SecondaryCharges = bag[sentries]!.Charges };
+            bag[observers] = dispenser;
             bag[sentries] = null;
             inventory.Notify();
         }
@@ -57,6 +58,8 @@ public sealed class WardDispenserLogic : WardLogic
         }
 
         int left = Item.Charges + Item.SecondaryCharges;
-        Inv.Bag[slot] = left > 0 ? new Item(ItemDef.Get(ItemOf(sentry: ObserverMode))!, Owner) { Charges = left, BoughtAt = Item.BoughtAt } : null;
+        Inv.Bag[slot] = left > 0
+            ? new Item(ItemDef.Get(ItemOf(sentry: ObserverMode))!, Owner) { Charges = left, BoughtAt = Item.BoughtAt }
+            : null;
     }
 }

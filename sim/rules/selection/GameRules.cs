@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Takes the players from waiting through hero selection, strategy time and the showcase to the match, on a clock of its own.</summary>
+/// <summary>
+/// Takes the players from waiting through hero selection, strategy time and the showcase to the match, on a clock of its own.
+/// </summary>
 public static partial class GameRules
 {
     public const float ApSelectTime = 75;
@@ -191,7 +193,8 @@ public static partial class GameRules
         foreach (var player in Players)
         {
             bool hidden = Duplicates && player.Team != viewer.Team && viewer.Hero == null;
-            view.Players.Add(new RulesRow(player.Id, player.Team, player.Bot, hidden ? null : player.Hero, player.Hero != null, player.Name));
+            view.Players.Add(
+                new RulesRow(player.Id, player.Team, player.Bot, hidden ? null : player.Hero, player.Hero != null, player.Name));
         }
 
         view.Bought.Clear();

@@ -9,5 +9,7 @@ public enum RulesCommandType : byte
     PreSell,
 }
 
-/// <summary>A command before the match: <paramref name="S"/> names a hero or an item, <paramref name="I"/> indexes the items bought.</summary>
+/// <summary>
+/// A command before the match: <paramref name="S"/> names a hero or an item, <paramref name="I"/> indexes the items bought.
+/// </summary>
 public record struct RulesCommand(RulesCommandType Type, string? S = null, int I = 0);

@@ -12,6 +12,15 @@ public sealed class ItemSweepTests : ItemTest
         Assert.DoesNotContain(ItemLogic.Names, name => ItemDef.Get(name) == null);
     }
 
+    [Fact]
+    public void Every_recommended_item_is_on_sale()
+    {
+        var recommended = HeroPool.Ported().SelectMany(hero => ItemBuilds.For(hero, "starting", "early", "mid", "late")).ToList();
+
+        Assert.NotEmpty(recommended);
+        Assert.All(recommended, name => Assert.True(Def(name).Purchasable, name));
+    }
+
     [Theory]
     [MemberData(nameof(AllItems))]
     public void An_item_does_something_and_leaves_nothing_behind(string name)

@@ -22,7 +22,8 @@ public sealed class ShopTests : ItemTest
 
     private Vector3 Away => KelvoNav.NearestWalkable(hero.SpawnPoint - hero.SpawnPoint.Flat().Normalized() * KelvoUnits.U(2500));
 
-    private Vector3 SecretShop => ShopZones.SecretTarget(hero.SpawnPoint, false, out var keeper) ? keeper : throw new InvalidOperationException();
+    private Vector3 SecretShop =>
+        ShopZones.SecretTarget(hero.SpawnPoint, false, out var keeper) ? keeper : throw new InvalidOperationException();
 
     [Fact]
     public void A_six_item_build_bought_part_by_part_through_the_courier_costs_exactly_its_price()
