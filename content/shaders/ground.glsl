@@ -166,6 +166,6 @@ void main()
     vec2 still = groundShadows(vWorld);
     float shadow = min(realtimeShadow(vWorld, normal), min(still.x, still.y)) * vNormalCloud.w;
     vec3 color = albedo * (directLight(normal, place.occlusion, shadow) + ambientLight(normal, place.occlusion));
-    color += lampLight(albedo, vGlow, place.occlusion);
+    color += lampLight(albedo, vGlow, place.occlusion) + effectLight(albedo, vWorld, normal);
     fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), 1.0);
 }

@@ -80,6 +80,7 @@ vec3 litColor(vec3 albedo, vec3 normal, vec3 toEye)
     vec3 direct = directLight(normalize(mix(normal, _SunDirection, 0.45 * _SEDiffWarpFull)), occlusion, shadow);
     vec3 color = 1.18 * albedo * (direct + ambientLight(normal, occlusion) * _AmbientScale) * (1.0 - 0.4 * _SEMetalFull);
     color += glossLight(albedo, normal, toEye, shadow) * max(vSurface.z, max(_SESpecFull, _SEMetalFull));
+    color += effectLight(albedo, vWorld, normal) * 0.4;
     color += rimLight(normal, toEye, occlusion) * 1.6 * _RimLightScale * toLinear(_RimLightColor.rgb);
     return color + albedo * max(vSurface.y, _SESelfIllumFull) * 1.2;
 }

@@ -23,6 +23,21 @@ public sealed partial class PSystem
     public int KilledCount { get; private set; }
     public int Emitted { get; private set; }
     public Span<Particle> Live => P.AsSpan(0, Count);
+
+    /// <summary>The particles of this system and all below it.</summary>
+    public int TreeCount
+    {
+        get
+        {
+            int count = Count;
+            foreach (PSystem child in Children)
+            {
+                count += child.TreeCount;
+            }
+            return count;
+        }
+    }
+
     public bool IsDrawn => Count > 0 && Def.Renderers.Length > 0;
 
     /// <summary>The place whose distance from the camera orders the system among others, as of the last <see cref="Measure"/>.</summary>

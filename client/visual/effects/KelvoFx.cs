@@ -83,8 +83,8 @@ public static class KelvoFx
 
     public static void SetBackground(FxHandle fx) => fx.Effect?.Background = true;
 
-    /// <summary>Marks an effect as dangerous to the local player's side.</summary>
-    public static void SetHostile(FxHandle fx) => fx.Effect?.SetCpValue(HostileCp, Vector3.UnitX);
+    /// <summary>Says whether an effect is dangerous to the local player's side; at first it is not.</summary>
+    public static void SetHostile(FxHandle fx, bool hostile) => fx.Effect?.SetCpValue(HostileCp, hostile ? Vector3.UnitX : Vector3.Zero);
 
     /// <summary>Lets an effect play out, or with <paramref name="immediate"/> removes it at once. Releasing twice is harmless.</summary>
     public static void Release(FxHandle fx, bool immediate = false)

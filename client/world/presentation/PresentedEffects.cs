@@ -40,6 +40,9 @@ internal sealed class PresentedEffects
 
     private static void SetControlPoint(FxHandle effect, in SimEvent e)
     {
+        if (EffectSides.NamesTraveller(effect, e))
+            KelvoFx.SetHostile(effect, !EffectSides.IsAlly(e.Entity));
+
         switch ((int)e.Value)
         {
             case SimFx.CpValue:
@@ -66,6 +69,7 @@ internal sealed class PresentedEffects
 
         if (e.Name!.EndsWith(KelvoMeatHookModel.EffectSuffix, StringComparison.Ordinal))
             effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(ClientWorld.Get(e.Entity));
+        KelvoFx.SetHostile(effect, EffectSides.IsHostile(e));
         byId[e.Id] = effect;
         if (e.Vec != default)
             velocities[e.Id] = e.Vec;

@@ -19,7 +19,7 @@ public sealed class FontStep : ContentStep
     public override void Run(ContentContext context)
     {
         var description = context.ReadJson(Description);
-        var typefaces = TypefacesByWeight(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, Container)));
+        var typefaces = Typefaces();
         foreach (var (name, face) in description["faces"]!.Members)
         {
             if (typefaces.TryGetValue(face.Int("weight"), out var typeface))
@@ -29,8 +29,11 @@ public sealed class FontStep : ContentStep
         }
     }
 
-    private static Dictionary<int, SKTypeface> TypefacesByWeight(byte[] container)
+    /// <summary>The faces of the typeface, by weight.</summary>
+    internal static Dictionary<int, SKTypeface> Typefaces()
     {
+        var container = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, Container));
+
         // A TrueType file of this typeface begins with its version and, twelve bytes on, the name of its first table.
         const int FirstTable = 12;
         Dictionary<int, SKTypeface> typefaces = [];

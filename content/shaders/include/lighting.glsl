@@ -46,6 +46,23 @@ vec3 directLight(vec3 normal, float occlusion, float shadow)
     return _SunColor * saturate(dot(normal, _SunDirection) * 0.88 + 0.12) * shadow * mix(0.62, 1.0, occlusion);
 }
 
+uniform vec4 _KelvoPtLightPos[4];   // position, 1 / radius
+uniform vec4 _KelvoPtLightColor[4];
+uniform float _KelvoPtLightCount;
+
+// What the lights of effects add. The surface is half greyed first, or fire would hardly show on grass.
+vec3 effectLight(vec3 albedo, vec3 world, vec3 normal)
+{
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < int(_KelvoPtLightCount); i++)
+    {
+        vec3 toLight = _KelvoPtLightPos[i].xyz - world;
+        float nearness = saturate(1.0 - length(toLight) * _KelvoPtLightPos[i].w);
+        sum += _KelvoPtLightColor[i].rgb * nearness * nearness * (0.45 + 0.55 * saturate(dot(normal, normalize(toLight))));
+    }
+    return mix(albedo, vec3(luminance(albedo)), 0.5) * sum * 3.2;
+}
+
 // Corners turn violet, never black.
 vec3 ambientLight(vec3 normal, float occlusion)
 {

@@ -1,0 +1,55 @@
+namespace Kelvo.Client;
+
+/// <summary>
+/// Works out whose an effect is, which its rim then shows. Events do not name the caster, but all allies are always known:
+/// whatever cannot be traced to one of them counts as the enemy's.
+/// </summary>
+internal static class EffectSides
+{
+    private const string TeleportGoal = "particles/items2_fx/teleport_end.qpcf";
+
+    /// <summary>An effect that begins this close to a hero, in metres, is taken to be that hero's.</summary>
+    private const float CasterReach = 1;
+
+    private static readonly Dictionary<string, string?> folderByNpc = [];
+
+    public static bool IsAlly(int entity) => ClientWorld.Get(entity)?.Team == ClientWorld.LocalTeam;
+
+    public static bool IsHostile(in SimEvent created)
+    {
+        if (created.Audience == ClientWorld.LocalTeam)
+            return false;
+
+        bool allyCanCast = false;
+        bool enemyCanCast = false;
+        bool allyStandsThere = false;
+        foreach (var hero in ClientWorld.All)
+        {
+            if (hero.Kind != EntityKind.Hero)
+                continue;
+
+            bool ally = hero.Team == ClientWorld.LocalTeam;
+            bool canCast = FolderOf(hero.Npc) is { } folder && created.Name!.StartsWith(folder, StringComparison.Ordinal);
+            allyCanCast |= ally && canCast;
+            enemyCanCast |= !ally && canCast;
+            allyStandsThere |= ally && Vector3.Distance(hero.Position, created.Pos) < CasterReach;
+        }
+
+        if (allyCanCast != enemyCanCast)
+            return enemyCanCast;
+        return created.Entity != 0 ? !IsAlly(created.Entity) : !allyStandsThere;
+    }
+
+    /// <summary>The goal of a teleport lies far from the traveller, who is named only later, by a control point.</summary>
+    public static bool NamesTraveller(FxHandle effect, in SimEvent point) => point.Entity != 0 && effect.Effect?.Def.Path == TeleportGoal;
+
+    private static string? FolderOf(string? npc)
+    {
+        if (npc is null)
+            return null;
+
+        if (!folderByNpc.TryGetValue(npc, out string? folder))
+            folderByNpc[npc] = folder = ParticleWorld.FolderOf(npc);
+        return folder;
+    }
+}

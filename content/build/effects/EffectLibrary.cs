@@ -1,0 +1,110 @@
+namespace Kelvo.Content;
+
+/// <summary>Gathers the compiled effects. Each is a root definition with a child for each layer; equal layers are written once.</summary>
+internal sealed class EffectLibrary(ContentContext context)
+{
+    private const string Folder = "ParticlesV2/";
+    private const string Extension = ".qpcf";
+
+    private readonly AbilityNumbers abilityNumbers = new(context);
+    private readonly SortedDictionary<string, Json> roots = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, (string Path, Json Definition)> layersByText = [];
+    private readonly HashSet<string> tints = [];
+
+    public void AddEffect(ScriptLine heading, string[] paths, List<ScriptLine> lines)
+    {
+        Json root = Json.NewObject();
+        Json children = Json.NewArray();
+        Json preview = Nodes.Of(("m_name", "preview"), ("m_drivers", Json.NewArray()));
+        foreach (ScriptLine line in lines)
+        {
+            line.Checked(context, () =>
+            {
+                string text = abilityNumbers.Fill(line.Text);
+                if (text.Contains(':'))
+                {
+                    AddLayer(new Layer(text), paths[0], root, children);
+                }
+                else
+                {
+                    ReadPreview(Clause.Parse(text), preview);
+                }
+            });
+        }
+
+        // The empty configuration for the game keeps the preview's control points out of it.
+        root.Set("m_Children", children).Set("m_controlPointConfigurations", Json.NewArray(Nodes.Of(("m_name", "game")), preview));
+        foreach (string path in paths)
+        {
+            heading.Checked(context, () => AddRoot(path, root));
+        }
+    }
+
+    public void AddAlias(string path, string target) =>
+        AddRoot(path, roots.GetValueOrDefault(target) ?? throw new FormatException($"There is no effect {target}."));
+
+    public void Write()
+    {
+        foreach (var (path, definition) in layersByText.Values.Concat(roots.Select(root => (root.Key, root.Value))))
+        {
+            context.Write($"{Folder}{path}.bin", KvWriter.Pack(definition));
+        }
+
+        Json rootPaths = Json.NewArray(roots.Keys.Select(path => (Json)(path + Extension)));
+        context.Write(Folder + "_manifest.bin", KvWriter.Pack(Nodes.Of(("textures", EffectTextures.Sheets()), ("roots", rootPaths))));
+        ColorVolumes.Write(context, tints);
+    }
+
+    /// <summary>"preview cp0=@(0,0,55) cp1=(250,0,0) release=1.5": how the gallery and the tests play an effect, as its callers would.</summary>
+    private static void ReadPreview(Clause line, Json preview)
+    {
+        foreach (string word in line.Keyword == "preview" ? line.Left : throw new FormatException("Expected a layer, a call or a preview."))
+        {
+            switch (word.Split('='))
+            {
+                case ["release", var seconds]:
+                    preview.Set("m_flReleaseTime", Amount.Number(seconds));
+                    break;
+                case [var cp, var value]:
+                    bool isPlace = value.StartsWith('@');
+                    Json vector = isPlace ? Values.Vector(value[1..]) : Values.Numbers(value);
+                    preview["m_drivers"]!.Add(Nodes.Of(("m_iControlPoint", Values.Cp(cp)), ("m_vecOffset", vector), ("m_bValue", !isPlace)));
+                    break;
+                default:
+                    throw new FormatException($"Expected cpN=@PLACE, cpN=VALUE or release=SECONDS, not \"{word}\".");
+            }
+        }
+    }
+
+    private void AddRoot(string path, Json root)
+    {
+        if (!roots.TryAdd(path, root))
+        {
+            throw new FormatException($"{path} is defined twice.");
+        }
+    }
+
+    private void AddLayer(Layer layer, string effectPath, Json root, Json children)
+    {
+        if (layer.Tint is { } tint)
+        {
+            tints.Add(tint);
+        }
+
+        // The world asks the root whether an effect is on the screen instead of in the scene.
+        if (layer.Definition.Bool("m_bScreenSpaceEffect"))
+        {
+            root.Set("m_bScreenSpaceEffect", true);
+        }
+
+        if (layer.IsRoot)
+        {
+            root.Merge(root.Has("m_Emitters") ? throw new FormatException("An effect has one root layer.") : layer.Definition);
+            return;
+        }
+
+        string text = layer.Definition.ToString();
+        layersByText.TryAdd(text, ($"{effectPath}/{children.Count}_{layer.Name}", layer.Definition));
+        children.Add(layer.Reference.Set("m_ChildRef", layersByText[text].Path + Extension));
+    }
+}

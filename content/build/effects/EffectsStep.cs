@@ -1,0 +1,27 @@
+namespace Kelvo.Content;
+
+/// <summary>Compiles the effect scripts into particle definitions, and writes their manifest and the colour volumes that they name.</summary>
+public sealed class EffectsStep : ContentStep
+{
+    public override IEnumerable<string> Inputs => ["effects", "build/effects", AbilityNumbers.Folder];
+
+    public override void Run(ContentContext context)
+    {
+        var script = new EffectScript(context);
+        foreach (string file in context.Files("effects", "*.fx"))
+        {
+            script.Read(file);
+        }
+
+        var library = new EffectLibrary(context);
+        foreach (var (heading, paths, lines) in script.Effects)
+        {
+            library.AddEffect(heading, paths, lines);
+        }
+        foreach (var (line, path, target) in script.Aliases)
+        {
+            line.Checked(context, () => library.AddAlias(path, target));
+        }
+        library.Write();
+    }
+}

@@ -1,0 +1,25 @@
+using System.Text.RegularExpressions;
+
+namespace Kelvo.Content;
+
+/// <summary>Lets a script say "[ability.key]" for a size that no control point carries, so that effects follow the balance.</summary>
+internal sealed partial class AbilityNumbers(ContentContext context)
+{
+    public const string Folder = "definitions";
+
+    private readonly Json[] files =
+        [.. ((string[])["heroes", "abilities", "items"]).SelectMany(kind => context.Files($"{Folder}/{kind}", "*.json")).Select(context.ReadJson)];
+
+    /// <summary>Puts the ability's first-level value, in figure units, in place of each reference.</summary>
+    public string Fill(string text) => Reference().Replace(text, found => Find(found.Groups[1].Value, found.Groups[2].Value));
+
+    [GeneratedRegex(@"\[(\w+)\.(\w+)\]")]
+    private static partial Regex Reference();
+
+    private string Find(string ability, string key)
+    {
+        Json? value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
+        string levels = (value?["value"] ?? value)?.Text ?? throw new FormatException($"There is no {ability} with a value {key}.");
+        return (float.Parse(levels.Split(' ')[0]) / Amount.FigureScale).ToString("0.###");
+    }
+}

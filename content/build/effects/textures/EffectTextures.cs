@@ -1,0 +1,49 @@
+namespace Kelvo.Content;
+
+/// <summary>Draws the textures of the effects: the atlas of shapes, the repeating strips of ropes, and the lettering.</summary>
+public sealed class EffectTextures : ContentStep
+{
+    internal const string Folder = "ParticlesV2Tex/";
+    internal const string Atlas = "particle/shapes";
+    internal const string Letters = "particle/letters";
+    internal const int CellSize = 256;
+    internal const int Columns = 8;
+
+    internal static readonly string[] Strips = ["bolt", "chain"];
+
+    // Keeps a cell's neighbours out of its filtered edge.
+    private const float Inset = 0.012f;
+
+    public override IEnumerable<string> Inputs => ["build/effects/textures"];
+
+    public override void Run(ContentContext context)
+    {
+        context.Write($"{Folder}{Atlas}.png", CutoutSheet.Draw(AtlasShapes.Cutouts, Columns).EncodePng());
+        context.Write($"{Folder}{StripKey("bolt")}.png", CutoutSheet.Draw([AtlasShapes.Bolt], 1).EncodePng());
+        context.Write($"{Folder}{StripKey("chain")}.png", CutoutSheet.Draw([AtlasShapes.Chain], 1).EncodePng());
+        context.Write($"{Folder}{Letters}.png", Lettering.DrawPng());
+    }
+
+    internal static string PathOf(string key) => $"materials/{key}.qtex";
+
+    internal static string StripKey(string strip) => "particle/" + strip;
+
+    /// <summary>The manifest's section on these textures.</summary>
+    internal static Json Sheets()
+    {
+        Json sheets = Nodes.Of(
+            (Atlas, Sheet(Enumerable.Range(0, AtlasShapes.Names.Count), AtlasShapes.Names.Count)),
+            (Letters, Sheet(Lettering.Sequences.Select(text => Array.IndexOf(Lettering.Cells, text)), Lettering.Cells.Length)));
+        return Strips.Aggregate(sheets, (all, strip) => all.Set(StripKey(strip), Nodes.Of(("repeat", true))));
+    }
+
+    internal static int RowsFor(int cells) => (cells + Columns - 1) / Columns;
+
+    private static Json Sheet(IEnumerable<int> cells, int cellCount) => Nodes.Of(("seq", Json.NewArray(cells.Select(cell =>
+    {
+        var (row, column) = Math.DivRem(cell, Columns);
+        float rows = RowsFor(cellCount);
+        Json image = Json.NewArray((column + Inset) / Columns, (row + Inset) / rows, (column + 1 - Inset) / Columns, (row + 1 - Inset) / rows);
+        return Nodes.Of(("clamp", true), ("frames", Json.NewArray(Nodes.Of(("t", 1), ("img", Json.NewArray().Add(image))))));
+    }))));
+}

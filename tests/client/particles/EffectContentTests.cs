@@ -1,0 +1,118 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.RegularExpressions;
+using Kelvo.Client.Particles;
+
+namespace Kelvo.Client.Tests;
+
+public sealed partial class EffectContentTests : ParticleTest
+{
+    [Fact]
+    public void Every_effect_that_code_or_data_names_exists()
+    {
+        var inCode = new[] { typeof(SimFx), typeof(KelvoFx) }.SelectMany(type => TextsOf(type.Assembly.Location));
+        var inData = Resources.List("").Where(path => !path.StartsWith("Particles")).Select(Resources.Text).OfType<string>();
+        string[] named = [.. inCode.Concat(inData).SelectMany(text => EffectPath().Matches(text)).Select(match => match.Value).Distinct()];
+
+        Assert.Contains("particles/generic_gameplay/rune_haste_owner.qpcf", named);
+        Assert.Contains("particles/base_attacks/tower_ember.qpcf", named);
+        Assert.Equal("", string.Join('\n', named.Where(path => !PDef.Exists(path))));
+    }
+
+    [Fact]
+    public void Every_effect_shows_something_and_ends_soon_after_its_release()
+    {
+        List<string> faults = [];
+        foreach (string path in EffectPreview.Paths)
+        {
+            var preview = new EffectPreview(path);
+            FxHandle fx = preview.Play(Vector3.Zero);
+            bool shown = false;
+            for (float age = 0; fx.Live && age < 12; age += Frame)
+            {
+                if (age >= (preview.ReleaseTime ?? 1))
+                {
+                    fx.Release();
+                }
+                ParticleWorld.Tick(Frame);
+                shown |= ParticleWorld.LastSystems > 0;
+            }
+
+            if (fx.Live || !shown)
+            {
+                faults.Add($"{path} {(shown ? "does not end" : "shows nothing")}");
+                fx.Release(immediate: true);
+            }
+        }
+
+        Assert.Empty(faults.Concat(Logged));
+    }
+
+    [Theory]
+    [InlineData(false, 130)]
+    [InlineData(true, 410)]
+    public void A_rim_lies_at_the_radius_it_is_given_and_has_the_shape_of_its_side(bool hostile, float radius)
+    {
+        FxHandle fx = Play("particles/units/heroes/hero_pudge/pudge_rot.qpcf");
+        KelvoFx.SetControlPointValue(fx, 1, new Vector3(radius, 1, radius));
+        KelvoFx.SetHostile(fx, hostile);
+        Run(0.5f);
+        PSystem Layer(string name) => fx.Effect!.Root.Children.First(child => child.Def.Path.EndsWith($"_{name}.qpcf"));
+
+        Assert.All(Layer("line").Live.ToArray(), p => Assert.Equal(radius, p.Pos.AsVector2().Length(), tolerance: 0.1));
+        Assert.Equal((hostile, !hostile), (Layer("teeth").Count > 0, Layer("stitches").Count > 0));
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(240)]
+    public void A_projectile_flies_at_the_speed_it_is_given(int framesPerSecond)
+    {
+        FxHandle fx = Play("particles/base_attacks/tower_crystal.qpcf");
+        KelvoFx.SetControlPointValue(fx, 1, new Vector3(2000, 0, 0));
+        KelvoFx.SetControlPointValue(fx, 2, new Vector3(900, 0, 0));
+        for (int i = 0; i < framesPerSecond / 2; i++)
+        {
+            ParticleWorld.Tick(1f / framesPerSecond);
+        }
+
+        Assert.Equal(450, fx.Effect!.Root.P[0].Pos.X, tolerance: 1);
+    }
+
+    [Fact]
+    public void Playing_effects_again_makes_no_garbage()
+    {
+        EffectPreview[] previews = [.. EffectPreview.Paths.Where(path => path.Contains("hero_l")).Select(path => new EffectPreview(path))];
+        var playing = new FxHandle[previews.Length];
+        long Round()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < previews.Length; i++)
+            {
+                playing[i] = previews[i].Play(Vector3.Zero);
+            }
+            Run(1);
+            Array.ForEach(playing, static fx => fx.Release());
+            Run(2);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        // Chance decides how far the arrays grow, so a round may still find one too short.
+        Assert.Equal(0, Enumerable.Range(0, 8).Min(_ => Round()));
+    }
+
+    [GeneratedRegex(@"particles/[\w/]+\.qpcf")]
+    private static partial Regex EffectPath();
+
+    /// <summary>The string constants of an assembly, in which the compiler has already joined folder and name.</summary>
+    private static IEnumerable<string> TextsOf(string assemblyFile)
+    {
+        using var file = new PEReader(File.OpenRead(assemblyFile));
+        MetadataReader metadata = file.GetMetadataReader();
+        for (UserStringHandle text = MetadataTokens.UserStringHandle(1); !text.IsNil; text = metadata.GetNextHandle(text))
+        {
+            yield return metadata.GetUserString(text);
+        }
+    }
+}
