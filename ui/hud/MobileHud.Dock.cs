@@ -133,7 +133,7 @@ public sealed partial class MobileHud
 
     private void UpdateUpgradeChoice()
     {
-        string? upgrade = Hero.NeedsScepterChoice ? "item_ultimate_scepter" : Hero.NeedsShardChoice ? "item_aghanims_shard" : null;
+        string? upgrade = Hero.NeedsScepterChoice ? ItemNames.Scepter : Hero.NeedsShardChoice ? ItemNames.Shard : null;
         if (Change(ref shownUpgrade, upgrade))
         {
             ItemDef? item = ItemDef.Get(upgrade);

@@ -91,7 +91,7 @@ public sealed partial class MobileHud
     private static string TormentorLine(in GameEvent e)
     {
         string line = BySide(e.Team, "KELVO_Chat_MinibossKilled", "Силы Света убили Терзателя!", "Силы Тьмы убили Терзателя!");
-        string reward = Localize("KELVO_Miniboss_Shard", $"%s1 получает эффект: {ItemDef.Get("item_aghanims_shard")?.LocalizedName}");
+        string reward = Localize("KELVO_Miniboss_Shard", $"%s1 получает эффект: {ItemDef.Get(ItemNames.Shard)?.LocalizedName}");
         return string.IsNullOrEmpty(e.Name) ? line : $"{line}  {Chat(reward, Subject(e))}";
     }
 
@@ -108,12 +108,12 @@ public sealed partial class MobileHud
             case GameEventKind.RunePicked when e.Team == Hero.Team:
                 Toast(Chat(RuneLine((RuneType)e.Value, e.Flag), Subject(e)), MinimapIcons.Get(Runes.MinimapIcon((RuneType)e.Value)));
                 break;
-            case GameEventKind.ItemPicked when e.Detail == "item_aegis":
+            case GameEventKind.ItemPicked when e.Detail == ItemNames.Aegis:
                 string pickedUp = Localize("KELVO_Chat_PickedUpAegis", $"%s1 подбирает: {ItemDef.Get(e.Detail)?.LocalizedName}!");
                 Toast(Chat(pickedUp, Subject(e)), ItemIcon(e.Detail));
                 break;
             case GameEventKind.RoshanKilled when e.Team is Team.Radiant or Team.Dire:
-                Toast(FirstSentence(BySide(e.Team, "KELVO_Chat_KilledRoshan", "Силы Света убили Рошана!", "Силы Тьмы убили Рошана!")), ItemIcon("item_aegis"));
+                Toast(FirstSentence(BySide(e.Team, "KELVO_Chat_KilledRoshan", "Силы Света убили Рошана!", "Силы Тьмы убили Рошана!")), ItemIcon(ItemNames.Aegis));
                 break;
             case GameEventKind.Glyph:
                 Toast(BySide(e.Team, "KELVO_Chat_GlyphUsed", "Силы Света укрепили свои постройки.", "Силы Тьмы укрепили свои постройки."));

@@ -5,7 +5,6 @@ namespace Kelvo.Ui;
 // Using items, and their buttons in the action cluster.
 public sealed partial class MobileHud
 {
-    private const string TeleportScroll = "item_tpscroll";
     private const float TreePickRadius = 200f;
     private const int QuickItemCount = 6;
     private const float QuickItemSize = 108f;
@@ -34,7 +33,7 @@ public sealed partial class MobileHud
         CancelArmed();
         bool dragged = new AbilityAim(aim).Dragged;
         Vector3 way = AimToWorld(aim);
-        if (item.Def?.Name == TeleportScroll && item.CooldownLeft <= 0f)
+        if (item.Def?.Name == ItemNames.TpScroll && item.CooldownLeft <= 0f)
         {
             Open(mapPanel);
             mapPanel.StartTeleport();
@@ -131,7 +130,7 @@ public sealed partial class MobileHud
         quickList.Clear();
         foreach (ItemMirror? item in Hero.Items.Bag)
         {
-            if (item is { Active: true } && item.Def?.Name != TeleportScroll && quickList.Count < QuickItemCount)
+            if (item is { Active: true } && item.Def?.Name != ItemNames.TpScroll && quickList.Count < QuickItemCount)
                 quickList.Add(item);
         }
         fitDirty |= quickList.Count != before;

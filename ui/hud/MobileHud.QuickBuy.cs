@@ -13,7 +13,7 @@ public sealed partial class MobileHud
     private Image quickBar = null!;
     private Label quickInfo = null!;
     private Label quickName = null!;
-    private (HeroDef? Hero, List<string> Items) build = (null, []);
+    private (HeroDef? Hero, List<string> Starting, List<string> Items) build = (null, [], []);
     private ItemDef? quickPart;
     private (ItemDef? Goal, ItemDef? Part, int Price, int Gold) shownOffer;
 
@@ -41,7 +41,14 @@ public sealed partial class MobileHud
         if (!string.IsNullOrEmpty(QuickItem) && !Covered(QuickItem))
             return QuickItem;
         if (build.Hero != Hero.Def)
-            build = (Hero.Def, Recommended(Hero.Def));
+            build = (Hero.Def, ItemBuilds.For(Hero.Npc ?? "", "starting"), Recommended(Hero.Def));
+
+        // The first gold goes into the starting items: the build's own first item may be out of reach for minutes.
+        foreach (string name in build.Starting)
+        {
+            if (GameClient.MatchTime < 0f && Hero.Items.InShop && !Covered(name) && Hero.Items.CanBuy(ItemDef.Get(name)))
+                return name;
+        }
 
         foreach (string name in build.Items)
         {
@@ -51,8 +58,9 @@ public sealed partial class MobileHud
         return null;
     }
 
-    /// <summary>Whether the hero has the item, by itself or built into a bigger one.</summary>
-    public bool Covered(string id) => Hero.Items.Tp?.Def?.Name == id || AnyContains(Hero.Items.Bag, id) || AnyContains(Hero.Items.Stash, id);
+    /// <summary>Whether the hero has the item, by itself, built into a bigger one, or consumed for its lasting effect.</summary>
+    public bool Covered(string id) => (id == ItemNames.Scepter && Hero.HasScepter) || (id == ItemNames.Shard && Hero.HasShard)
+        || Hero.Items.Tp?.Def?.Name == id || AnyContains(Hero.Items.Bag, id) || AnyContains(Hero.Items.Stash, id);
 
     public void RefreshQuickBuy()
     {

@@ -86,7 +86,7 @@ internal sealed class HudOverhead
 
         channelTenths = tenths;
         string seconds = $"{tenths / 10f:0.0}";
-        channelText.Text = shownChannel == "item_tpscroll"
+        channelText.Text = shownChannel == ItemNames.TpScroll
             ? GameData.Localize("KELVO_HUD_TeleportTime", "{s:teleport_channel_time} сек.").Replace("{s:teleport_channel_time}", seconds)
             : GameData.Localize("KELVO_Hud_ChannelBar", "Применяется {s:seconds_left}").Replace("{s:seconds_left}", seconds);
     }

@@ -15,6 +15,7 @@ internal sealed class HudToasts : UiComponent
     {
         UiRect box = Pin(MobileUi.Rect(parent, "Toasts"), Anchor.TC, 1200, 10).Batched(clickable: false);
         box.Object.Add(new VerticalLayout { Align = TextAlign.UpperCenter, Spacing = 8 });
+        box.Add<SizeFitter>().FitHeight = true;
         return box.Add<HudToasts>();
     }
 
