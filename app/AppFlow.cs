@@ -19,6 +19,7 @@ public static class AppFlow
         GameWorld.FixedSeed = launch.Seed;
         Scenes.Register(MapScene, static () => new SceneObject("Game").Add<GameBootstrap>());
         KelvoQuality.ApplySaved();
+        KelvoWarmup.Boot();
         KelvoPerfOverlay.Boot();
         StartNextMatch();
     }

@@ -106,7 +106,8 @@ public sealed class GameBootstrap : Component
             Randomed = setup.Randomed,
         };
         MatchHost.Start(new MatchConfig { Lineup = lineup, Mode = setup.Mode, BotDifficulty = setup.BotDifficulty, Humans = [seat], Hold = true });
-        MatchHost.Release();
+        if (!KelvoWarmup.BeginLoading(lineup.ConvertAll(slot => slot.Hero), MatchHost.Release))
+            MatchHost.Release();
         return seat;
     }
 

@@ -38,12 +38,12 @@ public sealed class LoadingScreen : UiComponent
         // Five cards side by side need more width than a narrow window has at full height.
         Object.Get<Canvas>()!.Match = Screen.Width * H >= Screen.Height * 1700f ? CanvasMatch.Height : CanvasMatch.Width;
 
-        float warmed = !op.IsDone ? 0f : 1f;
+        float warmed = !op.IsDone ? 0f : KelvoWarmup.LoadingBusy ? KelvoWarmup.Progress : 1f;
         humanBar?.FillAmount = Maths.MoveTowards(humanBar.FillAmount, (op.Progress + warmed) / 2f, FastestBar * Time.UnscaledDelta);
         foreach ((Image fill, float start, float end) in botBars)
             fill.FillAmount = Maths.InverseLerp(start, end, Time.Unscaled);
 
-        if (op.IsDone && ++framesInNewScene >= FramesToSettle)
+        if (op.IsDone && ++framesInNewScene >= FramesToSettle && !KelvoWarmup.LoadingBusy)
             Object.Destroy();
     }
 
