@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Marvessa;
 
-/// <summary>"gallery" lists the entries; "gallery NAME" opens one in a window; "gallery NAME FILE.png [--size WxH]" saves its picture.</summary>
+/// <summary>
+/// "gallery" lists the entries; "gallery NAME" opens one in a window; "gallery NAME FILE.png [--size WxH]" saves its picture.
+/// </summary>
 internal static class GalleryCommand
 {
     private const int UsageError = 2;
@@ -23,7 +25,8 @@ internal static class GalleryCommand
         {
             var name = arguments.Words[0].Split(':', 2);
             var (entry, build) = entries.Find(found => found.Entry.Name == name[0]);
-            Show(entry ?? throw new GalleryException($"The gallery has no \"{name[0]}\"."), build, name.ElementAtOrDefault(1) ?? "", arguments);
+            var argument = name.ElementAtOrDefault(1) ?? "";
+            Show(entry ?? throw new GalleryException($"The gallery has no \"{name[0]}\"."), build, argument, arguments);
             return 0;
         }
         catch (Exception failure) when (failure is GalleryException or FormatException or NoGraphicsException)

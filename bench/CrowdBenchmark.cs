@@ -11,6 +11,7 @@ internal sealed class CrowdBenchmark : Benchmark
     private const float OverviewDistance = 220;
     private const float GoldenAngle = 137.5f;
 
+    private static readonly Vector3 CellWithCrowns = new(CellSize + 4, 12, CellSize + 4);
     private static readonly string[] CreepKinds =
     [
         "npc_kelvo_creep_goodguys_melee", "npc_kelvo_creep_badguys_melee", "npc_kelvo_creep_goodguys_ranged",
@@ -19,7 +20,8 @@ internal sealed class CrowdBenchmark : Benchmark
 
     public override string Name => "crowd";
 
-    public override string Summary => "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100. "
+    public override string Summary =>
+        "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100. "
         + "A software rasteriser's work counts as this process's time: GALLIUM_NOOP=1 leaves it out";
 
     public override void Run(CommandLine options)
@@ -62,12 +64,14 @@ internal sealed class CrowdBenchmark : Benchmark
         WorldKit.Publish();
         var kinds = WorldKit.Models.Keys.Where(name => name.StartsWith("tree_") && char.IsDigit(name[^1])).ToList();
         var forest = new SceneObject("Forest").Add<KelvoInstancedRenderer>();
-        foreach (var trees in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
+        foreach (var trees
+            in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
         {
-            var batch = new KelvoInstancedRenderer.Batch { Mesh = WorldKit.MeshOf(trees.Key), Material = WorldKit.Foliage, PerInstanceTint = true };
+            var batch =
+                new KelvoInstancedRenderer.Batch { Mesh = WorldKit.MeshOf(trees.Key), Material = WorldKit.Foliage, PerInstanceTint = true };
             batch.Cells.AddRange(trees.GroupBy(place => Vector3.Round(place / CellSize)).Select(places =>
             {
-                var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, new Vector3(CellSize + 4, 12, CellSize + 4)) };
+                var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, CellWithCrowns) };
                 cell.Matrices.AddRange(places.Select(place => Matrix4x4.CreateTranslation(place)));
                 return cell;
             }));
@@ -77,7 +81,8 @@ internal sealed class CrowdBenchmark : Benchmark
 
     private static void RaiseArmy()
     {
-        var units = UnitTemplates.Heroes().Take(Heroes).Concat(Enumerable.Range(0, Creeps).Select(creep => CreepKinds[creep % CreepKinds.Length]));
+        var units =
+            UnitTemplates.Heroes().Take(Heroes).Concat(Enumerable.Range(0, Creeps).Select(creep => CreepKinds[creep % CreepKinds.Length]));
         foreach (var (index, npc) in units.Index())
         {
             var view = UnitTemplates.Get(npc)!.Instantiate(Spiral(index, 2), Maths.YawRotation(index * GoldenAngle));

@@ -7,7 +7,8 @@ internal sealed class FrameRateBenchmark : Benchmark
 
     public override string Name => "rate";
 
-    public override string Summary => "frames per second in a fight at 1280 x 720 (budget: 15 on a software rasteriser); --quality low --frames 120";
+    public override string Summary =>
+        "frames per second in a fight at 1280 x 720 (budget: 15 on a software rasteriser); --quality low --frames 120";
 
     public override void Run(CommandLine options)
     {

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Kelvo.Content;
 
-/// <summary>An authored text with its <c>#include "file"</c> lines resolved, each file once, that still knows where each line came from.</summary>
+/// <summary>
+/// An authored text with its <c>#include "file"</c> lines resolved, each file once, that still knows where each line came from.
+/// </summary>
 public sealed partial class IncludingText
 {
     private readonly ContentContext context;

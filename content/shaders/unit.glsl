@@ -100,7 +100,9 @@ vec3 bodyColor()
     vec3 toEye = normalize(_CameraPosition - vWorld);
     vec3 selfLight = vec3(0.0);
     vec3 albedo = _SEOn > 0.0 ? statusLook(vAlbedo, selfLight) : vAlbedo;
-    vec3 display = vSurface.y > GlowLimit ? glowColor(albedo, normal, toEye) : gradeNight(toneMap(litColor(albedo, normal, toEye) + selfLight));
+    vec3 display = vSurface.y > GlowLimit
+        ? glowColor(albedo, normal, toEye)
+        : gradeNight(toneMap(litColor(albedo, normal, toEye) + selfLight));
     return applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld)));
 }
 

@@ -1,9 +1,13 @@
 namespace Kelvo.Engine;
 
-/// <summary>The moment that matters in a movement, such as the hit of a blow, and the second of the clip at which it must be shown.</summary>
+/// <summary>
+/// The moment that matters in a movement, such as the hit of a blow, and the second of the clip at which it must be shown.
+/// </summary>
 public readonly record struct Beat(float Phase, float Time);
 
-/// <summary>A movement with a name and a length in seconds. With a beat, the parts before and after it each run at their own pace.</summary>
+/// <summary>
+/// A movement with a name and a length in seconds. With a beat, the parts before and after it each run at their own pace.
+/// </summary>
 public sealed record AnimationClip(string Name, float Length, PoseFrames Frames, Beat? Beat = null)
 {
     public float PhaseAt(float time) => Beat switch

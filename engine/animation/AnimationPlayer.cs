@@ -1,6 +1,8 @@
 namespace Kelvo.Engine;
 
-/// <summary>Plays and blends clips on bone objects. All players advance between the frame and the late frame, on the scaled clock.</summary>
+/// <summary>
+/// Plays and blends clips on bone objects. All players advance between the frame and the late frame, on the scaled clock.
+/// </summary>
 public sealed class AnimationPlayer : Component
 {
     private static readonly List<AnimationPlayer> Players = [];

@@ -9,7 +9,9 @@ public readonly record struct BonePose(Vector3 Position, Quaternion Rotation, fl
     public Matrix4x4 ToMatrix() => Maths.Trs(Position, Rotation, new Vector3(Scale));
 }
 
-/// <summary>A movement as evenly spaced poses of all bones, from phase 0 to phase 1. Shared by every clip and player that uses it.</summary>
+/// <summary>
+/// A movement as evenly spaced poses of all bones, from phase 0 to phase 1. Shared by every clip and player that uses it.
+/// </summary>
 public sealed class PoseFrames
 {
     private readonly BonePose[] poses;

@@ -29,7 +29,8 @@ public sealed class Figure(string name, FigureRecipe recipe) : IResource<Figure>
     public static Figure Read(string path, byte[] bytes) => new(Path.GetFileName(path), new FigureRecipe(Encoding.UTF8.GetString(bytes)));
 
     /// <summary>One clip for each activity, named like it and paced as authored.</summary>
-    public List<AnimationClip> Clips() => [.. Recipe.Activities.Select(entry => new AnimationClip(entry.Activity, entry.Move.Length, FramesOf(entry.Move)))];
+    public List<AnimationClip> Clips() =>
+        [.. Recipe.Activities.Select(entry => new AnimationClip(entry.Activity, entry.Move.Length, FramesOf(entry.Move)))];
 
     /// <summary>Puts the figure's bones and renderers under an object, and a player for the clips on it.</summary>
     public AnimationPlayer Build(SceneObject root, IEnumerable<AnimationClip> clips)

@@ -9,7 +9,9 @@ internal static class FigureGallery
     [GalleryEntry("figure", "figures by name, such as figure:axe,lina, or all; --play RUN, --yaw 160, --game for the game's camera")]
     private static void Figures(GalleryStage stage)
     {
-        var names = stage.Argument.Length > 0 ? stage.Argument.Split(',') : [.. Resources.List(Figure.Folder.TrimEnd('/')).Select(Path.GetFileName)!];
+        var names = stage.Argument.Length > 0
+            ? stage.Argument.Split(',')
+            : [.. Resources.List(Figure.Folder.TrimEnd('/')).Select(Path.GetFileName)!];
         var figures = Array.ConvertAll(names, Find);
         var columns = figures.Length <= 5 ? figures.Length : (int)MathF.Ceiling(MathF.Sqrt(figures.Length * 2.2f));
         var grid = new Grid(stage, columns, (figures.Length + columns - 1) / columns, figures.Average(Size) * 1.1f);

@@ -22,11 +22,12 @@ public sealed class FigureLean : Component
         if (frame != Time.Frame)
         {
             frame = Time.Frame;
-            lean = Camera.Main is { } camera
-                ? Quaternion.CreateFromAxisAngle(camera.Object.Right, Degrees * Maths.Deg2Rad * Maths.InverseLerp(FromPitch, FullPitch, camera.Pitch))
-                : Quaternion.Identity;
+            lean = Camera.Main is { } camera ? AwayFrom(camera) : Quaternion.Identity;
         }
 
         Object.Rotation = lean * Object.Parent!.Rotation;
     }
+
+    private static Quaternion AwayFrom(Camera camera) => Quaternion.CreateFromAxisAngle(
+        camera.Object.Right, Degrees * Maths.Deg2Rad * Maths.InverseLerp(FromPitch, FullPitch, camera.Pitch));
 }

@@ -23,7 +23,7 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
         var fields = Array.ConvertAll(line.Split('|'), Words.Split);
         if (fields is not ([[_, _, ..], [_, ..], [_, ..]] or [[_, _, ..], [_, ..], [_, ..], ["both"]]))
         {
-            throw new FormatException("A part is written as \"bone x,y,z | shape | TOP>BOTTOM\", with \"| both\" if it has a mirror image.");
+            throw new FormatException("A part is written as \"bone x,y,z | shape | TOP>BOTTOM [| both]\".");
         }
 
         var (place, form) = (fields[0], new Words(fields[1][1..]));
@@ -47,13 +47,16 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
     }
 
     /// <summary>Steps of "x,y,z rX,Y,Z" with ">" between them; the last acts first.</summary>
-    private static Matrix4x4 ParsePlacement(string[] words) => string.Join(' ', words).Split('>').Aggregate(Matrix4x4.Identity, (outer, text) =>
+    private static Matrix4x4 ParsePlacement(string[] words) =>
+        string.Join(' ', words).Split('>').Aggregate(Matrix4x4.Identity, (outer, text) => ParseStep(text) * outer);
+
+    private static Matrix4x4 ParseStep(string text)
     {
         var step = new Words(Words.Split(text));
         var turn = step.List("r") is { } angles ? Skeleton.Turn(new Vector3(Words.Exactly(3, angles))) : Quaternion.Identity;
         step.End();
-        return Maths.Trs(new Vector3(step.Value(0, 3)), turn, Vector3.One) * outer;
-    });
+        return Maths.Trs(new Vector3(step.Value(0, 3)), turn, Vector3.One);
+    }
 
     private static Paint ParsePaint(string[] words, string kind, float? smoothness)
     {
@@ -75,7 +78,10 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
     private static Shape ParseShape(string kind, Words form) => kind switch
     {
         "box" => Shapes.Box(
-            new Vector3(form.Value(0, 3)), form.Number("b"), new Vector2(Words.Exactly(2, form.List("t") ?? [1, 1])), form.Optional("sh") ?? 0),
+            new Vector3(form.Value(0, 3)),
+            form.Number("b"),
+            new Vector2(Words.Exactly(2, form.List("t") ?? [1, 1])),
+            form.Optional("sh") ?? 0),
         "lathe" => Shapes.Lathe(Sides(form), Outline(form, 2), form.Optional("z") ?? 1, form.Optional("jag") ?? 0),
         "ball" => Shapes.Ball(form.Value(0, 1)[0], Sides(form), form.Optional("y") ?? 1, form.Optional("z") ?? 1),
         "gem" => Shapes.Gem(form.Value(0, 2)[0], form.Value(0, 2)[1], Sides(form), form.Number("belt")),
@@ -99,11 +105,13 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
     private static Shape ParseSheet(Words form)
     {
         var (size, grid) = (form.Value(0, 3), form.Value(1, 2));
-        var sheet = new SheetForm(size[0], size[1], size[2], form.Number("bow"), form.Number("out"), form.Number("jag"), (int)grid[0], (int)grid[1]);
+        var sheet = new SheetForm(
+            size[0], size[1], size[2], form.Number("bow"), form.Number("out"), form.Number("jag"), (int)grid[0], (int)grid[1]);
         return Shapes.Sheet(sheet with { Fold = form.Optional("fold") ?? sheet.Fold });
     }
 
-    private static int Sides(Words form) => form.Number("n") is >= 3 and var sides ? (int)sides : throw new FormatException("n is at least 3.");
+    private static int Sides(Words form) =>
+        form.Number("n") is >= 3 and var sides ? (int)sides : throw new FormatException("n is at least 3.");
 
     private static Vector2[] Outline(Words form, int atLeast) => [.. Points(form, 2, atLeast).Select(point => new Vector2(point))];
 

@@ -28,7 +28,8 @@ public static class FigurePortrait
 
     private static void Paint(Figure figure, RenderTarget portrait, float widening)
     {
-        using var large = new RenderTarget(portrait.Width * Oversampling, portrait.Height * Oversampling, depthBuffer: true, samples: Samples);
+        using var large =
+            new RenderTarget(portrait.Width * Oversampling, portrait.Height * Oversampling, depthBuffer: true, samples: Samples);
         var felt = new Material("Hidden/Felt");
         felt.SetColor("_Color", figure.Recipe.Felt);
         var commands = new CommandList("Portrait");
@@ -44,7 +45,8 @@ public static class FigurePortrait
     {
         var recipe = figure.Recipe;
         var whole = figure.Pieces[0].RestBounds;
-        var (center, size) = recipe.Portrait ?? (whole.Center * recipe.Scale + Vector3.UnitY * recipe.Hover, whole.Size.Length() * recipe.Scale);
+        var (center, size) = recipe.Portrait
+            ?? (whole.Center * recipe.Scale + Vector3.UnitY * recipe.Hover, whole.Size.Length() * recipe.Scale);
         var target = center - Vector3.UnitY * size * (widening - 1) * 0.36f;
         var distance = size * widening / 2 / MathF.Tan(FieldOfView * Maths.Deg2Rad / 2);
         var rotation = Maths.Euler(Pitch, Yaw, 0);

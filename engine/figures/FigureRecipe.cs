@@ -40,7 +40,9 @@ public sealed class FigureRecipe
     /// <summary>The sRGB colour behind its portrait.</summary>
     public Color Felt { get; private set; } = Color.Hex(0x5A5E68);
 
-    /// <summary>What a portrait shows: a point in figure space and the metres from the lower to the upper edge. Null for the whole figure.</summary>
+    /// <summary>
+    /// What a portrait shows: a point in figure space and the metres from the lower to the upper edge. Null for the whole figure.
+    /// </summary>
     public (Vector3 Center, float Size)? Portrait { get; private set; }
 
     public IReadOnlyDictionary<string, FigureAttachment> Attachments => attachments;

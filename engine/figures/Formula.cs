@@ -63,7 +63,9 @@ internal sealed partial class Formula
         "cos" => Call(MathF.Cos),
         "up" => Call(value => Math.Max(0, value)),
         "(" => Bracketed(),
-        var other => float.TryParse(other, out var number) ? (_, _) => number : throw new FormatException($"A value is missing at \"{other}\"."),
+        var other => float.TryParse(other, out var number)
+            ? (_, _) => number
+            : throw new FormatException($"A value is missing at \"{other}\"."),
     };
 
     private Wave Call(Func<float, float> function)

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine;
 
-/// <summary>A movement as a figure file describes it: tracks that are added to the rest pose. Tracks of bones that a figure lacks do nothing.</summary>
+/// <summary>
+/// A movement as a figure file describes it: tracks that are added to the rest pose. Tracks of bones that a figure lacks do nothing.
+/// </summary>
 public sealed class Move
 {
     private const int FewestIntervals = 60;
@@ -27,7 +29,9 @@ public sealed class Move
 
     internal IEnumerable<string> BoneNames => tracks.Select(track => track.Bone).Distinct();
 
-    /// <summary>"bone: phase x y z | …" or "bone ~ x, y, z"; "@bone" shifts by fractions of the height, "*bone" adds x to the scale.</summary>
+    /// <summary>
+    /// "bone: phase x y z | …" or "bone ~ x, y, z"; "@bone" shifts by fractions of the height, "*bone" adds x to the scale.
+    /// </summary>
     internal void AddTrack(string line)
     {
         var cut = line.IndexOfAny([':', '~']);
@@ -76,7 +80,9 @@ public sealed class Move
         var sum = Vector3.Zero;
         foreach (var (_, trackChannel, axes, strength) in tracks)
         {
-            sum += trackChannel == channel ? new Vector3(axes[0](phase, right), axes[1](phase, right), axes[2](phase, right)) * strength : default;
+            sum += trackChannel == channel
+                ? new Vector3(axes[0](phase, right), axes[1](phase, right), axes[2](phase, right)) * strength
+                : default;
         }
 
         return sum;

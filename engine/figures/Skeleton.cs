@@ -61,7 +61,9 @@ public sealed class Skeleton
         Add("skirt", "pelvis", new Vector3(0, hip, 0));
     }
 
-    /// <summary>A bone in the engine's space, after it was turned and shifted from its rest. Right bones take both as if they were left.</summary>
+    /// <summary>
+    /// A bone in the engine's space, after it was turned and shifted from its rest. Right bones take both as if they were left.
+    /// </summary>
     internal BonePose Pose(int index, Vector3 turn = default, Vector3 shift = default, float scale = 1)
     {
         var bone = bones[index];

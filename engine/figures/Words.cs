@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Kelvo.Engine;
 
-/// <summary>The words of a stretch of a figure file: plain values in order, and options that are a name followed by numbers, like "n8".</summary>
+/// <summary>
+/// The words of a stretch of a figure file: plain values in order, and options that are a name followed by numbers, like "n8".
+/// </summary>
 internal sealed partial class Words
 {
     private readonly Dictionary<string, string> options = [];
@@ -27,7 +29,8 @@ internal sealed partial class Words
 
     public static string[] Split(string text) => text.Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
 
-    public static string At(string[] words, int index) => index < words.Length ? words[index] : throw new FormatException("The line is too short.");
+    public static string At(string[] words, int index) =>
+        index < words.Length ? words[index] : throw new FormatException("The line is too short.");
 
     public static float[] Numbers(string list) => Array.ConvertAll(list.Split(',', 'x'), float.Parse);
 

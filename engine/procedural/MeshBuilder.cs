@@ -10,8 +10,6 @@ public sealed class MeshBuilder
     /// <summary>All vertices so far; they may be changed in place.</summary>
     public Span<MeshVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
 
-    public int TriangleCount => vertices.Count / 3;
-
     /// <summary>Returns the new vertices, valid until the next addition. A mirroring placement is allowed.</summary>
     public Span<MeshVertex> Add(Shape shape, in Matrix4x4 placement, in Paint paint)
     {

@@ -33,7 +33,9 @@ public static class Occlusion
         return new Vector3(new Vector2(cos, sin) * MathF.Sqrt(spread), MathF.Sqrt(1 - spread));
     })];
 
-    /// <summary>Writes <see cref="MeshVertex.Occlusion"/> of loose triangles. Vertices that share place and normal get the same value.</summary>
+    /// <summary>
+    /// Writes <see cref="MeshVertex.Occlusion"/> of loose triangles. Vertices that share place and normal get the same value.
+    /// </summary>
     public static void Bake(Span<MeshVertex> triangles, OcclusionOptions options)
     {
         var sampleOf = new int[triangles.Length];
@@ -73,7 +75,9 @@ public static class Occlusion
         foreach (var ray in Rays)
         {
             var direction = Vector3.Transform(ray, turn);
-            var toGround = options.GroundHeight is { } ground && direction.Y < 0 ? Math.Max(0, (ground - origin.Y) / direction.Y) : options.Reach;
+            var toGround = options.GroundHeight is { } ground && direction.Y < 0
+                ? Math.Max(0, (ground - origin.Y) / direction.Y)
+                : options.Reach;
             var distance = tree.Cast(origin, direction, Math.Min(toGround, options.Reach));
             blocked += distance < options.Reach ? 1 - MathF.Pow(distance / options.Reach, options.Falloff) : 0;
         }

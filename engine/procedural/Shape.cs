@@ -63,7 +63,9 @@ public sealed class Shape
         }
     }
 
-    /// <summary>Closes a loop with a fan of points of its own, so that its edge stays sharp. The last loop of bands faces forward.</summary>
+    /// <summary>
+    /// Closes a loop with a fan of points of its own, so that its edge stays sharp. The last loop of bands faces forward.
+    /// </summary>
     public void AddCap(int loop, int count, bool forward)
     {
         var first = Points.Count;

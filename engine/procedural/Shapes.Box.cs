@@ -7,7 +7,8 @@ public static partial class Shapes
 
     /// <summary>
     /// A bevelled box round the origin. Toward the top its section is scaled to <paramref name="taper"/> (x, z) and shifted along z by
-    /// <paramref name="shear"/>. With <paramref name="random"/>, each corner is moved by up to <paramref name="jitter"/>, like natural stone.
+    /// <paramref name="shear"/>. With <paramref name="random"/>, each corner is moved by up to <paramref name="jitter"/>, like natural
+    /// stone.
     /// </summary>
     public static Shape Box(Vector3 size, float bevel, Vector2? taper = null, float shear = 0, Random? random = null, float jitter = 0)
     {

@@ -41,7 +41,8 @@ public static partial class Shapes
         var path = new List<Vector3>();
         for (var span = 0; span < points.Length - 1; span++)
         {
-            var (a, b, c, d) = (points[Math.Max(span - 1, 0)], points[span], points[span + 1], points[Math.Min(span + 2, points.Length - 1)]);
+            var (a, b, c, d) =
+                (points[Math.Max(span - 1, 0)], points[span], points[span + 1], points[Math.Min(span + 2, points.Length - 1)]);
             for (var step = 0; step < steps; step++)
             {
                 var t = (float)step / steps;

@@ -9,7 +9,8 @@ public static partial class Shapes
     /// A profile of (radius, height) pairs turned round the y axis, closed at both ends. The first ring goes up and down by
     /// <paramref name="jag"/>; <paramref name="radial"/> scales the radius of each side's points, for lobes and stars.
     /// </summary>
-    public static Shape Lathe(int sides, ReadOnlySpan<Vector2> profile, float depthScale = 1, float jag = 0, Func<int, float>? radial = null)
+    public static Shape Lathe(
+        int sides, ReadOnlySpan<Vector2> profile, float depthScale = 1, float jag = 0, Func<int, float>? radial = null)
     {
         var shape = new Shape();
         for (var ring = 0; ring < profile.Length; ring++)
@@ -50,7 +51,9 @@ public static partial class Shapes
         return Lathe(sides, [.. profile], depthScale);
     }
 
-    /// <summary>A double pyramid with its widest ring, <paramref name="belt"/> of the height above the lower tip, round the origin.</summary>
+    /// <summary>
+    /// A double pyramid with its widest ring, <paramref name="belt"/> of the height above the lower tip, round the origin.
+    /// </summary>
     public static Shape Gem(float radius, float height, int sides, float belt) =>
         Lathe(sides, [new(0, -belt * height), new(radius, 0), new(0, (1 - belt) * height)]);
 
@@ -66,7 +69,8 @@ public static partial class Shapes
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
             var lift = Vector3.UnitY * thickness * sin * heightScale;
-            shape.Points.AddRange(Enumerable.Range(0, segments).Select(segment => Around(segment, segments) * (radius + thickness * cos) + lift));
+            shape.Points.AddRange(Enumerable.Range(0, segments).Select(segment =>
+                Around(segment, segments) * (radius + thickness * cos) + lift));
         }
 
         for (var side = 0; side < sides; side++)

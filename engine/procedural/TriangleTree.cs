@@ -14,7 +14,8 @@ internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C)
         var across = Vector3.Cross(direction, ac);
         var scale = 1 / Vector3.Dot(ab, across);
         var lifted = Vector3.Cross(fromA, ab);
-        var (u, v, distance) = (Vector3.Dot(fromA, across) * scale, Vector3.Dot(direction, lifted) * scale, Vector3.Dot(ac, lifted) * scale);
+        var (u, v, distance) =
+            (Vector3.Dot(fromA, across) * scale, Vector3.Dot(direction, lifted) * scale, Vector3.Dot(ac, lifted) * scale);
         return u >= 0 && v >= 0 && u + v <= 1 && distance > 0 ? distance : float.PositiveInfinity;
     }
 }

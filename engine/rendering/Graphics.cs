@@ -14,7 +14,9 @@ public static class Graphics
     /// <summary>Raised before a camera draws; draws queued here are still in time.</summary>
     public static event Action<Camera>? CameraRendering;
 
-    /// <summary>Raised when a target is cleared (with null when no camera fills the screen): lists executed here appear behind the scene.</summary>
+    /// <summary>
+    /// Raised when a target is cleared (with null when no camera fills the screen): lists executed here appear behind the scene.
+    /// </summary>
     public static event Action<Camera?>? Backdrop;
 
     /// <summary>Raised when the scene is finished and the screen is the target: command lists executed here appear on top.</summary>

@@ -106,7 +106,9 @@ public sealed class GameHost : IDisposable
         }
     }
 
-    /// <summary>While the display sets the pace, the limit stays a little above it: two clocks of the same rate would drop frames.</summary>
+    /// <summary>
+    /// While the display sets the pace, the limit stays a little above it: two clocks of the same rate would drop frames.
+    /// </summary>
     private float FrameRateLimit()
     {
         const float Leeway = 1.1f;

@@ -23,7 +23,9 @@ public static class Input
     /// <summary>Raised when the events of a new frame are in place, before any component runs.</summary>
     public static event Action? Updated;
 
-    /// <summary>All events of this frame in the order they happened. A mouse that moves with no button held reports as the left one.</summary>
+    /// <summary>
+    /// All events of this frame in the order they happened. A mouse that moves with no button held reports as the left one.
+    /// </summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Current);
 
     /// <summary>The fingers and mouse buttons that are down, oldest first.</summary>
@@ -48,7 +50,8 @@ public static class Input
     public static bool Alt => KeyHeld(Key.LeftAlt) || KeyHeld(Key.RightAlt);
 
     /// <summary>Control, or the command key that takes its place on some keyboards.</summary>
-    public static bool Control => KeyHeld(Key.LeftControl) || KeyHeld(Key.RightControl) || KeyHeld(Key.LeftCommand) || KeyHeld(Key.RightCommand);
+    public static bool Control =>
+        KeyHeld(Key.LeftControl) || KeyHeld(Key.RightControl) || KeyHeld(Key.LeftCommand) || KeyHeld(Key.RightCommand);
 
     public static string Clipboard => GameHost.Current is null ? clipboardWithoutWindow : Window.ReadClipboard();
 
@@ -92,9 +95,12 @@ public static class Input
 
     public static void PostText(string text) => Post(new InputEvent(InputKind.Text) { Text = text });
 
-    public static void PostWheel(float notches, Vector2 position) => Post(new InputEvent(InputKind.Wheel) { Wheel = notches, Position = position });
+    public static void PostWheel(float notches, Vector2 position) =>
+        Post(new InputEvent(InputKind.Wheel) { Wheel = notches, Position = position });
 
-    /// <summary>Makes the queued events those of the frame. <see cref="GameHost"/> calls it; a test without a host does so itself.</summary>
+    /// <summary>
+    /// Makes the queued events those of the frame. <see cref="GameHost"/> calls it; a test without a host does so itself.
+    /// </summary>
     public static void BeginFrame()
     {
         Current.Clear();

@@ -32,8 +32,6 @@ public readonly record struct InputEvent(InputKind Kind)
     public bool IsRepeat { get; init; }
 
     public string? Text { get; init; }
-
-    public bool IsPointer => Kind <= InputKind.PointerCancel;
 }
 
 /// <summary>A finger on the screen, or a held mouse button.</summary>

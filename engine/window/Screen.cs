@@ -3,7 +3,9 @@ namespace Kelvo.Engine;
 /// <summary>A resolution and refresh rate of a display.</summary>
 public readonly record struct DisplayMode(int Width, int Height, float RefreshRate);
 
-/// <summary>The picture that the player sees, in pixels from its lower left corner. Without a window it has whatever size was last set.</summary>
+/// <summary>
+/// The picture that the player sees, in pixels from its lower left corner. Without a window it has whatever size was last set.
+/// </summary>
 public static class Screen
 {
     public const float DefaultDpi = 96;

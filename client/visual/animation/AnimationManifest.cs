@@ -25,7 +25,9 @@ public readonly record struct AttachmentPoint(string Bone, (Vector3 Position, Qu
     }
 }
 
-/// <summary>Which clips of a model play which activities, their events and masks, and the model's attachments. Shared, never changed.</summary>
+/// <summary>
+/// Which clips of a model play which activities, their events and masks, and the model's attachments. Shared, never changed.
+/// </summary>
 public sealed class AnimationManifest
 {
     private const float DefaultFade = 0.2f;
@@ -89,5 +91,7 @@ public sealed class AnimationManifest
     };
 
     private static Vector3 Triple(Json? list) =>
-        list?.Items is [{ IsNumber: true } x, { IsNumber: true } y, { IsNumber: true } z, ..] ? new(x.AsFloat(), y.AsFloat(), z.AsFloat()) : default;
+        list?.Items is [{ IsNumber: true } x, { IsNumber: true } y, { IsNumber: true } z, ..]
+            ? new(x.AsFloat(), y.AsFloat(), z.AsFloat())
+            : default;
 }

@@ -29,7 +29,8 @@ internal static class ClipPicker
         return random && Candidates.Count > 1 ? Draw(foundExact ? seed : NoSeed) : Candidates[0];
     }
 
-    private static bool CollectBest(List<ManifestClip> clips, ReadOnlySpan<string> wanted, Func<ManifestClip, ReadOnlySpan<string>, int?> rate)
+    private static bool CollectBest(
+        List<ManifestClip> clips, ReadOnlySpan<string> wanted, Func<ManifestClip, ReadOnlySpan<string>, int?> rate)
     {
         var best = int.MinValue;
         Candidates.Clear();

@@ -17,7 +17,9 @@ public sealed partial class KelvoAnimator
             return null;
         }
 
-        return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached)) ? cached : attachCache[name] = Resolve(name);
+        return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached))
+            ? cached
+            : attachCache[name] = Resolve(name);
     }
 
     public Vector3 AttachmentPosition(string? name, Vector3 fallback) => Attachment(name)?.Position ?? fallback;
@@ -27,7 +29,8 @@ public sealed partial class KelvoAnimator
     /// <summary>Adds a place from a cosmetic item, in game units and degrees, unless the name is taken.</summary>
     public void AddWearableAttachment(string? name, string? bone, Vector3 origin, Vector3 angles)
     {
-        if (!string.IsNullOrEmpty(name) && !string.IsNullOrEmpty(bone) && attachments.TryAdd(name, AttachmentPoint.FromModelSpace(bone, origin, angles)))
+        if (!string.IsNullOrEmpty(name) && !string.IsNullOrEmpty(bone)
+            && attachments.TryAdd(name, AttachmentPoint.FromModelSpace(bone, origin, angles)))
         {
             attachCache.Remove(name);
         }

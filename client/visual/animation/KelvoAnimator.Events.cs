@@ -100,7 +100,8 @@ public sealed partial class KelvoAnimator
         var anchor = keys.Str("attachment") is { Length: > 0 } attachment and not "null" ? Attachment(attachment) : null;
         var prop = template.Instantiate(anchor ?? Object);
         var sequence = keys.Str("activity");
-        if (prop.GetInChildren<KelvoAnimator>() is { } own && !own.PlaySequence(sequence, state.Speed, Math.Max(lateness, 0)) && own.Has(sequence))
+        if (prop.GetInChildren<KelvoAnimator>() is { } own && !own.PlaySequence(sequence, state.Speed, Math.Max(lateness, 0))
+            && own.Has(sequence))
         {
             own.Play(sequence!, state.Speed);
         }

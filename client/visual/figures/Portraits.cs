@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Publishes pictures of the figures as the sprites "HeroIcons/", "HeroIconsHD/", "HeroPortraits/" and "HeroSelection/" + unit name.</summary>
+/// <summary>
+/// Publishes pictures of the figures as the sprites "HeroIcons/", "HeroIconsHD/", "HeroPortraits/" and "HeroSelection/" + unit name.
+/// </summary>
 public static class Portraits
 {
     private static readonly Dictionary<string, (int Width, int Height, float Widening)> Kinds = new()
@@ -33,7 +35,8 @@ public static class Portraits
     {
         const float Gap = 8;
         var folder = stage.Argument.Length > 0 ? stage.Argument : "HeroPortraits";
-        var sprites = UnitTemplates.Heroes().ConvertAll(npc => Make($"{folder}/{npc}") ?? throw new GalleryException($"There are no {folder}."));
+        var sprites =
+            UnitTemplates.Heroes().ConvertAll(npc => Make($"{folder}/{npc}") ?? throw new GalleryException($"There are no {folder}."));
         var columns = Maths.Ceil(MathF.Sqrt(sprites.Count * stage.Camera.Aspect * sprites[0].Size.Y / sprites[0].Size.X));
         var cell = sprites[0].Size * (Screen.Width / (float)columns / sprites[0].Size.X);
         var commands = new CommandList("Portraits");
@@ -43,7 +46,8 @@ public static class Portraits
             var material = new Material("Kelvo/Unlit");
             material.SetTexture("_MainTex", sprite.Texture);
             var center = new Vector2(index % columns + 0.5f, -(index / columns) - 0.5f) * cell;
-            commands.Draw(Primitives.Quad, Maths.Trs(new Vector3(center, 0), Quaternion.Identity, new Vector3(cell - new Vector2(Gap), 1)), material);
+            commands.Draw(
+                Primitives.Quad, Maths.Trs(new Vector3(center, 0), Quaternion.Identity, new Vector3(cell - new Vector2(Gap), 1)), material);
         }
 
         Graphics.Overlay += commands.Execute;

@@ -72,7 +72,8 @@ public static class UnitTemplates
 
         foreach (var (model, figure) in figureByModel.Members)
         {
-            index[$"{Path.GetFileName(Path.GetDirectoryName(model))}_{Path.GetFileNameWithoutExtension(model)}"] = (figure.AsString(), null);
+            index[$"{Path.GetFileName(Path.GetDirectoryName(model))}_{Path.GetFileNameWithoutExtension(model)}"] =
+                (figure.AsString(), null);
         }
 
         return index;

@@ -51,7 +51,8 @@ public sealed class FigureStep : ContentStep
     }
 
     private static Json Sequences(FigureRecipe recipe) => recipe.Activities.Aggregate(Json.NewObject(), (all, entry) =>
-        all.Set(ActivityPrefix + entry.Activity, Json.NewArray(Json.NewObject().Set("mods", Json.NewArray()).Set("duration", entry.Move.Length))));
+        all.Set(ActivityPrefix + entry.Activity,
+            Json.NewArray(Json.NewObject().Set("mods", Json.NewArray()).Set("duration", entry.Move.Length))));
 
     private static Json Manifest(FigureRecipe recipe)
     {

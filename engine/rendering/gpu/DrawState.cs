@@ -55,7 +55,8 @@ public enum ColorChannels
 internal readonly record struct BlendState(
     BlendFactor Source, BlendFactor Destination, BlendFactor SourceAlpha, BlendFactor DestinationAlpha, BlendOperation Operation)
 {
-    public bool Replaces => this == new BlendState(BlendFactor.One, BlendFactor.Zero, BlendFactor.One, BlendFactor.Zero, BlendOperation.Add);
+    public bool Replaces =>
+        this == new BlendState(BlendFactor.One, BlendFactor.Zero, BlendFactor.One, BlendFactor.Zero, BlendOperation.Add);
 }
 
 /// <summary>The fixed-function settings of one draw.</summary>

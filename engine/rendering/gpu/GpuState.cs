@@ -150,9 +150,11 @@ internal static class GpuState
         Switch(EnableCap.Blend, !blend.Replaces);
         Gpu.Api.BlendEquation(Operations[(int)blend.Operation]);
         Gpu.Api.BlendFuncSeparate(
-            Factors[(int)blend.Source], Factors[(int)blend.Destination], Factors[(int)blend.SourceAlpha], Factors[(int)blend.DestinationAlpha]);
+            Factors[(int)blend.Source], Factors[(int)blend.Destination], Factors[(int)blend.SourceAlpha],
+            Factors[(int)blend.DestinationAlpha]);
     }
 
     private static void ApplyChannels(ColorChannels on) =>
-        Gpu.Api.ColorMask((on & ColorChannels.R) != 0, (on & ColorChannels.G) != 0, (on & ColorChannels.B) != 0, (on & ColorChannels.A) != 0);
+        Gpu.Api.ColorMask(
+            (on & ColorChannels.R) != 0, (on & ColorChannels.G) != 0, (on & ColorChannels.B) != 0, (on & ColorChannels.A) != 0);
 }

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine;
 
-/// <summary>Looks along its object's forward axis. Screen points are pixels from the lower left corner, with the depth in metres as z.</summary>
+/// <summary>
+/// Looks along its object's forward axis. Screen points are pixels from the lower left corner, with the depth in metres as z.
+/// </summary>
 public sealed class Camera : Component
 {
     private static readonly List<Camera> Cameras = [];

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine;
 
-/// <summary>Brings a scene that was not drawn straight onto the screen there: scaled, resolved, and graded while the own hero is dead.</summary>
+/// <summary>
+/// Brings a scene that was not drawn straight onto the screen there: scaled, resolved, and graded while the own hero is dead.
+/// </summary>
 internal static class FinalPass
 {
     private const string ShaderName = "Hidden/FinalPass";

@@ -7,7 +7,8 @@ namespace Kelvo.Engine;
 public static class Projections
 {
     public static Matrix4x4 View(Vector3 position, Quaternion rotation) =>
-        Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation)) * Matrix4x4.CreateScale(1, 1, -1);
+        Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation))
+            * Matrix4x4.CreateScale(1, 1, -1);
 
     public static Matrix4x4 Perspective(float verticalDegrees, float aspect, float near, float far)
     {

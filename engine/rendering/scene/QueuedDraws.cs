@@ -55,7 +55,9 @@ internal static class QueuedDraws
         Entries.Add(new Entry(draw, bounds, bounds?.Center ?? matrices[0].Translation, options.Camera, options.CastShadows, options.Layer));
     }
 
-    /// <summary>Drops the draws that were queued while the frame was drawn; their listeners queue them again if it is drawn twice.</summary>
+    /// <summary>
+    /// Drops the draws that were queued while the frame was drawn; their listeners queue them again if it is drawn twice.
+    /// </summary>
     public static void KeepFirst(int count) => Entries.RemoveRange(count, Entries.Count - count);
 
     // Frames also pass without being drawn: in tests, and while the window is minimised.

@@ -55,8 +55,6 @@ public abstract class Renderer : Component
     /// <summary>The frame before this one was drawn, and without this renderer.</summary>
     public bool WasCulled => RenderStats.LastDrawnFrame == Time.Frame - 1 && !WasVisible;
 
-    public bool HasBlock => Block != null;
-
     internal static ReadOnlySpan<Renderer> Active => CollectionsMarshal.AsSpan(ActiveRenderers);
 
     internal MaterialBlock? Block => block is { IsEmpty: false } ? block : null;

@@ -35,7 +35,8 @@ internal static class SunShadows
         var halfWidth = MathF.Ceiling((WidthPerDistance * distance + WidthMargin) / WidthStep) * WidthStep;
         var texel = 2 * halfWidth / size;
         var view = ViewOf(sun, camera.Object.Position + camera.Object.Forward * distance, texel);
-        var projection = Projections.Orthographic(-halfWidth, halfWidth, -halfWidth, halfWidth, -halfWidth - DepthMargin, halfWidth + DepthMargin);
+        var projection =
+            Projections.Orthographic(-halfWidth, halfWidth, -halfWidth, halfWidth, -halfWidth - DepthMargin, halfWidth + DepthMargin);
         DrawCasters(camera, view, projection, size);
 
         var softness = sun.Shadows == LightShadows.Soft ? 1f / size : 0;

@@ -31,7 +31,8 @@ internal sealed class VisibleDraws
 
         foreach (ref readonly var queued in QueuedDraws.All)
         {
-            var wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows) && camera.Sees(queued.Layer);
+            var wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows)
+                && camera.Sees(queued.Layer);
             if (wanted && (queued.Bounds is not { } bounds || frustum.Intersects(bounds)))
             {
                 Add(queued.Draw, queued.Center);

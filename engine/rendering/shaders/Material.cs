@@ -66,11 +66,7 @@ public sealed class Material : ShaderValues, IResource<Material>
     /// <summary>The number of the named pass, or −1.</summary>
     public int FindPass(string name) => Shader.FindPass(name);
 
-    public bool IsKeywordEnabled(string keyword) => keywords.Contains(keyword);
-
     public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
-
-    public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
     public void SetKeyword(string keyword, bool on)
     {

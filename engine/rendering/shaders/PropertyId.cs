@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Kelvo.Engine;
 
-/// <summary>The name of a shader value as a small number. Strings convert by a table lookup; hot code keeps the id in a static field.</summary>
+/// <summary>
+/// The name of a shader value as a small number. Strings convert by a table lookup; hot code keeps the id in a static field.
+/// </summary>
 public readonly record struct PropertyId
 {
     private static readonly ConcurrentDictionary<string, int> Indices = new();

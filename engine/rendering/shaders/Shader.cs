@@ -32,8 +32,6 @@ public sealed class Shader : IResource<Shader>
 
     public string Name { get; }
 
-    public int PassCount => passes.Length;
-
     /// <summary>The keywords that make a difference to this shader.</summary>
     public IReadOnlyList<string> Keywords { get; }
 
@@ -53,8 +51,6 @@ public sealed class Shader : IResource<Shader>
     public static Shader Read(string path, byte[] bytes) => new(Encoding.UTF8.GetString(bytes));
 
     public static PropertyId Id(string name) => name;
-
-    public static bool IsGlobalKeywordEnabled(string keyword) => GlobalKeywords.Contains(keyword);
 
     /// <summary>Switches a keyword for all materials.</summary>
     public static void SetGlobalKeyword(string keyword, bool on)
@@ -78,7 +74,9 @@ public sealed class Shader : IResource<Shader>
         return -1;
     }
 
-    /// <summary>Compiles every pass for these and the global keywords now. False without a GPU, or when the log has a compiler error.</summary>
+    /// <summary>
+    /// Compiles every pass for these and the global keywords now. False without a GPU, or when the log has a compiler error.
+    /// </summary>
     public bool Compile(bool skinned = false, params string[] keywords)
     {
         var mask = MaskOf([.. keywords]);

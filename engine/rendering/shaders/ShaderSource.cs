@@ -17,7 +17,9 @@ internal sealed class PassSource(string name, string? condition, PassSource? sha
     public StringBuilder Fragment { get; } = new(shared?.Fragment.ToString());
 }
 
-/// <summary>Splits a shader file into its directives and the GLSL of each pass. The README beside the shaders describes the format.</summary>
+/// <summary>
+/// Splits a shader file into its directives and the GLSL of each pass. The README beside the shaders describes the format.
+/// </summary>
 internal sealed partial class ShaderSource
 {
     private const int MaxKeywords = 31;

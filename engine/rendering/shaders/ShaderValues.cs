@@ -62,8 +62,6 @@ public abstract class ShaderValues
 
     public ReadOnlySpan<Vector4> GetVectorArray(PropertyId id) => Find(id).Elements;
 
-    public Matrix4x4 GetMatrix(PropertyId id) => MemoryMarshal.Cast<Vector4, Matrix4x4>(GetVectorArray(id)) is [var first, ..] ? first : default;
-
     internal static ref readonly ShaderValue Resolve(PropertyId id, ShaderValues? block, ShaderValues material)
     {
         if (block?.SlotOf(id) is >= 0 and var own)

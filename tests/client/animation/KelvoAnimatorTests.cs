@@ -4,7 +4,8 @@ public sealed class KelvoAnimatorTests : IDisposable
 {
     private const string Manifest = """
         {
-          "attachments": [{"name": "plain", "bone": "HAND"}, {"name": "tip", "bone": "hand", "origin": [100, 0, 0]}, {"name": "lost", "bone": "tail"}],
+          "attachments": [{"name": "plain", "bone": "HAND"}, {"name": "tip", "bone": "hand", "origin": [100, 0, 0]},
+              {"name": "lost", "bone": "tail"}],
           "masks": {"wave": ["hand"], "orbit": ["hand"]},
           "animations": [
             {"name": "run", "activity": "RUN", "looping": true, "events": [{"frame": 29, "class": "late"}, {"frame": 1, "class": "early"}]},

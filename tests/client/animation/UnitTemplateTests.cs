@@ -11,7 +11,8 @@ public sealed class UnitTemplateTests : IDisposable
     [Fact]
     public void Every_figure_that_a_definition_names_exists_and_can_do_what_its_unit_does()
     {
-        UnitDef?[] all = [.. UnitTemplates.Heroes().Select(GameData.Hero), .. GameData.Units!.Members.Select(entry => GameData.Unit(entry.Key))];
+        UnitDef?[] all =
+            [.. UnitTemplates.Heroes().Select(GameData.Hero), .. GameData.Units!.Members.Select(entry => GameData.Unit(entry.Key))];
         var named = GameData.Heroes!.Members.Where(entry => entry.Value.Str("Model") != null).Select(entry => entry.Key);
         Assert.Equal(named, UnitTemplates.Heroes());
 
@@ -42,7 +43,8 @@ public sealed class UnitTemplateTests : IDisposable
         Assert.Equal(moves["ATTACK"].Beat!.Value, player["ATTACK"]!.Clip.PhaseAt(def.AttackPoint), 0.001f);
         var release = player["CAST_ABILITY_1"]!.Clip.Beat!.Value.Time * MathF.Sqrt(KelvoRules.HeroModelScale);
         Assert.Equal(GameData.Ability("lion_impale")!.CastPoint(1), release, 0.001f);
-        Assert.Equal(GameData.SequenceDuration(def.Model, Activities.Attack, null, 0), view.Get<KelvoAnimator>()!.Length(Activities.Attack));
+        Assert.Equal(
+            GameData.SequenceDuration(def.Model, Activities.Attack, null, 0), view.Get<KelvoAnimator>()!.Length(Activities.Attack));
     }
 
     [Fact]

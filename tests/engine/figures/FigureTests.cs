@@ -74,7 +74,8 @@ public sealed class FigureTests : IDisposable
 
     private static Vector3 Place(AnimationPlayer player, string bone) => player.Object.FindDeep(bone)!.Position;
 
-    private static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual}");
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual}");
 
     private AnimationPlayer Build(List<AnimationClip> clips) => puppet.Build(new SceneObject("Puppet"), clips);
 }
