@@ -16,7 +16,7 @@ internal sealed class FrameRateBenchmark : Benchmark
         var match = new WatchedMatch(seed: 1, player: 0);
         match.SkipUntil(FightAt);
         match.Show(options.Choice("quality", KelvoQualityLevel.Low)).LookAt(Vector3.Zero);
-        match.StageBrawl();
+        match.World.Object.Add<StagedBrawl>();
 
         void Frame()
         {

@@ -16,7 +16,7 @@ public static class MatchGallery
     private static void Fight(GalleryStage stage)
     {
         var match = Start(stage);
-        match.StageBrawl();
+        match.World.Object.Add<StagedBrawl>();
         Watch(stage, match);
     }
 
