@@ -30,7 +30,9 @@ float visibility(vec3 world)
 
 vec3 applyFogOfWar(vec3 display, float seen)
 {
-    vec3 hidden = mix(vec3(luminance(display)), display, 0.45) * vec3(1.05, 1.12, 1.43) * _KelvoFogParams.y + vec3(0.012, 0.014, 0.035);
+    // The night is dark already: dimmed as much as by day, hidden ground would show no way to walk.
+    float brightness = _KelvoFogParams.y * mix(1.0, 1.4, _Grade.y);
+    vec3 hidden = mix(vec3(luminance(display)), display, 0.45) * vec3(1.05, 1.12, 1.43) * brightness + vec3(0.012, 0.014, 0.035);
     return mix(hidden, display, seen);
 }
 
