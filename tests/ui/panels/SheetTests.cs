@@ -1,0 +1,132 @@
+namespace Kelvo.Ui.Tests;
+
+public sealed class SheetTests : PanelTest
+{
+    [Fact]
+    public void A_skill_point_goes_to_its_ability_after_the_abilities_have_changed_places()
+    {
+        Hud.OpenScreen("hero");
+        var moved = Hero.Abilities.First(Hero.CanLearn);
+        Hero.RemoveAbility(moved);
+        var again = Hero.AddAbility(moved.Def, 0, moved.Order);
+        Sync();
+
+        Tap(At($"Overlays/Hero/Sheet/Body/Content/{moved.Def.Name}/Plus"));
+
+        Assert.Equal([GameCommand.Learn(Hero.Abilities.IndexOf(again))], Sent);
+    }
+
+    [Fact]
+    public void A_talent_is_taken_or_says_which_level_it_needs()
+    {
+        Hud.OpenScreen("hero");
+        Hero.AddXp(KelvoRules.XpTable[13], forced: true);
+        Sync();
+
+        Tap(At("Overlays/Hero/Sheet/Body/Content/Talent2"));
+        Tap(At("Overlays/Hero/Sheet/Body/Content/Talent1"));
+
+        Assert.Equal([GameCommand.LearnTalent(1)], Sent);
+        Assert.Contains("15", At("Overlays/Hero").Get<MobileHeroPanel>()!.TalentLocked(2));
+    }
+
+    [Fact]
+    public void A_tap_on_the_map_pings_or_teleports_once()
+    {
+        GiveItem("item_tpscroll");
+        Hero.Items.EndCooldowns();
+        Sync();
+        Hud.OpenScreen("map");
+        var map = At("Overlays/Map/MapFrame/Map");
+        Assert.Equal(map.Width, map.Height);
+
+        Tap(At("Overlays/Map/Side/ward"));
+        Tap(map);
+        Tap(At("Overlays/Map/Side/Tp"));
+        Tap(map);
+
+        Assert.Equal([CommandType.Ping, CommandType.Teleport], Sent.Select(command => command.Type));
+        Assert.Equal(3, Sent[0].A);
+        Assert.True(Vector2.Distance(MapData.MinimapBounds.Center, HudMinimap.InGameUnits(Sent[1].V)) < 1);
+        Assert.False(Hud.PanelOpen);
+    }
+
+    [Fact]
+    public void The_death_card_names_the_killer_and_gives_way_to_panels()
+    {
+        var enemy = MatchServer.Players[^1].Hero!;
+        Hero.Teleport(Vector3.Zero);
+        Hero.TakeDamage(new DamageInfo(enemy, null, 10 * Hero.MaxHealth, DamageType.Pure));
+        Sync();
+        Assert.True(At("Death/Card").ActiveSelf);
+        Assert.EndsWith(MobileHud.HeroName(enemy.Def.Name), TextOf(At("Death/Card/Title")));
+
+        Hud.OpenShop();
+        Sync();
+        Assert.False(At("Death/Card").ActiveSelf);
+    }
+
+    [Fact]
+    public void Leaving_takes_a_second_click_within_three_seconds()
+    {
+        var left = 0;
+        MobileHud.OnReturnToMenu = () => left++;
+        Hud.OpenScreen("settings");
+        var button = At("Overlays/Settings").Object.FindDeep("Button")!.Get<UiRect>()!;
+
+        Tap(button);
+        Time.Scale = 0;
+        for (var second = 0; second < 4 * 4; second++)
+            FrameLoop.Run(0.25f);
+        Time.Scale = 1;
+        Tap(button);
+        Assert.Equal(0, left);
+        Tap(button);
+        Assert.Equal(1, left);
+        MobileHud.OnReturnToMenu = null;
+    }
+
+    [Fact]
+    public void No_ability_or_item_shows_a_raw_key_or_outgrows_the_screen_in_its_tooltip()
+    {
+        Screen.SetSize(2340, 1080);
+        Sync();
+        var anchor = MobileUi.At(MobileUi.Rect(Hud.Root, "Anchor"), Anchor.BR, 2200, 1000, 100, 100);
+        var abilities = HeroPool.Ported().SelectMany(npc => GameData.Hero(npc)!.Abilities).Select(GameData.Ability).OfType<AbilityDef>();
+        foreach (var def in abilities.Where(def => def.Visible))
+        {
+            MobileTooltip.ShowAbility(new AbilityMirror(Hud.Hero, 0, def) { Level = 1 }, anchor);
+            AssertReadable(At("Tooltip/Panel"));
+        }
+        foreach (var def in ItemDef.All.Values.Where(item => !item.IsRecipe))
+        {
+            MobileTooltip.ShowItem(new ItemMirror(0, def), anchor);
+            AssertReadable(At("Tooltip/Panel"));
+        }
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2340, 1080)]
+    [InlineData(1024, 768)]
+    public void Every_sheet_is_on_the_screen_without_raw_keys_or_white_blocks(int width, int height)
+    {
+        Screen.SetSize(width, height);
+        foreach (var name in new[] { "shop", "hero", "score", "map", "settings" })
+        {
+            Hud.OpenScreen(name);
+            Sync();
+            foreach (var plate in Hud.Overlays.Children.Single(panel => panel.ActiveSelf).Children)
+                AssertReadable(plate);
+        }
+    }
+
+    private static void AssertReadable(UiRect plate)
+    {
+        Assert.True(plate.ScreenArea is { X: >= 0, Y: >= 0 } area && area.XMax <= Screen.Width && area.YMax <= Screen.Height, TextOf(plate));
+        List<Graphic> graphics = [];
+        plate.Object.GetAllInChildren(graphics);
+        Assert.Empty(graphics.OfType<Image>().Where(image => image is { Enabled: true, Sprite: null } && image.Color == Color.White).Select(image => image.Object.Name));
+        Assert.All(graphics.OfType<Label>(), label => Assert.DoesNotMatch(@"[A-Za-z]_[A-Za-z]|\{\w:|%[a-z]", label.Text));
+    }
+}

@@ -1,0 +1,82 @@
+namespace Kelvo.Ui.Tests;
+
+public sealed class ShopTests : PanelTest
+{
+    private const string Body = "Overlays/Shop/Sheet/Body/";
+
+    public ShopTests() => Hud.OpenShop();
+
+    private MobileShop Shop => At("Overlays/Shop").Get<MobileShop>()!;
+
+    [Fact]
+    public void A_tile_is_chosen_and_bought_although_gold_arrives_under_the_finger()
+    {
+        Tap(At(Body + "Grid/Content/Tiles/item_flask/Bg"), whilePressed: () =>
+        {
+            Hero.AddGold(500);
+            Sync();
+        });
+        Tap(At(Body + "Detail/Buy"));
+
+        Assert.Equal([GameCommand.Buy("item_flask")], Sent);
+    }
+
+    [Fact]
+    public void One_coin_short_the_shop_says_so_and_sends_nothing()
+    {
+        var item = ItemDef.Get("item_blink")!;
+        Hero.AddGold(item.Cost);
+        Hero.SpendGold(Hero.Gold - item.Cost + 1);
+        Shop.Select(item);
+        Sync();
+        Tap(At(Body + "Detail/Buy"));
+
+        Assert.Contains("(-1)", TextOf(At(Body + "Detail/List/Content/Head/Price")));
+        Assert.Equal("НЕДОСТАТОЧНО ЗОЛОТА", TextOf(At(Body + "Detail/Buy")));
+        Assert.Empty(Sent);
+    }
+
+    [Fact]
+    public void Two_equal_parts_need_two_copies()
+    {
+        var item = ItemDef.Get("item_magic_wand")!;
+        var twice = item.Components.GroupBy(name => name).Single(names => names.Count() == 2).Key;
+        GiveItem(twice);
+        Shop.Select(item);
+
+        var rows = At(Body + "Detail/List/Content/Parts").Children.Where(row => row.Name == twice);
+        Assert.Equal([true, false], rows.Select(row => row.Find("Owned")!.ActiveSelf));
+    }
+
+    [Fact]
+    public void The_item_that_took_a_picked_items_slot_is_not_sold()
+    {
+        GiveItem("item_mitten");
+        var slot = Array.FindIndex(Hero.Items.Bag, item => item?.Def.Name == "item_mitten");
+        var sell = At(Body + "Detail/More/Sell");
+        Tap(At(Body + "Foot/S" + slot));
+        Tap(sell, whilePressed: () =>
+        {
+            Hero.Items.Sell(Hero.Items.Bag[slot]);
+            GiveItem("item_slippers");
+        });
+        Assert.Empty(Sent);
+        Assert.False(sell.ActiveSelf);
+
+        Tap(At(Body + "Foot/S" + slot));
+        Tap(sell);
+        Assert.Equal([GameCommand.Sell(slot)], Sent);
+    }
+
+    [Fact]
+    public void The_search_ignores_case_and_a_category_ends_it()
+    {
+        var search = At("Overlays/Shop/Sheet/Head/Search").Get<TextField>()!;
+        search.Type(" " + ItemDef.Get("item_blink")!.LocalizedName.ToUpperInvariant());
+        Assert.Equal(["item_blink"], At(Body + "Grid/Content/Tiles").Children.Select(tile => tile.Name));
+
+        Tap(At(Body + "Categories/Content/consumables"));
+        Assert.Equal("", search.Text);
+        Assert.NotNull(At(Body + "Grid/Content/Tiles").Find("item_tango"));
+    }
+}
