@@ -8,7 +8,7 @@ internal sealed class CanvasBenchmark : Benchmark
 
     public override string Name => "canvas";
 
-    public override string Summary => "a canvas of 500 elements: no rebuild and no garbage while unchanged, one text rebuilds only its own part";
+    public override string Summary => "a canvas of 500 elements: no rebuild and no garbage while unchanged (--draw: also rendered at 1280 x 720)";
 
     public override void Run(CommandLine options)
     {
@@ -26,6 +26,8 @@ internal sealed class CanvasBenchmark : Benchmark
         Case("one text in the large part", () => prices[0].Text = texts[frame++ % 2]);
         Case("everything moving", () => grid.Position = new Vector2(frame++ % 2));
         Figure("draws", canvas.DrawCalls, "");
+        if (options.Has("draw"))
+            MeasureDrawing(canvas);
 
         void Case(string name, Action change)
         {
@@ -35,6 +37,19 @@ internal sealed class CanvasBenchmark : Benchmark
             Measure(name, Frames, work);
             Figure($"{name}, rebuilds of the large part", (canvas.Rebuilds - before) / (double)Frames, "per frame");
         }
+    }
+
+    /// <summary>The processor time of all threads, which on a software rasteriser is the price of the pixels.</summary>
+    private static void MeasureDrawing(Canvas canvas)
+    {
+        const int Pictures = 30;
+        using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
+        MobileUi.Fill(MobileUi.Panel(canvas.Rect, "Sheet", "panel_solid").Rect).MoveToBack();
+        host.Capture();
+        var before = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < Pictures; i++)
+            host.Capture();
+        Figure("drawn on a full sheet, all threads", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Pictures, "ms");
     }
 
     private static Label BuildCard(UiRect grid, Sprite? icon, int number)

@@ -1,7 +1,7 @@
 // Darkens what the team does not see on a map. Its texture is the team's vision.
 #shader "KelvoMinimapFog"
 #include "interface.glsl"
-#property vec4 _Hidden 0.02 0.02 0.07 0.5
+#property vec4 _Hidden 0.02 0.02 0.07 0.4
 
 #fragment
 void main()

@@ -69,8 +69,8 @@ public sealed partial class MobileHud
         minimap.OnPick = point => Armed is not null && FireArmed(point);
         minimap.OnRelease = Rig.Recenter;
 
-        // In the corner where the map has nothing to show.
-        UiRect expand = Pos(Panel(frame, "Expand", "pill_dark", raycast: true).Rect, 306, 306, 52, 52);
+        // Beside the map: every corner of it has something to show.
+        UiRect expand = Pos(Panel(frame, "Expand", "pill_dark", raycast: true).Rect, SizeMinimap + 6, 0, 52, 52);
         Disc(expand, "I", "ico_expand", 32);
         OnClick(expand, () => Open(mapPanel));
         HudLongPressTip.Add(expand, "Большая карта");

@@ -6,7 +6,7 @@ namespace Kelvo.Ui;
 public static partial class KelvoText
 {
     public const string Bright = "#e1e1e1";
-    public const string Dim = "#4d5560";
+    public const string Dim = "#7f8a96";
 
     private const string TokenPrefix = "KELVO_Tooltip_ability_";
     private const string BonusPrefix = "bonus_";

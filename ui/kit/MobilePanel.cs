@@ -7,6 +7,8 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
 {
     protected const float HeadHeight = 112;
 
+    private const float MaxSheetScale = 1.3f;
+
     public MobileHud hud = null!;
     public UiRect sheet = null!;
     public UiRect head = null!;
@@ -31,7 +33,7 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
     {
         sheet = Panel(Rect, "Sheet", "panel_solid", raycast: true).Rect;
         if (width > 0)
-            Center(sheet, width, height);
+            GrowWithScreen(Center(sheet, width, height));
         else
             Fill(sheet, 70, 22, 44, 22);
 
@@ -75,5 +77,18 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
     {
         followedHero?.Changed -= OnHeroChanged;
         followedItems?.Changed -= OnHeroChanged;
+    }
+
+    /// <summary>On screens narrower than the design everything is small and there is height to spare, so the sheet takes it.</summary>
+    private void GrowWithScreen(UiRect centred)
+    {
+        Fit();
+        Rect.Resized += Fit;
+
+        void Fit()
+        {
+            var room = (Rect.Size - new Vector2(114, 44)) / centred.SizeDelta;
+            centred.SetScale(Math.Clamp(Math.Min(room.X, room.Y), 1, MaxSheetScale));
+        }
     }
 }

@@ -7,7 +7,7 @@
 
 varying vec4 vUvs; // picture, mask
 flat varying vec2 vGlyph; // distance range and growth in pixels; zero for pictures
-flat varying ivec3 vKind; // texture number, is premultiplied, is masked
+flat varying ivec4 vKind; // texture number, is premultiplied, is masked, is highlighted
 varying vec4 vColor;
 
 #vertex
@@ -17,7 +17,7 @@ void main()
     vUvs = vec4(aUv0.xy, aUv1.xy);
     // Strokes of small text get a little fatter, or they would look grey; no growth may reach the edge of the glyph's quad.
     vGlyph = vec2(aUv2.x, min(aUv2.y + 0.08, aUv2.x * 0.5 - 0.5));
-    vKind = ivec3(aSurface.xyz * 255.0 + 0.5);
+    vKind = ivec4(aSurface * 255.0 + 0.5);
     vColor = aColor;
 }
 
@@ -38,6 +38,9 @@ uniform sampler2D _MaskTex;
 
 // Leans towards the larger mipmap: icons are nearly always shrunk, and would look soft otherwise.
 const float sharpness = -0.6;
+
+// Light added under the mouse.
+const vec4 highlight = vec4(0.07, 0.065, 0.05, 0.0);
 
 // The number is the same all over a triangle, so the branches do not disturb the derivatives.
 vec4 interfaceTexel()
@@ -69,8 +72,9 @@ vec4 interfaceColor()
     else if (vKind.y == 0)
         texel.rgb *= texel.a;
     if (vKind.z != 0)
-        texel *= texture(_MaskTex, vUvs.zw).a;
-    return texel * vec4(vColor.rgb, 1.0) * vColor.a;
+        texel *= texture(_MaskTex, vUvs.zw).a * float(vUvs.zw == clamp(vUvs.zw, 0.0, 1.0));
+    vec4 color = texel * vec4(vColor.rgb, 1.0) * vColor.a;
+    return color + highlight * float(vKind.w != 0) * min(color.a * 8.0, 1.0);
 }
 
 #common

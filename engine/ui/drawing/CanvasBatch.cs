@@ -86,6 +86,7 @@ internal sealed class CanvasBatch
                 Texture = draw.NumberOf(texture),
                 IsPremultiplied = texture is { IsPremultiplied: true } ? byte.MaxValue : default,
                 IsMasked = maskRect != null ? byte.MaxValue : default,
+                IsHighlighted = graphic.Highlighted ? byte.MaxValue : default,
             });
         }
     }

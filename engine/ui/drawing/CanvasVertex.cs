@@ -16,6 +16,7 @@ internal struct CanvasVertex : IVertex
     public byte Texture;
     public byte IsPremultiplied;
     public byte IsMasked;
+    public byte IsHighlighted;
 
     public static VertexLayout Layout { get; } = new(
         new VertexField(VertexInput.Position, 2),

@@ -18,6 +18,9 @@ public abstract class Graphic : UiComponent
     /// <summary>Multiplied over everything the graphic draws; controls show their state with it.</summary>
     public Color Tint { get; set => SetAndRedraw(ref field, value); } = Color.White;
 
+    /// <summary>Draws the graphic a little lighter; controls show with it that the mouse is over them.</summary>
+    public bool Highlighted { get; set => SetAndRedraw(ref field, value); }
+
     /// <summary>Whether pointers stop at this graphic.</summary>
     public bool HitTarget { get; set; }
 

@@ -9,6 +9,13 @@ public sealed class EventSystem : Component
 
     protected override void OnFrame()
     {
+        Dispatch();
+        if (Input.Touches.IsEmpty && Input.Events is [.., { PointerId: Input.LeftMouse, IsPointer: true } last])
+            Router.Hover(last.Position);
+    }
+
+    private void Dispatch()
+    {
         foreach (ref readonly var happened in Input.Events)
         {
             switch (happened.Kind)

@@ -5,6 +5,7 @@ public sealed class PointerRouter
 {
     private readonly List<PointerEvent> down = [];
     private readonly Stack<PointerEvent> spare = [];
+    private Control? hovered;
 
     /// <summary>How many pixels a press must travel to become a drag.</summary>
     public float DragThreshold { get; set; } = 10;
@@ -73,6 +74,16 @@ public sealed class PointerRouter
     {
         Press(0, position);
         Release(0, position);
+    }
+
+    /// <summary>Lights the control under a mouse that moves with no button held.</summary>
+    public void Hover(Vector2 position)
+    {
+        var control = Nearest<IPointerDown>(Canvases.HitTest(position)?.Rect)?.Get<Control>();
+        if (hovered != control)
+            hovered?.ShowHovered(false);
+        hovered = control;
+        hovered?.ShowHovered(true);
     }
 
     /// <summary>Returns whether an element took the wheel.</summary>

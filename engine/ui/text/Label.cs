@@ -160,6 +160,7 @@ public sealed class Label : Graphic
         preferredWidth = null;
         wrapped = null;
         MarkMeshDirty();
-        Layout.MarkDirty(Rect);
+        if (Rect != null)
+            Layout.MarkDirty(Rect);
     }
 }

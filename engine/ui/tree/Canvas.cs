@@ -23,7 +23,7 @@ public sealed class Canvas : UiComponent
         set
         {
             if (Change(ref referenceSize, value))
-                Rect.SizeChanged();
+                Rect?.SizeChanged();
         }
     }
 
@@ -33,7 +33,7 @@ public sealed class Canvas : UiComponent
         set
         {
             if (Change(ref match, value))
-                Rect.SizeChanged();
+                Rect?.SizeChanged();
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class Canvas : UiComponent
         set
         {
             if (Change(ref overrideSorting, value))
-                Rect.Parent?.Redraw();
+                Rect?.Parent?.Redraw();
         }
     }
 

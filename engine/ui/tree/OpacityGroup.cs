@@ -10,8 +10,8 @@ public sealed class OpacityGroup : UiComponent
         get => alpha;
         set
         {
-            if (Change(ref alpha, Maths.Clamp01(value)))
-                Rect?.Redraw();
+            if (Change(ref alpha, Maths.Clamp01(value)) && IsActiveAndEnabled)
+                Rect.Redraw();
         }
     }
 

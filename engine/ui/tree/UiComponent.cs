@@ -3,6 +3,7 @@ namespace Kelvo.Engine;
 /// <summary>A component of an interface element. Adding one gives the object a <see cref="UiRect"/> if it has none.</summary>
 public abstract class UiComponent : Component
 {
+    /// <summary>Null until the component is added; settings can be given before that.</summary>
     public UiRect Rect { get; private set; } = null!;
 
     /// <summary>Switched on and not destroyed, whether or not the object is shown: hidden elements are laid out too.</summary>

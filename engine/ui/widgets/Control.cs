@@ -1,6 +1,6 @@
 namespace Kelvo.Engine;
 
-/// <summary>An element that the player operates. It darkens its graphic while it is held.</summary>
+/// <summary>An element that the player operates. Its graphic lightens under the mouse and darkens while it is held.</summary>
 public abstract class Control : UiComponent, IPointerDown, IPointerUp
 {
     private static readonly Color PressedTint = new(0.82f, 0.82f, 0.82f);
@@ -37,13 +37,23 @@ public abstract class Control : UiComponent, IPointerDown, IPointerUp
 
     public void OnPointerUp(PointerEvent pointer) => ShowPressed(false);
 
+    internal void ShowHovered(bool hovered)
+    {
+        if (TintsWhenPressed && Exists(Target))
+            Target.Highlighted = hovered && IsOperable;
+    }
+
     protected bool Accepts(PointerEvent pointer) => pointer.Button == PointerButton.Primary && IsOperable;
 
     protected virtual void OnPress(PointerEvent pointer)
     {
     }
 
-    protected override void OnDisable() => ShowPressed(false);
+    protected override void OnDisable()
+    {
+        ShowPressed(false);
+        ShowHovered(false);
+    }
 
     private void ShowPressed(bool pressed)
     {

@@ -2,7 +2,7 @@ namespace Kelvo.Ui.Tests;
 
 public sealed class KelvoTextTests
 {
-    private const string Slash = "<color=#4d5560> / </color>";
+    private const string Slash = "<color=#7f8a96> / </color>";
 
     private static readonly AbilityDef Strike = new("test_strike", Json.Parse("""
         {
@@ -39,5 +39,5 @@ public sealed class KelvoTextTests
 
     private static string Bright(string value) => $"<color=#e1e1e1><b>{value}</b></color>";
 
-    private static string Dim(string value) => $"<color=#4d5560>{value}</color>";
+    private static string Dim(string value) => $"<color=#7f8a96>{value}</color>";
 }

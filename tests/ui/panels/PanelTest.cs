@@ -22,7 +22,7 @@ public abstract class PanelTest : ICommandSink, IDisposable
 
     protected List<GameCommand> Sent { get; } = [];
 
-    public void Send(GameCommand command) => Sent.Add(command);
+    public void Submit(GameCommand command) => Sent.Add(command);
 
     public void Dispose()
     {
@@ -34,7 +34,7 @@ public abstract class PanelTest : ICommandSink, IDisposable
     /// <summary>Brings the hero's state to the mirrors and runs the HUD.</summary>
     protected static void Sync()
     {
-        MatchServer.PublishTo(MatchServer.Players[0]);
+        MatchServer.Publish();
         FrameLoop.Run(0);
         FrameLoop.Run(0);
     }

@@ -76,7 +76,7 @@ public sealed class SheetTests : PanelTest
 
         Tap(button);
         Time.Scale = 0;
-        for (var second = 0; second < 4 * 4; second++)
+        for (var waited = 0f; waited < 4; waited += 0.25f)
             FrameLoop.Run(0.25f);
         Time.Scale = 1;
         Tap(button);
@@ -93,7 +93,7 @@ public sealed class SheetTests : PanelTest
         Sync();
         var anchor = MobileUi.At(MobileUi.Rect(Hud.Root, "Anchor"), Anchor.BR, 2200, 1000, 100, 100);
         var abilities = HeroPool.Ported().SelectMany(npc => GameData.Hero(npc)!.Abilities).Select(GameData.Ability).OfType<AbilityDef>();
-        foreach (var def in abilities.Where(def => def.Visible))
+        foreach (var def in abilities.Where(def => !def.Name.StartsWith(HeroDef.TalentPrefix) && def.Name != "generic_hidden"))
         {
             MobileTooltip.ShowAbility(new AbilityMirror(Hud.Hero, 0, def) { Level = 1 }, anchor);
             AssertReadable(At("Tooltip/Panel"));
@@ -102,6 +102,20 @@ public sealed class SheetTests : PanelTest
         {
             MobileTooltip.ShowItem(new ItemMirror(0, def), anchor);
             AssertReadable(At("Tooltip/Panel"));
+        }
+    }
+
+    [Fact]
+    public void Every_upgrade_card_tells_real_numbers_before_the_upgrade_is_bought()
+    {
+        var panel = At("Overlays/Hero").Get<MobileHeroPanel>()!;
+        foreach (var def in HeroPool.Ported().Select(npc => GameData.Hero(npc)!))
+        {
+            Hud.Hero.Def = def;
+            Hud.Hero.Abilities.Clear();
+            Hud.Hero.Abilities.AddRange(def.Abilities.Select((name, index) => new AbilityMirror(Hud.Hero, index, GameData.Ability(name))));
+            Assert.All([panel.UpgradeText(scepter: true), panel.UpgradeText(scepter: false)], text => Assert.Matches(":</color> ", text));
+            Assert.DoesNotContain("<b>0</b>", panel.UpgradeText(scepter: true) + panel.UpgradeText(scepter: false));
         }
     }
 
@@ -123,10 +137,11 @@ public sealed class SheetTests : PanelTest
 
     private static void AssertReadable(UiRect plate)
     {
-        Assert.True(plate.ScreenArea is { X: >= 0, Y: >= 0 } area && area.XMax <= Screen.Width && area.YMax <= Screen.Height, TextOf(plate));
+        var area = plate.ScreenArea;
+        Assert.True(area is { X: >= 0, Y: >= 0 } && area.XMax <= Screen.Width && area.YMax <= Screen.Height, $"{plate.Name} lies at {area}.");
         List<Graphic> graphics = [];
         plate.Object.GetAllInChildren(graphics);
-        Assert.Empty(graphics.OfType<Image>().Where(image => image is { Enabled: true, Sprite: null } && image.Color == Color.White).Select(image => image.Object.Name));
+        Assert.DoesNotContain(graphics, graphic => graphic is Image { Enabled: true, Sprite: null } && graphic.Color == Color.White);
         Assert.All(graphics.OfType<Label>(), label => Assert.DoesNotMatch(@"[A-Za-z]_[A-Za-z]|\{\w:|%[a-z]", label.Text));
     }
 }

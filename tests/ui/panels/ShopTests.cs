@@ -39,8 +39,8 @@ public sealed class ShopTests : PanelTest
     [Fact]
     public void Two_equal_parts_need_two_copies()
     {
-        var item = ItemDef.Get("item_magic_wand")!;
-        var twice = item.Components.GroupBy(name => name).Single(names => names.Count() == 2).Key;
+        var item = ItemDef.Get("item_buckler")!;
+        var twice = item.Components[0];
         GiveItem(twice);
         Shop.Select(item);
 

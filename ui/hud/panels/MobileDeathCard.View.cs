@@ -72,9 +72,11 @@ public sealed partial class MobileDeathCard
         var more = Pos(Ring(card, "Details", Btn, "ico_expand"), 830, 18, Btn, Btn);
         detailsIcon = more.Find("Icon")!.Get<Image>()!;
         OnClick(more, () => Toggle(ref details));
+        HudLongPressTip.Add(more, "От чего вы погибли");
         var collapse = Pos(Ring(card, "Collapse", Btn, "ico_back"), 904, 18, Btn, Btn);
         collapse.Find("Icon")!.Angle = -90;
         OnClick(collapse, () => Toggle(ref collapsed));
+        HudLongPressTip.Add(collapse, "Свернуть");
     }
 
     private void BuildRecap()
@@ -124,6 +126,7 @@ public sealed partial class MobileDeathCard
     {
         var button = MobilePanel.Capsule(parent, "Buyback", "", gold: true, 26);
         button.Clicked += () => GameClient.Send(GameCommand.Buyback());
+        HudLongPressTip.Add(button.Rect, "Выкуп\nВернуться в бой сразу, заплатив золотом.");
         buybacks.Add(button);
         return button.Rect;
     }

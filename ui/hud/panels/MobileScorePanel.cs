@@ -6,6 +6,9 @@ namespace Kelvo.Ui;
 /// <summary>The scoreboard: kills of both sides, the clock, and a row for every player.</summary>
 public sealed class MobileScorePanel : MobilePanel
 {
+    private const string Legend = "ДК / НО — добитые крипы противника и не отданные свои   ·   У / С / П — убийства, смерти, помощь"
+        + "   ·   Ценность — золото вместе с предметами";
+
     private const int RowsPerSide = 5;
     private const int RefreshEveryFrames = 30;
 
@@ -18,12 +21,13 @@ public sealed class MobileScorePanel : MobilePanel
     public static MobileScorePanel Build(MobileHud hud, UiRect parent)
     {
         var panel = Create<MobileScorePanel>(hud, parent, "Score");
-        panel.Sheet("", 2226, 880);
+        panel.Sheet("", 2226, 924);
         panel.sheet.Find("HeadLine")!.SetActive(false);
         panel.clock = panel.HeadText("Clock", 38, Ink, TextAlign.MiddleCenter, Bold, new Vector2(0, 6));
         panel.dayText = panel.HeadText("Day", 23, Muted, TextAlign.MiddleCenter, Regular, new Vector2(0, -32));
         panel.left = panel.BuildSide("Radiant", Caps("KELVO_GoodGuys", "Силы Света"), Radiant, isLeft: true);
         panel.right = panel.BuildSide("Dire", Caps("KELVO_BadGuys", "Силы Тьмы"), Dire, isLeft: false);
+        BottomStrip(Txt(panel.body, "Legend", Legend, 23, Muted, font: Regular).Rect, 22, 36);
         return panel;
     }
 

@@ -17,6 +17,7 @@ public sealed partial class MobileHeroPanel
         if (ChoiceIds(Hero, scepter) is not { Count: > 0 } ids)
         {
             return Effects(Hero.Abilities, scepter).FirstOrDefault()
+                ?? GrantedAbility(scepter)
                 ?? Localize("KELVO_AbilityTooltip_No_Aghs_Upgrade_Found", "Нет улучшений");
         }
         if (ChosenUpgrade(scepter) is not 0 and var chosen)
@@ -33,11 +34,24 @@ public sealed partial class MobileHeroPanel
 
     private int ChosenUpgrade(bool scepter) => scepter ? Hero.ScepterUpgrade : Hero.ShardUpgrade;
 
+    /// <summary>With the values that the upgrade gives: without it, most of them are zero.</summary>
     private IEnumerable<string> Effects(IEnumerable<AbilityMirror> abilities, bool scepter) =>
         from ability in abilities
-        let description = KelvoText.UpgradeDescription(ability, scepter, Hero)
+        let description = KelvoText.UpgradeDescription(ability, scepter, Upgraded(scepter))
         where description.Length > 0
         select $"{Colored(KelvoText.AbilityName(ability.Def!) + ":", Ink)} {description}";
+
+    private string? GrantedAbility(bool scepter)
+    {
+        var granted = Hero.Def?.Abilities.Select(GameData.Ability)
+            .FirstOrDefault(def => def?.Raw.Str(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == "1");
+        if (granted == null)
+            return null;
+        var description = KelvoText.FillRich(KelvoText.TextOf(granted, "Description"), granted, Upgraded(scepter), 1);
+        return $"{Colored($"Новая способность «{KelvoText.AbilityName(granted)}»:", Ink)} {description}";
+    }
+
+    private KelvoText.UpgradePreview Upgraded(bool scepter) => new(Hero, scepter, ChosenUpgrade(scepter));
 
     private void BuildUpgrades()
     {

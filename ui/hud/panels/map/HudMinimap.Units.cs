@@ -65,7 +65,7 @@ public sealed partial class HudMinimap
     {
         if (index == creeps.Count)
         {
-            creeps.Add(Img(creepLayer, "Creep", "circle"));
+            creeps.Add(Img(creepLayer, "Creep", "map_dot"));
             Center(creeps[index].Rect, style.Creep, style.Creep);
         }
         var dot = creeps[index];

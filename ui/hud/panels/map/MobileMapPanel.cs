@@ -123,6 +123,8 @@ public sealed class MobileMapPanel : MobilePanel
         for (var kind = 0; kind < Pings.Length; kind++)
             BuildPingCard(side, kind);
         TopStrip(Hint(side, "PingHint", "Выберите сигнал и нажмите на карту: его увидит вся команда.").Rect, 400, 60, Margin);
+        TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 490, 26, Margin);
+        TopStrip(MapLegend.Build(side), 528, 224, Margin);
 
         BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 176, 26, Margin);
         BottomStrip(Hint(side, "TpHint", "Нажмите на свиток, затем на карту рядом со своей постройкой.").Rect, 130, 36, Margin);

@@ -80,9 +80,9 @@ public sealed partial class MobileSettingsPanel
         void WriteNote(float value) => note!.Text = $"{setting.Min:0.##} – {setting.Max:0.##} · сейчас {value:0.00}";
     }
 
-    private Button ActionRow(string title, string label)
+    private Button ActionRow(string title, string note, string label)
     {
-        var button = Capsule(Row(title, null, 300, out _), "Button", label, gold: true, 24);
+        var button = Capsule(Row(title, note, 300, out _), "Button", label, gold: true, 24);
         Pin(button.Rect, Anchor.MR, 300, 72, -CardMargin);
         return button;
     }

@@ -64,7 +64,10 @@ public sealed partial class MobileSettingsPanel : MobilePanel
     private void BuildLeave()
     {
         Section("Матч");
-        var button = ActionRow(Localize("KELVO_Tooltip_topbar_disconnect", "Отключиться"), Localize("kelvo_disconnect", "Отключиться"));
+        var button = ActionRow(
+            Localize("KELVO_Tooltip_topbar_disconnect", "Отключиться"),
+            "Чтобы выйти из матча, нажмите дважды",
+            Localize("kelvo_disconnect", "Отключиться"));
         button.Clicked += () =>
         {
             if (Time.Unscaled - leaveArmedAt <= ConfirmSeconds)

@@ -58,7 +58,7 @@ public sealed partial class MobileShop
         partsLabel = SectionLabel(list, "PartsLabel", Localize("KELVO_SHOP_REQUIREMENTS", "КОМПОНЕНТЫ РЕЦЕПТА"));
         Prefer(partsLabel.Rect, height: 32);
         parts = Column(MobileUi.Rect(list, "Parts"), 6).Rect;
-        detailBody = Txt(list, "Body", "", 24, Ink, TextAlign.UpperLeft, Regular);
+        detailBody = Txt(list, "Body", "", 25, Ink, TextAlign.UpperLeft, Regular);
         intoLabel = SectionLabel(list, "IntoLabel", "Входит в состав");
         Prefer(intoLabel.Rect, height: 40);
         into = TileGrid(list, "Into", SmallTileSize + new Vector2(0, 30), new Vector2(12, 8));

@@ -12,7 +12,6 @@ public sealed partial class MobileShop : MobilePanel
     private const float CategoriesWidth = 340;
     private const float DetailWidth = 680;
     private const float FootHeight = 112;
-    private const int RefreshEveryFrames = 20;
 
     private static readonly Vector2 TileSize = new(154, 112);
 
@@ -63,11 +62,8 @@ public sealed partial class MobileShop : MobilePanel
         Restyle();
     }
 
-    protected override void OnFrame()
-    {
-        if (Time.Frame % RefreshEveryFrames == 0)
-            Refresh();
-    }
+    // Gold and stock timers change without an event, and a refresh that finds nothing new costs next to nothing.
+    protected override void OnFrame() => Refresh();
 
     /// <summary>Turns a label written in capitals into an ordinary word.</summary>
     private static string Cap(string text) => text.Length > 1 && !text.Any(char.IsLower) ? text[0] + text[1..].ToLowerInvariant() : text;
@@ -105,6 +101,8 @@ public sealed partial class MobileShop : MobilePanel
             query = text.Trim();
             FillGrid();
         };
+
+        Fill(headNote.Rect, 920, 0, 370, 0);
 
         var purse = Pin(Panel(head, "Gold", "pill").Rect, Anchor.MR, 220, 62, -130);
         Pos(Img(purse, "Coin", "coin").Rect, 16, 14, 34, 34);
@@ -169,6 +167,7 @@ public sealed partial class MobileShop : MobilePanel
     private void Restyle()
     {
         gold.Text = Num(Hero.Gold);
+        headNote.Text = Items.InShop ? "" : "Вы далеко от лавки: покупки лягут в тайник, оттуда их приносит курьер.";
         foreach (var tile in tiles)
             tile.Show(Hero.Gold >= Items.PriceFor(tile.Item), Items.Has(tile.Item.Name, true), tile.Item == selected);
         RestyleDetail();
