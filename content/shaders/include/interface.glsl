@@ -30,10 +30,6 @@ uniform sampler2D _Picture4;
 uniform sampler2D _Picture5;
 uniform sampler2D _Picture6;
 uniform sampler2D _Picture7;
-uniform sampler2D _Picture8;
-uniform sampler2D _Picture9;
-uniform sampler2D _Picture10;
-uniform sampler2D _Picture11;
 uniform sampler2D _MaskTex;
 
 // Leans towards the larger mipmap: icons are nearly always shrunk, and would look soft otherwise.
@@ -43,22 +39,25 @@ const float sharpness = -0.6;
 const vec4 highlight = vec4(0.07, 0.065, 0.05, 0.0);
 
 // The number is the same all over a triangle, so the branches do not disturb the derivatives.
+// A draw has two textures and a mask unless a keyword says otherwise.
 vec4 interfaceTexel()
 {
     switch (vKind.x)
     {
         case 1: return texture(_Picture0, vUvs.xy, sharpness);
+#ifndef PICTURES_1
         case 2: return texture(_Picture1, vUvs.xy, sharpness);
+#endif
+#if defined(PICTURES_4) || defined(PICTURES_8)
         case 3: return texture(_Picture2, vUvs.xy, sharpness);
         case 4: return texture(_Picture3, vUvs.xy, sharpness);
+#endif
+#ifdef PICTURES_8
         case 5: return texture(_Picture4, vUvs.xy, sharpness);
         case 6: return texture(_Picture5, vUvs.xy, sharpness);
         case 7: return texture(_Picture6, vUvs.xy, sharpness);
         case 8: return texture(_Picture7, vUvs.xy, sharpness);
-        case 9: return texture(_Picture8, vUvs.xy, sharpness);
-        case 10: return texture(_Picture9, vUvs.xy, sharpness);
-        case 11: return texture(_Picture10, vUvs.xy, sharpness);
-        case 12: return texture(_Picture11, vUvs.xy, sharpness);
+#endif
         default: return vec4(1.0);
     }
 }
@@ -71,8 +70,10 @@ vec4 interfaceColor()
         texel = vec4(saturate((texel.r - 0.5) * vGlyph.x + vGlyph.y + 0.5));
     else if (vKind.y == 0)
         texel.rgb *= texel.a;
+#ifndef PICTURES_1
     if (vKind.z != 0)
         texel *= texture(_MaskTex, vUvs.zw).a * float(vUvs.zw == clamp(vUvs.zw, 0.0, 1.0));
+#endif
     vec4 color = texel * vec4(vColor.rgb, 1.0) * vColor.a;
     return color + highlight * float(vKind.w != 0) * min(color.a * 8.0, 1.0);
 }

@@ -46,6 +46,9 @@ public class Texture : IResource<Texture>, IDisposable
     /// <summary>Whether the colours are already multiplied by their alpha.</summary>
     public bool IsPremultiplied { get; set; }
 
+    /// <summary>Off for pictures that are never seen at a slant.</summary>
+    public bool Anisotropic { get; set; } = true;
+
     public TextureFilter Filter { get; set; } = TextureFilter.Bilinear;
 
     public TextureWrap Wrap { get; set; }
@@ -193,7 +196,7 @@ public class Texture : IResource<Texture>, IDisposable
             Set(GLEnum.TextureCompareMode, GLEnum.CompareRefToTexture);
         }
 
-        if (HasMipmaps && Gpu.MaxAnisotropy > 1)
+        if (HasMipmaps && Anisotropic && Gpu.MaxAnisotropy > 1)
         {
             Gpu.Api.TexParameter(Dimension, GLEnum.TextureMaxAnisotropy, Math.Clamp(RenderSettings.Anisotropy, 1, Gpu.MaxAnisotropy));
         }

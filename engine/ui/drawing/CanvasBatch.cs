@@ -39,19 +39,19 @@ internal sealed class CanvasBatch
         mesh.SetSubMeshes(CollectionsMarshal.AsSpan(Ranges));
     }
 
-    public void Record(CommandList commands, Material common)
+    public void Record(CommandList commands)
     {
         for (var i = 0; i < drawCount; i++)
         {
             var draw = draws[i];
             if (draw.Nested is { } nested)
             {
-                nested.Batch.Record(commands, common);
+                nested.Batch.Record(commands);
                 continue;
             }
             draw.Fill(Block);
             commands.SetScissor(draw.Clip);
-            commands.Draw(mesh, Matrix4x4.Identity, draw.Material ?? common, i, 0, Block);
+            commands.Draw(mesh, Matrix4x4.Identity, draw.Material ?? CanvasRenderer.CommonMaterial(draw.Slots), i, 0, Block);
         }
     }
 
@@ -123,23 +123,24 @@ internal sealed class CanvasBatch
         if (tint.A * graphic.Color.A < Invisible || (state.Clip is { } clip && !clip.Overlaps(graphic.Rect.ScreenArea)))
             return;
         // Read even for an empty mesh, so that the next move of the element is noticed.
-        _ = graphic.Rect.ToScreen;
+        var toScreen = graphic.Rect.ToScreen;
         var source = graphic.Mesh;
         if (source.Indices.IsEmpty)
             return;
-        if (drawCount == 0 || !draws[drawCount - 1].TryJoin(graphic, source, state.Clip))
-            NextDraw(graphic.Material, state.Clip, null).TryJoin(graphic, source, state.Clip);
+        var coverage = source.Area * Math.Abs(toScreen.GetDeterminant()) / (Screen.Width * Screen.Height);
+        if (drawCount == 0 || !draws[drawCount - 1].Accepts(graphic, source, state.Clip, coverage))
+            NextDraw(graphic.Material, state.Clip, null);
+        draws[drawCount - 1].Add(graphic, source, coverage);
         foreach (var index in source.Indices)
             Indices.Add(Vertices.Count + index);
         AddVertices(graphic, source, draws[drawCount - 1], tint);
     }
 
-    private CanvasDraw NextDraw(Material? material, Rect? clip, Canvas? nested)
+    private void NextDraw(Material? material, Rect? clip, Canvas? nested)
     {
         if (drawCount == draws.Count)
             draws.Add(new CanvasDraw());
-        draws[drawCount].Begin(Indices.Count, material, clip, nested);
-        return draws[drawCount++];
+        draws[drawCount++].Begin(Indices.Count, material, clip, nested);
     }
 
     /// <summary>What the elements above pass down: their opacity, and their clip rectangle on the screen.</summary>

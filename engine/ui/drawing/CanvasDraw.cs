@@ -1,18 +1,29 @@
 namespace Kelvo.Engine;
 
 /// <summary>
-/// A run of triangles that one draw call can show: one material, one clip rectangle, one mask and as many textures as the shader has
-/// slots. Or the place in the order where a nested canvas is drawn.
+/// A run of triangles that one draw call can show: one material, one clip rectangle, one mask and a few textures. Or the place in the
+/// order where a nested canvas is drawn.
 /// </summary>
+/// <remarks>
+/// A software rasteriser samples every slot of the shader for every pixel, whichever the pixel needs. So the shader comes with 1, 2, 4
+/// and 8 slots, and large graphics do not share a draw with many small ones.
+/// </remarks>
 internal sealed class CanvasDraw
 {
-    public const int Slots = 12;
+    public const int MaxSlots = 8;
 
-    private static readonly PropertyId[] SlotIds = [.. Enumerable.Range(0, Slots).Select(slot => Shader.Id($"_Picture{slot}"))];
+    /// <summary>What a shader has when no keyword says otherwise, and the least that can apply a mask.</summary>
+    private const int DefaultSlots = 2;
+
+    /// <summary>The needless samples, in screenfuls, that are worth saving one draw call.</summary>
+    private const float SamplesPerDraw = 0.12f;
+
+    private static readonly PropertyId[] SlotIds = [.. Enumerable.Range(0, MaxSlots).Select(slot => Shader.Id($"_Picture{slot}"))];
     private static readonly PropertyId MaskId = "_MaskTex";
 
-    private readonly List<Texture> textures = new(Slots);
+    private readonly List<Texture> textures = new(MaxSlots);
     private Texture? mask;
+    private float covered;
 
     public Canvas? Nested { get; private set; }
 
@@ -22,6 +33,9 @@ internal sealed class CanvasDraw
 
     public int FirstIndex { get; private set; }
 
+    /// <summary>The slots of the smallest shader that can show this draw.</summary>
+    public int Slots => SlotsFor(textures.Count, mask != null);
+
     public void Begin(int firstIndex, Material? material, Rect? clip, Canvas? nested)
     {
         FirstIndex = firstIndex;
@@ -29,28 +43,33 @@ internal sealed class CanvasDraw
         Clip = clip;
         Nested = nested;
         mask = null;
+        covered = 0;
         textures.Clear();
     }
 
-    /// <summary>Takes a graphic's textures in, if the graphic can join this draw.</summary>
-    public bool TryJoin(Graphic graphic, UiMesh mesh, Rect? clip)
+    /// <param name="coverage">The share of the screen that the graphic covers.</param>
+    public bool Accepts(Graphic graphic, UiMesh mesh, Rect? clip, float coverage)
     {
-        var masksDiffer = mask != null && graphic.MaskTexture != null && mask != graphic.MaskTexture;
-        if (Nested != null || Material != graphic.Material || Clip != clip || masksDiffer)
+        var masked = graphic.MaskTexture != null;
+        if (Nested != null || Material != graphic.Material || Clip != clip || (masked && mask != null && mask != graphic.MaskTexture))
             return false;
-        var before = textures.Count;
+        var count = textures.Count;
+        foreach (var texture in mesh.Textures)
+            count += IsNew(texture) ? 1 : 0;
+        var joined = SlotsFor(count, masked || mask != null);
+        var needless = covered * (joined - Slots) + coverage * (joined - SlotsFor(mesh.Textures.Count, masked));
+        return joined <= (Material == null ? MaxSlots : DefaultSlots) && needless <= SamplesPerDraw;
+    }
+
+    public void Add(Graphic graphic, UiMesh mesh, float coverage)
+    {
         foreach (var texture in mesh.Textures)
         {
-            if (texture != null && !textures.Contains(texture))
-                textures.Add(texture);
-        }
-        if (textures.Count > Slots)
-        {
-            textures.RemoveRange(before, textures.Count - before);
-            return false;
+            if (IsNew(texture))
+                textures.Add(texture!);
         }
         mask ??= graphic.MaskTexture;
-        return true;
+        covered += coverage;
     }
 
     /// <inheritdoc cref="CanvasVertex.Texture"/>
@@ -58,8 +77,13 @@ internal sealed class CanvasDraw
 
     public void Fill(MaterialBlock block)
     {
-        for (var slot = 0; slot < Slots; slot++)
+        for (var slot = 0; slot < MaxSlots; slot++)
             block.SetTexture(SlotIds[slot], slot < textures.Count ? textures[slot] : Texture.White);
         block.SetTexture(MaskId, mask ?? Texture.White);
     }
+
+    private static int SlotsFor(int textureCount, bool masked) =>
+        (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(textureCount, masked ? DefaultSlots : 1));
+
+    private bool IsNew(Texture? texture) => texture != null && !textures.Contains(texture);
 }

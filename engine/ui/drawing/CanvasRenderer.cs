@@ -4,8 +4,17 @@ namespace Kelvo.Engine;
 internal static class CanvasRenderer
 {
     private static readonly CommandList Commands = new("Interface");
+    private static readonly Material?[] MaterialsBySlots = new Material?[CanvasDraw.MaxSlots + 1];
 
-    private static Material Common => field ??= new Material("Kelvo/Interface");
+    /// <summary>The material of graphics that have none of their own, with so many texture slots.</summary>
+    public static Material CommonMaterial(int slots)
+    {
+        if (MaterialsBySlots[slots] is { } known)
+            return known;
+        var material = MaterialsBySlots[slots] = new Material("Kelvo/Interface");
+        material.EnableKeyword($"PICTURES_{slots}");
+        return material;
+    }
 
     public static void Draw()
     {
@@ -14,7 +23,7 @@ internal static class CanvasRenderer
         foreach (var canvas in Canvases.InOrder)
         {
             if (canvas.IsLayer)
-                canvas.Batch.Record(Commands, Common);
+                canvas.Batch.Record(Commands);
         }
         Commands.Execute();
     }

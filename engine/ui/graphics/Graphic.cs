@@ -95,5 +95,6 @@ public abstract class Graphic : UiComponent
             if (components[i] is IMeshEffect effect and Component { Enabled: true })
                 effect.Modify(mesh);
         }
+        mesh.MeasureArea();
     }
 }

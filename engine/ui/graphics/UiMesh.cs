@@ -35,6 +35,9 @@ public sealed class UiMesh
     /// <summary>Puts the corners on whole pixels, which keeps thin edges even.</summary>
     public bool SnapsToPixels { get; set; }
 
+    /// <summary>The area of all triangles together.</summary>
+    internal float Area { get; private set; }
+
     /// <summary>What the vertices sample; null stands for plain white.</summary>
     internal List<Texture?> Textures { get; } = [];
 
@@ -45,10 +48,19 @@ public sealed class UiMesh
         return vertices.Count - 1;
     }
 
-    public void AddTriangle(int a, int b, int c) => indices.AddRange((ReadOnlySpan<int>)[a, b, c]);
+    public void AddTriangle(int a, int b, int c)
+    {
+        indices.Add(a);
+        indices.Add(b);
+        indices.Add(c);
+    }
 
     /// <summary>Two triangles over four vertices given round the quad.</summary>
-    public void AddQuad(int a, int b, int c, int d) => indices.AddRange((ReadOnlySpan<int>)[a, b, c, c, d, a]);
+    public void AddQuad(int a, int b, int c, int d)
+    {
+        AddTriangle(a, b, c);
+        AddTriangle(c, d, a);
+    }
 
     /// <summary>An upright quad; its vertices run counter-clockwise from the lower left.</summary>
     public void AddQuad(Vector2 min, Vector2 max, Color32 color, Vector2 uvMin = default, Vector2 uvMax = default)
@@ -67,6 +79,16 @@ public sealed class UiMesh
         Textures.Clear();
         Textures.Add(mainTexture);
         SnapsToPixels = false;
+    }
+
+    internal void MeasureArea()
+    {
+        Area = 0;
+        for (var i = 0; i < indices.Count; i += 3)
+        {
+            var corner = Vertices[indices[i]].Position;
+            Area += Math.Abs(Vector2.Cross(Vertices[indices[i + 1]].Position - corner, Vertices[indices[i + 2]].Position - corner)) / 2;
+        }
     }
 
     internal byte IndexOf(Texture texture)

@@ -10,7 +10,7 @@ public sealed class EventSystem : Component
     protected override void OnFrame()
     {
         Dispatch();
-        if (Input.Touches.IsEmpty && Input.Events is [.., { PointerId: Input.LeftMouse, IsPointer: true } last])
+        if (Input.Touches.IsEmpty && Input.Events is [.., { PointerId: Input.LeftMouse } last])
             Router.Hover(last.Position);
     }
 
