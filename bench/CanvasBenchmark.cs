@@ -8,7 +8,8 @@ internal sealed class CanvasBenchmark : Benchmark
 
     public override string Name => "canvas";
 
-    public override string Summary => "a canvas of 500 elements: no rebuild and no garbage while unchanged (--draw: also rendered at 1280 x 720)";
+    public override string Summary =>
+        "a canvas of 500 elements: no rebuild and no garbage while unchanged (--draw: also rendered at 1280 x 720)";
 
     public override void Run(CommandLine options)
     {

@@ -3,8 +3,10 @@ namespace Kelvo.Ui;
 // The whole tooltip of an ability.
 public static partial class KelvoText
 {
-    private static readonly (string Suffix, string Token)[] DamageTokens = [("MAGICAL", "Magical"), ("PHYSICAL", "Physical"), ("PURE", "Pure")];
-    private static readonly (string Suffix, string Token)[] DispelTokens = [("YES_STRONG", "Yes_Strong"), ("_YES", "Yes_Soft"), ("_NO", "No")];
+    private static readonly (string Suffix, string Token)[] DamageTokens =
+        [("MAGICAL", "Magical"), ("PHYSICAL", "Physical"), ("PURE", "Pure")];
+    private static readonly (string Suffix, string Token)[] DispelTokens =
+        [("YES_STRONG", "Yes_Strong"), ("_YES", "Yes_Soft"), ("_NO", "No")];
     private static readonly (string Suffix, string Token)[] ImmunityTokens =
         [("ALLIES_YES_ENEMIES_NO", "AlliesYesEnemiesNo"), ("_YES", "Yes"), ("_NO", "No")];
 
@@ -33,7 +35,8 @@ public static partial class KelvoText
         var value = def.Values[key];
         var locked = (value.RequiresScepter && !context.HasScepter) || (value.RequiresShard && !context.HasShard);
         var label = TextOf(def, key).Trim();
-        if (locked || label.Length == 0 || key.StartsWith("Ability") || def.Raw["AbilityValues"]?[key] == null || !AnyValue(def, key, context))
+        var listed = !key.StartsWith("Ability") && def.Raw["AbilityValues"]?[key] != null;
+        if (locked || !listed || label.Length == 0 || !AnyValue(def, key, context))
             return null;
         var percent = label.StartsWith('%');
         return $"{Html(percent ? label[1..] : label)} {LevelsRich(def, key, context, level)}{(percent ? Paint("%", current: false) : "")}";

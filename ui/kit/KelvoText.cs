@@ -51,7 +51,8 @@ public static partial class KelvoText
             return Math.Max(1, def.MaxLevelFor(context));
         level = context?.LevelKeyLevel(levelKey) ?? 0;
         var value = def.Values[key];
-        return value.Bonuses.Where(bonus => bonus.Active(context)).Select(bonus => bonus.Values.Length).Concat([value.Base.Length, 1]).Max();
+        return value.Bonuses.Where(bonus => bonus.Active(context)).Select(bonus => bonus.Values.Length).Concat([value.Base.Length, 1])
+            .Max();
     }
 
     public static bool ShowAbsolute(AbilityDef def, string key) => def.Raw["AbilityValues"]?[key]?.Str("show_absolute_values") != "0";
@@ -79,7 +80,9 @@ public static partial class KelvoText
     {
         if (!key.StartsWith(BonusPrefix, StringComparison.OrdinalIgnoreCase) || KeyOf(def, key[BonusPrefix.Length..]) is not { } name)
             return null;
-        var (first, second) = context is { HasShard: true, HasScepter: false } ? (ShardSource, ScepterSource) : (ScepterSource, ShardSource);
+        var (first, second) = context is { HasShard: true, HasScepter: false }
+            ? (ShardSource, ScepterSource)
+            : (ScepterSource, ShardSource);
         return (def.BonusFrom(name, first, 1) ?? def.BonusFrom(name, second, 1)) is { } bonus ? Num(Math.Abs(bonus)) : null;
     }
 
@@ -93,18 +96,20 @@ public static partial class KelvoText
             var name when UpgradeBonus(def, name, context) is { } bonus => Paint(bonus, current: true),
             _ => match.Value,
         });
-        return Html(Curly().Replace(filled, match => KeyOf(def, match.Groups[1].Value) is { } key ? LevelsRich(def, key, context, level) : ""));
+        return Html(Curly().Replace(filled, match =>
+            KeyOf(def, match.Groups[1].Value) is { } key ? LevelsRich(def, key, context, level) : ""));
     }
 
     /// <summary>A talent's text with its bonus filled in.</summary>
-    public static string TalentName(HeroMirror hero, string talent) => Curly().Replace(GameData.Localize(TokenPrefix + talent, talent), match =>
-    {
-        var name = match.Groups[1].Value;
-        var key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
-        var bonus = hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found != null)
-            ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
-        return bonus == null ? "" : Num(Math.Abs(bonus.Value));
-    });
+    public static string TalentName(HeroMirror hero, string talent) =>
+        Curly().Replace(GameData.Localize(TokenPrefix + talent, talent), match =>
+        {
+            var name = match.Groups[1].Value;
+            var key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
+            var bonus = hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found != null)
+                ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
+            return bonus == null ? "" : Num(Math.Abs(bonus.Value));
+        });
 
     private static float[] ValuesByLevel(AbilityDef def, string key, IValueContext? context, ref int level) =>
         [.. Enumerable.Range(1, LevelCount(def, key, context, ref level)).Select(at => def.ValueAt(key, at, context))];

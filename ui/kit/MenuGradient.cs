@@ -24,7 +24,8 @@ public sealed class MenuGradient : Component, IMeshEffect
             highest = Math.Max(highest, vertex.Position.Y);
         }
         foreach (ref var vertex in mesh.Vertices)
-            vertex.Color = (Color)vertex.Color * Color.Lerp(bottom, top, (vertex.Position.Y - lowest) / Math.Max(highest - lowest, MinHeight));
+            vertex.Color =
+                (Color)vertex.Color * Color.Lerp(bottom, top, (vertex.Position.Y - lowest) / Math.Max(highest - lowest, MinHeight));
     }
 
     protected override void OnEnable() => Rebuild();

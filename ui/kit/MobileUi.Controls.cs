@@ -9,7 +9,8 @@ public static partial class MobileUi
         const float TrackHeight = 14;
         const float HandleSize = 46;
         var root = Img(parent, name, "white", Color.Clear, raycast: true).Rect;
-        var track = Center(Img(root, "Bg", "bar_bg", Well).Rect, -HandleSize, TrackHeight).SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
+        var track =
+            Center(Img(root, "Bg", "bar_bg", Well).Rect, -HandleSize, TrackHeight).SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
         var fill = Fill(Img(track, "Fill", "bar_gold").Rect);
         var handle = Img(track, "Handle", "btn");
         Center(handle.Rect, HandleSize, HandleSize);

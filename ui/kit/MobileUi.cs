@@ -63,7 +63,8 @@ public static partial class MobileUi
         Txt(parent, name, text.ToUpperInvariant(), 20, Muted, align);
 
     /// <summary>The face of a round button.</summary>
-    public static UiRect Ring(UiRect parent, string name, float size, string? icon, string? caption = null, string rim = "btn", float iconScale = 0.56f)
+    public static UiRect Ring(
+        UiRect parent, string name, float size, string? icon, string? caption = null, string rim = "btn", float iconScale = 0.56f)
     {
         var ring = Img(parent, name, rim, null, raycast: true).Rect;
         ring.SizeDelta = new Vector2(size);

@@ -57,5 +57,6 @@ public static class PlayerSettings
 
     public static RangeSetting HudAlpha => new("kelvo.ui.alpha", "Прозрачность интерфейса", 0.5f, 1);
 
-    private static ChoiceSetting Switch(string key, string title) => new(key, title, [Localize("UI_Off", "Выкл."), Localize("UI_On", "Вкл.")]);
+    private static ChoiceSetting Switch(string key, string title) =>
+        new(key, title, [Localize("UI_Off", "Выкл."), Localize("UI_On", "Вкл.")]);
 }

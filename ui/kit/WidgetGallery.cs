@@ -35,7 +35,8 @@ internal static class WidgetGallery
         Txt(sheet, "Semi", "Широкий клинок, название предмета", 25, Ink, TextAlign.MiddleLeft, Semi);
         Txt(sheet, "Rich", Paragraph, 24, Ink, TextAlign.UpperLeft, Regular);
         foreach (var size in new[] { 20, 17, 14 })
-            Txt(sheet, "Small", $"{size}: Съешь же ещё этих мягких французских булок, да выпей чаю", size, Muted, TextAlign.MiddleLeft, Regular);
+            Txt(sheet, "Small", $"{size}: Съешь же ещё этих мягких французских булок, да выпей чаю", size, Muted, TextAlign.MiddleLeft,
+                Regular);
         Prefer(Fitted(Txt(sheet, "Fitted", Paragraph, 60, Muted, TextAlign.MiddleCenter, Semi), 12).Rect, height: 110);
     }
 
@@ -67,7 +68,8 @@ internal static class WidgetGallery
         buttons.ExpandWidth = buttons.ExpandHeight = true;
         MobilePanel.Capsule(buttons.Rect, "Gold", "Купить предмет", gold: true, 28);
         MobilePanel.Capsule(buttons.Rect, "Ghost", "Отмена", gold: false, 28);
-        MobilePanel.SetCapsule(MobilePanel.Capsule(buttons.Rect, "Off", "", gold: false, 28), "Недостаточно золота", enabled: false, gold: false);
+        MobilePanel.SetCapsule(
+            MobilePanel.Capsule(buttons.Rect, "Off", "", gold: false, 28), "Недостаточно золота", enabled: false, gold: false);
 
         Prefer(SliderBar(sheet, "Slider", 0, 1).Rect, height: 70).Get<Slider>()!.Value = 0.6f;
         var field = SearchField(sheet, "Search", "Поиск предметов");

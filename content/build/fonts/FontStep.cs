@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelvo.Content;
 
-/// <summary>Bakes the faces of the interface out of the Inter typeface. Lengths in the description are thousandths of the font size.</summary>
+/// <summary>
+/// Bakes the faces of the interface out of the Inter typeface. Lengths in the description are thousandths of the font size.
+/// </summary>
 public sealed class FontStep : ContentStep
 {
     private const string Description = "fonts/fonts.json";

@@ -74,7 +74,8 @@ internal sealed class Easel : IDisposable
 
     public byte[] ToPng()
     {
-        using var small = bitmap.Resize(new SKSizeI((int)Size.X, (int)Size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
+        using var small =
+            bitmap.Resize(new SKSizeI((int)Size.X, (int)Size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
         using var png = small.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
     }

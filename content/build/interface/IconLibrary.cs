@@ -27,7 +27,9 @@ internal sealed class IconLibrary(ContentContext context)
     }
 
     public static (string Name, string Value) SplitDefinition(string line) =>
-        line.Split('=', 2, StringSplitOptions.TrimEntries) is [var name, var value] ? (name, value) : throw new FormatException("No \"=\".");
+        line.Split('=', 2, StringSplitOptions.TrimEntries) is [var name, var value]
+            ? (name, value)
+            : throw new FormatException("No \"=\".");
 
     public ShapePiece[] Shape(string name) => Find(shapes, name, "shape");
 

@@ -50,7 +50,8 @@ internal static class IconPainter
         if (shape.Colours[0] is { Glows: true, Middle: var glow })
         {
             var radius = 0.72f * Math.Max(shape.Bounds.Width, shape.Bounds.Height);
-            var halo = Easel.Outward(shape.Bounds.Center, [0, 0.55f * radius, radius], [glow.WithAlpha(0.34f), glow.WithAlpha(0.1f), glow.WithAlpha(0)]);
+            var halo = Easel.Outward(
+                shape.Bounds.Center, [0, 0.55f * radius, radius], [glow.WithAlpha(0.34f), glow.WithAlpha(0.1f), glow.WithAlpha(0)]);
             halo.BlendMode = SKBlendMode.Plus;
             easel.Flood(halo);
         }

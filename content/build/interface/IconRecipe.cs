@@ -34,7 +34,8 @@ internal sealed record IconRecipe(ColourRamp? Ground, GroundPattern Pattern, IRe
         var pieces = library.Shape(shape);
         var placement = options.Aggregate(new Placement(new Vector2(float.Parse(x), float.Parse(y)), float.Parse(size) / 100), WithOption);
         return placement.Copies().Select(copy => new PlacedShape(
-            Array.ConvertAll(pieces, piece => piece with { Outline = piece.Outline.Transformed(copy.Transform), Bevel = piece.Bevel * copy.Scale }),
+            Array.ConvertAll(pieces, piece =>
+                piece with { Outline = piece.Outline.Transformed(copy.Transform), Bevel = piece.Bevel * copy.Scale }),
             palette));
     }
 

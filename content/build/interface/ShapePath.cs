@@ -13,7 +13,8 @@ internal static partial class ShapePath
     public static Vector2 Centre => new(50);
 
     /// <exception cref="FormatException">The text is no path.</exception>
-    public static Outline Parse(string text) => new([.. ShortForm().Matches(text).SelectMany(Expand), .. Plain(ShortForm().Replace(text, ""))]);
+    public static Outline Parse(string text) =>
+        new([.. ShortForm().Matches(text).SelectMany(Expand), .. Plain(ShortForm().Replace(text, ""))]);
 
     [GeneratedRegex(@"([ONG]|R-?[\d.]+)\(([^)]*)\)")]
     private static partial Regex ShortForm();

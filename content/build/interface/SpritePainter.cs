@@ -29,7 +29,8 @@ internal sealed class SpritePainter(Easel easel)
     public void Paint(Json layer)
     {
         var (kind, value) = layer.Members[0];
-        var tones = ColourRamp.Parse(string.Join(' ', layer["colours"]?.Items.Select(item => item.Text) ?? throw new FormatException("No colours.")));
+        var tones = ColourRamp.Parse(
+            string.Join(' ', layer["colours"]?.Items.Select(item => item.Text) ?? throw new FormatException("No colours.")));
         float[] numbers = value.IsArray ? [.. value.Items.Select(item => item.AsFloat())] : [value.AsFloat()];
         var cut = layer.Float("cut");
         switch (kind, numbers)
@@ -100,6 +101,9 @@ internal sealed class SpritePainter(Easel easel)
     private void Copies(ColourRamp tones, Outline outline, int copies)
     {
         for (var i = 0; i < copies; i++)
-            easel.Fill(outline.Transformed(Matrix3x2.CreateScale(easel.Size) * Matrix3x2.CreateRotation(i * MathF.Tau / copies, Centre)), tones.Low);
+        {
+            var placed = Matrix3x2.CreateScale(easel.Size) * Matrix3x2.CreateRotation(i * MathF.Tau / copies, Centre);
+            easel.Fill(outline.Transformed(placed), tones.Low);
+        }
     }
 }

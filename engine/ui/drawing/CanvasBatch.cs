@@ -33,7 +33,8 @@ internal sealed class CanvasBatch
 
         Ranges.Clear();
         for (var i = 0; i < drawCount; i++)
-            Ranges.Add(new SubMesh(draws[i].FirstIndex, (i + 1 < drawCount ? draws[i + 1].FirstIndex : Indices.Count) - draws[i].FirstIndex));
+            Ranges.Add(
+                new SubMesh(draws[i].FirstIndex, (i + 1 < drawCount ? draws[i + 1].FirstIndex : Indices.Count) - draws[i].FirstIndex));
         mesh.SetVertices<CanvasVertex>(CollectionsMarshal.AsSpan(Vertices));
         mesh.SetIndices(CollectionsMarshal.AsSpan(Indices));
         mesh.SetSubMeshes(CollectionsMarshal.AsSpan(Ranges));

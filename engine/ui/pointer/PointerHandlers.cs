@@ -8,7 +8,9 @@ public interface IPointerDown
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>Hears the end of a press that began on it, wherever the pointer is by then, and when a drag of a parent takes it over.</summary>
+/// <summary>
+/// Hears the end of a press that began on it, wherever the pointer is by then, and when a drag of a parent takes it over.
+/// </summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent pointer);

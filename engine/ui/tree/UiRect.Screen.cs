@@ -36,7 +36,9 @@ public sealed partial class UiRect
         {
             if (!toScreenIsStale)
                 return toScreen;
-            toScreen = Parent == null && Canvas != null ? Canvas.RootToScreen : ToParent() * (Parent?.CurrentToScreen ?? Matrix3x2.Identity);
+            toScreen = Parent == null && Canvas != null
+                ? Canvas.RootToScreen
+                : ToParent() * (Parent?.CurrentToScreen ?? Matrix3x2.Identity);
             toScreenIsStale = false;
             return toScreen;
         }

@@ -49,6 +49,38 @@ public sealed class RenderingTests : IDisposable
         });
     }
 
+    [SkippableFact]
+    public void A_canvas_draws_in_tree_order_with_many_textures_clipped_masked_and_faded()
+    {
+        var root = Canvas.Create("Canvas", 0, default).Rect;
+        for (var i = 0; i < 20; i++)
+            Cover(root, 3 * i, 0, 3, 4).Sprite = new Sprite(Solid(new Color32((byte)(10 * i), 0, 0)));
+        Cover(root, 0, 8, Side, 56).Color = Blue;
+        var window = UiRect.Create(root, "Window").SetAnchor(Vector2.Zero).SetOffsets(new Vector2(0, 8), new Vector2(20, Side));
+        window.Add<ClipRect>();
+        window.Add<OpacityGroup>().Alpha = 0.5f;
+        Cover(window, 0, 0, 30, 56).Rect.Add<Canvas>().Rect.Get<Image>()!.Color = Red;
+        var round = Cover(root, 32, 32, 32, 32);
+        round.Color = Green;
+        round.MaskTexture = Resources.Load<Sprite>("UI/Mobile/circle")!.Texture;
+
+        var picture = host.Capture();
+
+        Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(10 * i, picture[3 * i + 1, 2].R));
+        Assert.True(picture[10, 20] is { R: > 120 and < 135, B: > 120 and < 135 });
+        Assert.Equal<Color32>([Blue, Green, Blue], [picture[25, 20], picture[48, 48], picture[33, 33]]);
+
+        static Image Cover(UiRect parent, float x, float y, float width, float height) =>
+            UiRect.Create(parent, "Image").SetAnchor(Vector2.Zero).SetOffsets(new(x, y), new(x + width, y + height)).Add<Image>();
+
+        static Texture Solid(Color32 color)
+        {
+            var texture = new Texture(1, 1);
+            texture.SetPixels([color]);
+            return texture;
+        }
+    }
+
     [SkippableTheory]
     [InlineData(1f, 1)]
     [InlineData(0.6f, 4)]

@@ -64,8 +64,10 @@ public sealed class BatchTests : CanvasTest
     public void A_fill_covers_its_share(
         FillMethod method, FillOrigin origin, bool clockwise, float amount, float left, float bottom, float right, float top)
     {
-        var image = Box(Root, 0, 0, 100, 100).Object
-            .Add(new Image { Mode = ImageMode.Filled, FillMethod = method, FillOrigin = origin, Clockwise = clockwise, FillAmount = amount });
+        var image = Box(Root, 0, 0, 100, 100).Object.Add(new Image
+        {
+            Mode = ImageMode.Filled, FillMethod = method, FillOrigin = origin, Clockwise = clockwise, FillAmount = amount,
+        });
         var corners = image.Mesh.Vertices.ToArray().Select(vertex => Vector2.Round(vertex.Position)).ToList();
 
         Assert.Equal(new Vector2(left, bottom), corners.Aggregate(Vector2.Min));

@@ -62,6 +62,7 @@ public sealed class TextTests : CanvasTest
     public void Every_face_holds_the_characters_that_the_interface_writes(string face)
     {
         var font = Resources.Load<Font>("Fonts/" + face)!;
-        Assert.DoesNotContain("АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№", character => !font.Has(character) || font[character].Min == font[character].Max);
+        Assert.DoesNotContain("АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№", character =>
+            !font.Has(character) || font[character].Min == font[character].Max);
     }
 }

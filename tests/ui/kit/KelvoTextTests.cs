@@ -22,7 +22,8 @@ public sealed class KelvoTextTests
         { "%slow%%% и %armor%", 1, $"{Bright("25")}% и {Bright("-2")}" },
         { "%bonus_damage%", 1, Bright("50") },
         { "%nothing%{s:nothing}", 1, "%nothing%" },
-        { "<h1>Яд</h1> <font color='#ff0000'>а</FONT><br/><span>б</span>", 1, "<color=#e7d291><b>Яд</b></color>\n<color=#ff0000>а</color>\nб" },
+        { "<h1>Яд</h1> <font color='#ff0000'>а</FONT><br/><span>б</span>", 1,
+            "<color=#e7d291><b>Яд</b></color>\n<color=#ff0000>а</color>\nб" },
     };
 
     [Theory]

@@ -111,12 +111,25 @@ public sealed class SheetTests : PanelTest
         var panel = At("Overlays/Hero").Get<MobileHeroPanel>()!;
         foreach (var def in HeroPool.Ported().Select(npc => GameData.Hero(npc)!))
         {
-            Hud.Hero.Def = def;
-            Hud.Hero.Abilities.Clear();
-            Hud.Hero.Abilities.AddRange(def.Abilities.Select((name, index) => new AbilityMirror(Hud.Hero, index, GameData.Ability(name))));
+            MirrorAnotherHero(def);
             Assert.All([panel.UpgradeText(scepter: true), panel.UpgradeText(scepter: false)], text => Assert.Matches(":</color> ", text));
             Assert.DoesNotContain("<b>0</b>", panel.UpgradeText(scepter: true) + panel.UpgradeText(scepter: false));
         }
+    }
+
+    [Fact]
+    public void An_upgrade_is_confirmed_only_after_an_option_was_picked()
+    {
+        MirrorAnotherHero(GameData.Hero("npc_kelvo_hero_invoker")!);
+        Hud.Hero.NeedsScepterChoice = true;
+        Hud.OpenScreen("scepter");
+        AssertReadable(At("Overlays/UpgradePicker/Sheet"));
+
+        Tap(At("Overlays/UpgradePicker/Sheet/Body/Confirm"));
+        Tap(At("Overlays/UpgradePicker/Sheet/Body/Options/Option2"));
+        Tap(At("Overlays/UpgradePicker/Sheet/Body/Confirm"));
+
+        Assert.Equal([GameCommand.ChooseUpgrade(true, 2)], Sent);
     }
 
     [Theory]
@@ -138,10 +151,18 @@ public sealed class SheetTests : PanelTest
     private static void AssertReadable(UiRect plate)
     {
         var area = plate.ScreenArea;
-        Assert.True(area is { X: >= 0, Y: >= 0 } && area.XMax <= Screen.Width && area.YMax <= Screen.Height, $"{plate.Name} lies at {area}.");
+        var onScreen = area is { X: >= 0, Y: >= 0 } && area.XMax <= Screen.Width && area.YMax <= Screen.Height;
+        Assert.True(onScreen, $"{plate.Name} lies at {area}.");
         List<Graphic> graphics = [];
         plate.Object.GetAllInChildren(graphics);
         Assert.DoesNotContain(graphics, graphic => graphic is Image { Enabled: true, Sprite: null } && graphic.Color == Color.White);
         Assert.All(graphics.OfType<Label>(), label => Assert.DoesNotMatch(@"[A-Za-z]_[A-Za-z]|\{\w:|%[a-z]", label.Text));
+    }
+
+    private void MirrorAnotherHero(HeroDef def)
+    {
+        Hud.Hero.Def = def;
+        Hud.Hero.Abilities.Clear();
+        Hud.Hero.Abilities.AddRange(def.Abilities.Select((name, index) => new AbilityMirror(Hud.Hero, index, GameData.Ability(name))));
     }
 }

@@ -9,7 +9,8 @@ internal sealed class DamageLog
     private readonly List<Entry> entries = [];
 
     /// <summary>A hero's or another unit's name as the player reads it.</summary>
-    public static string UnitName(string npc, EntityKind kind) => kind == EntityKind.Hero ? MobileHud.HeroName(npc) : GameData.Localize(npc, npc);
+    public static string UnitName(string npc, EntityKind kind) =>
+        kind == EntityKind.Hero ? MobileHud.HeroName(npc) : GameData.Localize(npc, npc);
 
     public void Record(GameEvent damage)
     {

@@ -92,7 +92,8 @@ public sealed partial class MobileDeathCard
             var y = 40 * i + 10;
             var name = Fitted(Txt(recap, "N" + i, "", 22, Ink, TextAlign.MiddleLeft, Semi), 14);
             Pos(name.Rect, 160, y, 340, 36);
-            var bar = Filled(Img(Pos(Img(recap, "Bg" + i, "bar_bg", Well).Rect, 512, y + 13, 280, 10), "Bar", "white"), FillMethod.Horizontal);
+            var bar =
+                Filled(Img(Pos(Img(recap, "Bg" + i, "bar_bg", Well).Rect, 512, y + 13, 280, 10), "Bar", "white"), FillMethod.Horizontal);
             Fill(bar.Rect);
             var value = Txt(recap, "V" + i, "", 22, Ink, TextAlign.MiddleRight);
             Pos(value.Rect, 800, y, 116, 36);

@@ -3,7 +3,9 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>Hangs from the top while the hero is dead: the respawn countdown, buyback, the killer, and a recap of the damage taken.</summary>
+/// <summary>
+/// Hangs from the top while the hero is dead: the respawn countdown, buyback, the killer, and a recap of the damage taken.
+/// </summary>
 public sealed partial class MobileDeathCard : UiComponent
 {
     // The player's choices outlive the card and the match.

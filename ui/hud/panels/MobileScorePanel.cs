@@ -67,7 +67,8 @@ public sealed class MobileScorePanel : MobilePanel
 
     private Side BuildSide(string name, string title, Color color, bool isLeft)
     {
-        var score = HeadText(name, 72, color, isLeft ? TextAlign.MiddleRight : TextAlign.MiddleLeft, Heading, new Vector2(isLeft ? -200 : 200, -6));
+        var score =
+            HeadText(name, 72, color, isLeft ? TextAlign.MiddleRight : TextAlign.MiddleLeft, Heading, new Vector2(isLeft ? -200 : 200, -6));
         var column = Fill(MobileUi.Rect(body, name), isLeft ? 22 : 12, 0, isLeft ? 12 : 22, 18)
             .SetAnchors(new Vector2(isLeft ? 0 : 0.5f, 0), new Vector2(isLeft ? 0.5f : 1, 1));
         TopStrip(Txt(column, "Title", title, 30, color, TextAlign.MiddleLeft, Heading, shadow: true).Rect, 0, 44, 16);

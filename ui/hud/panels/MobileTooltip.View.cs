@@ -74,7 +74,8 @@ public sealed partial class MobileTooltip
         howTo = Txt(Block("HowTo", 2, 16), "T", "", 22, Gold2, TextAlign.UpperLeft, Regular);
     }
 
-    private UiRect Block(string name, float top, float bottom) => Column(MobileUi.Rect(panel, name), 0, new Insets(20, 20, top, bottom)).Rect;
+    private UiRect Block(string name, float top, float bottom) =>
+        Column(MobileUi.Rect(panel, name), 0, new Insets(20, 20, top, bottom)).Rect;
 
     private void Show(UiRect anchor, Content content)
     {

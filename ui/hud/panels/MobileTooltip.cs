@@ -3,7 +3,9 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>The HUD's one tooltip: an ability, an item or a line of text beside the element that asked for it. It takes no touches.</summary>
+/// <summary>
+/// The HUD's one tooltip: an ability, an item or a line of text beside the element that asked for it. It takes no touches.
+/// </summary>
 public sealed partial class MobileTooltip : UiComponent
 {
     private const float FullWidth = 780;

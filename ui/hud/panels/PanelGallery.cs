@@ -1,11 +1,13 @@
 namespace Kelvo.Ui;
 
-/// <summary>The HUD's panels over a bot match. Options: "--seed N", "--player 0..9", "--time SECONDS", "--item NAME", "--ability N".</summary>
+/// <summary>
+/// The HUD's panels over a bot match. Options: "--seed N", "--player 0..9", "--time SECONDS", "--item NAME", "--ability N".
+/// </summary>
 internal static class PanelGallery
 {
     private const float DefaultTime = 600;
 
-    [GalleryEntry("panel", "a panel in a match: shop, hero, score, map, settings, scepter, shard, tooltip, death", Width = 1280, Height = 720)]
+    [GalleryEntry("panel", "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death", Width = 1280, Height = 720)]
     private static void Show(GalleryStage stage)
     {
         var options = stage.Options;

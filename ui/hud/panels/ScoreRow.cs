@@ -62,7 +62,9 @@ internal sealed class ScoreRow
         frame.Sprite = S(player?.IsLocal == true ? "card_gold" : "card");
         portrait.Sprite = player == null ? null : MobileHud.HeroPortrait(player.Npc);
         portrait.Color = portrait.Sprite == null ? Slot : Color.White;
-        name.Text = player == null ? Colored(GameData.Localize("KELVO_TeamPlayer_EmptySlot", "Пусто"), Dim) : MobileScorePanel.NameLine(player);
+        name.Text = player == null
+            ? Colored(GameData.Localize("KELVO_TeamPlayer_EmptySlot", "Пусто"), Dim)
+            : MobileScorePanel.NameLine(player);
         level.Text = player == null ? "" : player.Level.ToString();
         creeps.Text = player == null ? "" : $"{player.LastHits}/{player.Denies}";
         kills.Text = player == null ? "" : $"{player.Kills}/{player.Deaths}/{player.Assists}";

@@ -23,7 +23,9 @@ public sealed partial class MobileHeroPanel
             return Localize("kelvo_hud_error_ability_cant_upgrade_hero_level", "Для улучшения способности герой должен быть %s1-го уровня")
                 .Replace("%s1", required.ToString());
         }
-        return Hero.TalentPoints > 0 ? null : Localize("kelvo_hud_error_ability_cant_upgrade_no_points", "Нет очков для улучшения способностей");
+        return Hero.TalentPoints > 0
+            ? null
+            : Localize("kelvo_hud_error_ability_cant_upgrade_no_points", "Нет очков для улучшения способностей");
     }
 
     private bool Learned(int index) => index < Hero.Talents.Count && Hero.HasTalent(Hero.Talents[index]);
@@ -68,6 +70,9 @@ public sealed partial class MobileHeroPanel
             talents[index].Text.Color = learned ? Color.White : available ? Ink : Muted;
         }
         for (var tier = 0; tier < Tiers; tier++)
-            tierBadges[tier].Color = Learned(2 * tier) || Learned(2 * tier + 1) ? Hp : Hero.Level < HeroUnit.TalentLevels[tier] ? Dim : Gold;
+        {
+            var taken = Learned(2 * tier) || Learned(2 * tier + 1);
+            tierBadges[tier].Color = taken ? Hp : Hero.Level < HeroUnit.TalentLevels[tier] ? Dim : Gold;
+        }
     }
 }

@@ -88,14 +88,16 @@ public sealed partial class MobileHeroPanel : MobilePanel
         BuildUpgrades();
     }
 
-    private void Header(string name, string text, float y) => Pos(SectionLabel(content, name, text, TextAlign.MiddleLeft).Rect, Margin, y, 600, 30);
+    private void Header(string name, string text, float y) =>
+        Pos(SectionLabel(content, name, text, TextAlign.MiddleLeft).Rect, Margin, y, 600, 30);
 
     private void BuildCards()
     {
         var slots = Hero.Abilities.FindAll(HasCard);
         var width = MathF.Floor((InnerWidth + CardGap) / Math.Max(1, slots.Count) - CardGap);
         cards.Clear();
-        cards.AddRange(slots.Select((slot, i) => new AbilityCard(hud, content, slot.Def!, new Rect(Margin + i * (width + CardGap), 46, width, 226))));
+        cards.AddRange(
+            slots.Select((slot, i) => new AbilityCard(hud, content, slot.Def!, new Rect(Margin + i * (width + CardGap), 46, width, 226))));
     }
 
     private void RefreshPoints()

@@ -35,7 +35,8 @@ public sealed class MobileUpgradePicker : MobilePanel
     {
         if (Change(ref this.scepter, scepter))
             selected = 0;
-        headTitle.Text = Localize(scepter ? "KELVO_ChooseUpgrade_ScepterUpgrade" : "KELVO_ChooseUpgrade_ShardUpgrade", "Выберите улучшение");
+        headTitle.Text =
+            Localize(scepter ? "KELVO_ChooseUpgrade_ScepterUpgrade" : "KELVO_ChooseUpgrade_ShardUpgrade", "Выберите улучшение");
         Clear(row);
         options.Clear();
         foreach (var id in (scepter ? hud.Hero.Def?.ScepterChoiceIds : hud.Hero.Def?.ShardChoiceIds) ?? [])
@@ -76,7 +77,8 @@ public sealed class MobileUpgradePicker : MobilePanel
         {
             var heading = Line(MobileUi.Rect(card.Rect, ability.Def!.Name), 16).Rect;
             Prefer(Img(heading, "Icon", SpellIcon(ability) ?? S("btn_fill")).Rect, 80, 80);
-            Prefer(Txt(heading, "Name", KelvoText.AbilityName(ability.Def), 28, Ink, TextAlign.MiddleLeft).Rect, width: 0, flexibleWidth: 1);
+            var name = Txt(heading, "Name", KelvoText.AbilityName(ability.Def), 28, Ink, TextAlign.MiddleLeft);
+            Prefer(name.Rect, width: 0, flexibleWidth: 1);
             if (KelvoText.UpgradeDescription(ability, scepter, new KelvoText.UpgradePreview(hud.Hero, scepter, id)) is { Length: > 0 } text)
                 Txt(card.Rect, "Desc", text, 24, Ink, TextAlign.UpperLeft, Regular);
         }

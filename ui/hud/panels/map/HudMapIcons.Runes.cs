@@ -13,7 +13,8 @@ public sealed partial class HudMapIcons
     private float lastTime = float.MinValue;
 
     /// <summary>Whether one of the times first, first + every, … lies after a and no later than b.</summary>
-    public static bool Crossed(float a, float b, float first, float every) => b >= first && a < MathF.Floor((b - first) / every) * every + first;
+    public static bool Crossed(float a, float b, float first, float every) =>
+        b >= first && a < MathF.Floor((b - first) / every) * every + first;
 
     /// <summary>The type of the rune that is seen at a spot, or -1.</summary>
     public static int RuneAt(Vector3 spot)

@@ -57,7 +57,8 @@ public sealed partial class HudMapIcons : UiComponent
 
     private static Color ColorOf(ClientEntity thing) => ((MapObjectKind)thing.Variant, thing.State) switch
     {
-        (MapObjectKind.Outpost, _) or (MapObjectKind.Watcher, 1) => thing.Team == Team.None ? NeutralGrey : HudMinimap.TeamColor(thing.Team),
+        (MapObjectKind.Outpost, _) or (MapObjectKind.Watcher, 1) =>
+            thing.Team == Team.None ? NeutralGrey : HudMinimap.TeamColor(thing.Team),
         (MapObjectKind.Watcher, 2) => DimGrey,
         (MapObjectKind.Watcher, _) => NeutralGrey,
         _ => Color.White,

@@ -146,7 +146,8 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
         {
             var ray = rig.Cam.ViewportPointToRay(ViewportCorners[i]);
             var distance = (rig.Focus.Y - ray.Origin.Y) / ray.Direction.Y;
-            corners[i] = ToMapUnclamped(ray.Origin + ray.Direction * (distance > 0 && distance <= rig.Cam.FarClip ? distance : rig.Cam.FarClip));
+            corners[i] =
+                ToMapUnclamped(ray.Origin + ray.Direction * (distance > 0 && distance <= rig.Cam.FarClip ? distance : rig.Cam.FarClip));
         }
         cameraFrame.SetCorners(corners);
     }

@@ -34,7 +34,8 @@ public sealed class MinimapCameraFrame : Graphic
             var first = mesh.AddVertex(from, Color);
             mesh.AddVertex(to, Color);
             foreach (var side in (ReadOnlySpan<Vector2>)[across, -across])
-                mesh.AddQuad(first, first + 1, mesh.AddVertex(to + side, Color.WithAlpha(0)), mesh.AddVertex(from + side, Color.WithAlpha(0)));
+                mesh.AddQuad(
+                    first, first + 1, mesh.AddVertex(to + side, Color.WithAlpha(0)), mesh.AddVertex(from + side, Color.WithAlpha(0)));
         }
     }
 }

@@ -107,7 +107,8 @@ public sealed class MobileMapPanel : MobilePanel
         var frame = Center(Panel(Rect, "MapFrame", "panel_solid", raycast: true).Rect, SideLength, SideLength, -582);
         var picture = Img(frame, "Map", HudMinimap.MapSprite, raycast: true);
         Fill(picture.Rect, 10, 10, 10, 10);
-        map = HudMinimap.Create(hud, picture, new MinimapStyle(PerUnit: 0.06875f, MinIcon: 20, Tower: 22, Creep: 12, HeroRing: 58, HeroIcon: 48));
+        map = HudMinimap.Create(
+            hud, picture, new MinimapStyle(PerUnit: 0.06875f, MinIcon: 20, Tower: 22, Creep: 12, HeroRing: 58, HeroIcon: 48));
         map.ControlsCamera = false;
         picture.Object.Add(new MapTap(this));
         marks = HudPingMarks.Attach(picture.Rect, 40);
@@ -116,7 +117,8 @@ public sealed class MobileMapPanel : MobilePanel
     private void BuildSide()
     {
         var side = Center(Panel(Rect, "Side", "panel_solid", raycast: true).Rect, 1146, SideLength, 553);
-        var title = Txt(side, "Title", Caps("KELVO_Custom_Game_Map_Label", "Карта"), 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true);
+        var title =
+            Txt(side, "Title", Caps("KELVO_Custom_Game_Map_Label", "Карта"), 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true);
         Pos(title.Rect, Margin, Margin, 600, SizeCorner);
         Pin(CloseButton(side), Anchor.TR, SizeCorner, SizeCorner, -Margin, -Margin);
         TopStrip(SectionLabel(side, "PingLabel", "ПИНГ").Rect, 126, 26, Margin);

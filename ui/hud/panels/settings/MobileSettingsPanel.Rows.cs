@@ -16,7 +16,8 @@ public sealed partial class MobileSettingsPanel
     private void Section(string title)
     {
         Prefer(SectionLabel(list, "Section", title).Rect, height: list.Children.Count == 1 ? 24 : 34);
-        cards = MobileUi.Rect(list, "Cards").Object.Add(new GridLayout { CellSize = CardSize, Spacing = new Vector2(22, 12), Columns = 2 }).Rect;
+        cards = MobileUi.Rect(list, "Cards");
+        cards.Object.Add(new GridLayout { CellSize = CardSize, Spacing = new Vector2(22, 12), Columns = 2 });
     }
 
     /// <summary>A card with a title, a note under it unless that is none, and room for a control on the right.</summary>

@@ -42,8 +42,10 @@ public sealed partial class MobileShop
 
     private void BuildDetail()
     {
-        detail = MobileUi.Rect(body, "Detail").SetAnchors(Vector2.UnitX, Vector2.One).SetOffsets(new Vector2(-DetailWidth, FootHeight), Vector2.Zero);
-        Img(detail, "Divider", "white", A(Gold2, 0.15f)).Rect.SetAnchors(Vector2.Zero, Vector2.UnitY).SetOffsets(Vector2.Zero, new Vector2(2, 0));
+        detail = MobileUi.Rect(body, "Detail").SetAnchors(Vector2.UnitX, Vector2.One)
+            .SetOffsets(new Vector2(-DetailWidth, FootHeight), Vector2.Zero);
+        Img(detail, "Divider", "white", A(Gold2, 0.15f)).Rect.SetAnchors(Vector2.Zero, Vector2.UnitY)
+            .SetOffsets(Vector2.Zero, new Vector2(2, 0));
         var list = Scroll(detail, "List", out detailScroll, DetailMargin, 12);
         Fill(detailScroll.Rect, bottom: 230);
 
@@ -162,7 +164,8 @@ public sealed partial class MobileShop
     {
         var (count, nextIn) = (Items.StockCount(item), Items.StockNextIn(item));
         var stock = Localize("KELVO_HUD_Shop_StockAmount", "Кол-во: {u:stock_amount}").Replace("{u:stock_amount}", count.ToString());
-        var restock = Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", MinutesAndSeconds((int)nextIn));
+        var restock =
+            Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", MinutesAndSeconds((int)nextIn));
         return (count < 1 && nextIn > 0 ? Colored(restock, Deficit) + "  " : "") + Colored(stock, Lumaro.Current);
     }
 
@@ -173,7 +176,8 @@ public sealed partial class MobileShop
 
     private string BodyText(ItemDef item, int price)
     {
-        var missing = Localize("KELVO_HUD_Shop_Item_Complete", "Нужно золота: {u:cost_to_complete}").Replace("{u:cost_to_complete}", Num(price));
+        var missing =
+            Localize("KELVO_HUD_Shop_Item_Complete", "Нужно золота: {u:cost_to_complete}").Replace("{u:cost_to_complete}", Num(price));
         var sellPrice = Localize("KELVO_HUD_Item_Tooltip_Sell_Price", "Цена при продаже: {u:sell_price}");
         var lore = KelvoText.Html(KelvoText.TextOf(item, "Lore"));
         string[] paragraphs =

@@ -29,7 +29,9 @@ public sealed partial class MobileShop
 
     private ItemMirror? OwnedIn(int slot) => slot < BagSlots ? Items.Bag[slot] : Items.Stash[slot - BagSlots];
 
-    /// <summary>An item that has moved, combined or been used up leaves its slot to another one, which must not be sold in its place.</summary>
+    /// <summary>
+    /// An item that has moved, combined or been used up leaves its slot to another one, which must not be sold in its place.
+    /// </summary>
     private void ForgetOwnedIfGone()
     {
         if (selectedOwned != null && OwnedIn(selectedOwnedAt.Slot)?.Uid != selectedOwnedAt.Uid)
@@ -49,7 +51,8 @@ public sealed partial class MobileShop
     {
         var foot = BottomStrip(Img(body, "Foot", "white", A(Scrim, 0.25f)).Rect, 4, FootHeight - 4, 4);
         TopStrip(Img(foot, "Line", "white", A(Gold2, 0.15f)).Rect, 0, 2);
-        Pin(SectionLabel(foot, "Bag", Localize("KELVO_HUD_Scoreboard_inventory", "Инвентарь"), TextAlign.MiddleLeft).Rect, Anchor.ML, 160, 60, 24);
+        var bag = SectionLabel(foot, "Bag", Localize("KELVO_HUD_Scoreboard_inventory", "Инвентарь"), TextAlign.MiddleLeft);
+        Pin(bag.Rect, Anchor.ML, 160, 60, 24);
         Pin(SectionLabel(foot, "Stash", Localize("KELVO_Stash", "ТАЙНИК"), TextAlign.MiddleLeft).Rect, Anchor.ML, 120, 60, 840);
         foreach (var slot in Enumerable.Range(0, 2 * BagSlots))
         {

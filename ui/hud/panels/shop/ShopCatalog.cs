@@ -43,13 +43,15 @@ internal sealed class ShopCatalog
 
     private static readonly string[] StartItems =
     [
-        "item_tango", "item_flask", "item_clarity", "item_branches", "item_faerie_fire", "item_circlet", "item_slippers", "item_ward_observer",
+        "item_tango", "item_flask", "item_clarity", "item_branches", "item_faerie_fire", "item_circlet", "item_slippers",
+            "item_ward_observer",
     ];
 
     private readonly Json sections = Resources.Json("GameData/shops") ?? Json.NewObject();
 
     /// <summary>The items with these names that exist and can be bought.</summary>
-    public static List<ItemDef> OnSale(IEnumerable<string?> names) => [.. names.Select(ItemDef.Get).OfType<ItemDef>().Where(item => item.Purchasable)];
+    public static List<ItemDef> OnSale(IEnumerable<string?> names) =>
+        [.. names.Select(ItemDef.Get).OfType<ItemDef>().Where(item => item.Purchasable)];
 
     public static IEnumerable<ShopSection> GuideFor(IReadOnlyList<string> recommended) =>
     [
@@ -64,7 +66,8 @@ internal sealed class ShopCatalog
         GameData.Localize("KELVO_Shop_Search_Results_Title", "РЕЗУЛЬТАТЫ ПОИСКА"),
         [.. ItemDef.All.Values.Where(item => item is { Purchasable: true, IsRecipe: false } && Matches(item, query)).Take(MaxFound)]);
 
-    public ShopSection SectionOf(ShopCategory category) => new(category.Title, OnSale(sections[category.Id]?.Items.Select(name => name.Text) ?? []));
+    public ShopSection SectionOf(ShopCategory category) =>
+        new(category.Title, OnSale(sections[category.Id]?.Items.Select(name => name.Text) ?? []));
 
     private static bool Matches(ItemDef item, string query) =>
         item.LocalizedName.Contains(query, StringComparison.OrdinalIgnoreCase)
