@@ -3,7 +3,8 @@ namespace Kelvo.Data;
 /// <summary>The definition of an ability: behaviour, targeting and the table of its per-level values.</summary>
 public partial class AbilityDef
 {
-    private static readonly string[] TopLevelValues =
+    /// <summary>The values that every ability has, which may be written in its block itself.</summary>
+    public static readonly IReadOnlyList<string> TopLevelValues =
     [
         "AbilityCooldown", "AbilityManaCost", "AbilityCastRange", "AbilityCastPoint", "AbilityDuration",
         "AbilityChannelTime", "AbilityDamage", "AbilityHealthCost", "AbilityCharges", "AbilityChargeRestoreTime",

@@ -90,7 +90,8 @@ public sealed partial class ItemDef
         }
     }
 
-    private static RecipeSet ParseSet(string? text)
+    /// <summary>Parses parts such as "item_a*; item_b", where a star marks the one that is upgraded.</summary>
+    public static RecipeSet ParseSet(string? text)
     {
         var set = new RecipeSet();
         foreach (string piece in KV.Pieces(text, ';'))

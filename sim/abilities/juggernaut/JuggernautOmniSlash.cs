@@ -22,7 +22,7 @@ public class JuggernautOmniSlash : UnitTargetAbility
     private bool Swift => this is JuggernautSwiftSlash;
 
     /// <summary>A value of the hero's full version of the ability, which the short one shares.</summary>
-    public float OmniV(string key) => Owner.Ability("juggernaut_omni_slash")?.Value(key) ?? V(key);
+    public float OmniV(string key) => (Owner.Ability("juggernaut_omni_slash") ?? Slot).Value(key);
 
     public override void ModifyCriteria(SpeechQuery query)
     {

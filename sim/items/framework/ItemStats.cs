@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The numbers of several items together: most add up, some count once at their largest, resistances multiply.</summary>
-internal struct ItemStats()
+public struct ItemStats()
 {
     public float Str, Agi, Int;
     public float Damage, AttackSpeed, Lifesteal, MeleeRange, RangedRange;

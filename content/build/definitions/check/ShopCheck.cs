@@ -1,0 +1,73 @@
+namespace Kelvo.Content;
+
+/// <summary>Finds recipes that do not add up or go in circles, and shop lists and builds that name what cannot be bought.</summary>
+public sealed class ShopCheck : DefinitionCheck
+{
+    private Dictionary<string, ItemDef> items = [];
+
+    protected override void Check()
+    {
+        // Prices and shop flags are read as the game reads them; values may be malformed and are no concern here.
+        items = All.Items.Members.Where(item => item.Value.IsObject).ToDictionary(item => item.Key, item => WithoutValues(item.Key, item.Value));
+        foreach (ItemDef recipe in items.Values.Where(item => item.IsRecipe))
+        {
+            CheckRecipe(recipe);
+        }
+
+        List<Json> shelved = [.. All.Document("shops").Members.SelectMany(shelf => shelf.Value.Items)];
+        var recommended = All.Document("itembuilds").Members.SelectMany(build => build.Value.Members).SelectMany(stage => stage.Value.Items);
+        foreach (Json entry in shelved.Concat(recommended))
+        {
+            RequireOnSale(entry.AsString(), entry);
+        }
+
+        foreach ((string name, Json entry) in All.Heroes.Members.SelectMany(hero => Definitions.MembersOf(hero.Value["Bot"], "Loadout")))
+        {
+            RequireOnSale(name, entry);
+        }
+
+        foreach (ItemDef item in items.Values.Where(item => item is { Purchasable: true, IsRecipe: false }))
+        {
+            Require(shelved.Any(entry => entry.Text == item.Name), item.Raw, $"{item.Name} is on sale, but in no list of the shop.");
+        }
+    }
+
+    private static ItemDef WithoutValues(string name, Json block)
+    {
+        Json copy = block.Clone();
+        copy.Remove("AbilityValues");
+        return new ItemDef(name, copy);
+    }
+
+    private static IEnumerable<Json> SetsOf(ItemDef recipe) => Definitions.MembersOf(recipe.Raw, "ItemRequirements").Select(set => set.Value);
+
+    private static List<string> PartsOf(Json set) => ItemDef.ParseSet(set.Text).Parts;
+
+    private void CheckRecipe(ItemDef recipe)
+    {
+        string name = KV.Str(recipe.Raw, "ItemResult", "");
+        Require(SetsOf(recipe).Any(), recipe.Raw, $"{recipe.Name} names no parts.");
+        if (Find(name, recipe.Raw["ItemResult"] ?? recipe.Raw) is not { } result)
+        {
+            return;
+        }
+
+        foreach (Json set in SetsOf(recipe))
+        {
+            List<ItemDef?> parts = [.. PartsOf(set).Select(part => Find(part, set))];
+            int sum = recipe.Cost + parts.Sum(part => part?.Cost ?? 0);
+            Require(parts.Contains(null) || sum == result.Cost, set, $"Parts and recipe cost {sum} together, but {name} costs {result.Cost}.");
+            Require(!PartsOf(set).Any(part => IsMadeOf(part, name, [])), set, $"{name} is a part of itself.");
+        }
+    }
+
+    private bool IsMadeOf(string item, string part, HashSet<string> seen) => item == part || (seen.Add(item) && items.Values
+        .Where(recipe => KV.Str(recipe.Raw, "ItemResult") == item)
+        .SelectMany(SetsOf)
+        .SelectMany(PartsOf)
+        .Any(inner => IsMadeOf(inner, part, seen)));
+
+    private void RequireOnSale(string name, Json node) => Require(Find(name, node) is not { Purchasable: false }, node, $"{name} is not on sale.");
+
+    private ItemDef? Find(string name, Json node) => Require(items.ContainsKey(name), node, $"There is no item \"{name}\".") ? items[name] : null;
+}

@@ -1,0 +1,35 @@
+namespace Kelvo.Content;
+
+/// <summary>Compares the values that definitions have with those that the simulation's classes ask for.</summary>
+public sealed class ValueCheck : DefinitionCheck
+{
+    protected override void Check()
+    {
+        AskedValues asked = AskedValues.OfSimulation;
+        foreach ((string name, Json block) in All.AbilitiesAndItems)
+        {
+            foreach (AskedValues.Request request in asked.By(name).DistinctBy(request => request.Key))
+            {
+                Require(
+                    AbilityDef.TopLevelValues.Contains(request.Key) || request.Definitions.Any(other => Writes(other, request.Key)),
+                    block,
+                    $"{request.Asker.Name} asks {name} for the value \"{request.Key}\", which nobody wrote. Write \"0\" if that is meant.");
+            }
+
+            if (asked.HasClass(name) || (All.Items[name] != null && KV.Int(block, "ItemCost") > 0))
+            {
+                CheckAllRead(name, block, asked);
+            }
+        }
+    }
+
+    private bool Writes(string definition, string key) => Definitions.ValueOf(All.Abilities[definition] ?? All.Items[definition], key) != null;
+
+    private void CheckAllRead(string name, Json block, AskedValues asked)
+    {
+        foreach ((string key, Json value) in Definitions.ValuesOf(block))
+        {
+            Require(AbilityDef.TopLevelValues.Contains(key) || asked.MayRead(name, key), value, $"Nothing reads the value \"{key}\" of {name}.");
+        }
+    }
+}

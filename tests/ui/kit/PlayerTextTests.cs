@@ -1,0 +1,82 @@
+using System.Text.RegularExpressions;
+
+namespace Kelvo.Ui.Tests;
+
+/// <summary>Reads the texts of the playable heroes and of the shop as they are composed for the player.</summary>
+public sealed partial class PlayerTextTests
+{
+    private static readonly bool[] ScepterAndShard = [true, false];
+
+    public PlayerTextTests() => GameData.Load();
+
+    [Fact]
+    public void No_text_shows_a_raw_key_a_placeholder_or_a_zero()
+    {
+        var texts = HeroPool.Ported().SelectMany(TextsOfHero).Concat(ItemDef.All.Values.SelectMany(TextsOfItem)).Concat(UnitNames());
+
+        Assert.Empty(texts.Select(Plain).Where(text => Flaw().IsMatch(text)).Distinct());
+    }
+
+    [Fact]
+    public void Every_tooltip_says_how_its_ability_is_used()
+    {
+        Assert.All(HeroPool.Ported().Select(Mirror), hero => Assert.All(hero.Abilities.Where(ability => ability.Def!.Visible), ability =>
+            Assert.StartsWith("СПОСОБНОСТЬ: ", KelvoText.Ability(ability.Def!, 1, hero).Target.FirstOrDefault())));
+    }
+
+    [Fact]
+    public void Every_refusal_of_an_ability_has_a_text()
+    {
+        var keys = GameData.Abilities!.Members.Select(ability => AbilityRegistry.CastErrorKey(ability.Key)).OfType<string>();
+
+        Assert.All(keys, key => Assert.NotEqual(key, GameData.Localize(key)));
+    }
+
+    /// <summary>Latin letters other than Roman numerals, a lone zero, a doubled or stray sign, or the gap of a lost number.</summary>
+    [GeneratedRegex(@"(?![IV]+\b)[A-Za-z_{}$]|(?<![\d.,]|/ )0(?![\d.,]\d|\d| /)|%%|(?<!\d ?)%|[-+](?:[-+]| [к%])|\S  +\S")]
+    private static partial Regex Flaw();
+
+    [GeneratedRegex("</?(b|i|color)(=#[0-9a-fA-F]+)?>")]
+    private static partial Regex Markup();
+
+    private static string Plain(string text) => Markup().Replace(text, "");
+
+    private static IEnumerable<string> UnitNames() => GameData.Units!.Members
+        .Where(unit => !unit.Key.EndsWith("_base"))
+        .Select(unit => GameData.Unit(unit.Key)!.LocalizedName);
+
+    private static IEnumerable<string> TextsOfItem(ItemDef item) => item.IsRecipe
+        ? [item.LocalizedName]
+        : [$"{item.LocalizedName}: {MobileTooltip.ItemText(item)}", KelvoText.TextOf(item, "Lore")];
+
+    private static HeroMirror Mirror(string name)
+    {
+        var hero = new HeroMirror { Npc = name, Def = GameData.Hero(name) };
+        hero.Abilities.AddRange(hero.Def!.Abilities.Except(hero.Def.Talents)
+            .Select((ability, index) => new AbilityMirror(hero, index, GameData.Ability(ability))));
+        return hero;
+    }
+
+    private static IEnumerable<string> TextsOfHero(string name)
+    {
+        var hero = Mirror(name);
+        List<string> texts = [hero.Def!.LocalizedName, .. hero.Def.Talents.Select(talent => KelvoText.TalentName(hero, talent))];
+        foreach (var upgraded in (bool[])[false, true])
+        {
+            (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
+            texts.AddRange(ScepterAndShard.SelectMany(scepter => UpgradeTexts(hero, scepter)));
+            texts.AddRange(hero.Abilities.Where(ability => ability.Def!.Name != "generic_hidden").SelectMany(ability => Tooltips(ability.Def!, hero)));
+        }
+        return texts;
+    }
+
+    private static IEnumerable<string> UpgradeTexts(HeroMirror hero, bool scepter) =>
+        from id in (scepter ? hero.Def!.ScepterChoiceIds : hero.Def!.ShardChoiceIds).DefaultIfEmpty()
+        from ability in hero.Abilities
+        select KelvoText.UpgradeDescription(ability, scepter, new KelvoText.UpgradePreview(hero, scepter, id));
+
+    private static IEnumerable<string> Tooltips(AbilityDef ability, HeroMirror hero) =>
+        from level in Enumerable.Range(0, ability.MaxLevel + 1)
+        let tip = KelvoText.Ability(ability, level, hero)
+        select string.Join('\n', [tip.Name, .. tip.Target, tip.Description, tip.Attributes, tip.Cooldown, tip.Mana, tip.Lore]);
+}
