@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Kelvo.Bench;
 
-/// <summary>The client's frame while ten heroes fight: views, animation, fog, effects, bars and the HUD, without the simulation's step.</summary>
+/// <summary>
+/// The client's frame while ten heroes fight: views, animation, fog, effects, bars and the HUD, without the simulation's step.
+/// </summary>
 internal sealed class FrameBenchmark : Benchmark
 {
     private const float FightAt = 60;

@@ -94,7 +94,8 @@ public sealed class KelvoHealthBars : Component
         mesh.Bounds = new Bounds(default, Vector3.One);
         return mesh;
 
-        static MeshVertex Corner(float u, float v) => new(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ, Color.White) { Uv = new(u, v) };
+        static MeshVertex Corner(float u, float v) =>
+            new(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ, Color.White) { Uv = new(u, v) };
     }
 
     private void Add(ClientEntity unit, in Matrix4x4 pose)
@@ -124,7 +125,8 @@ public sealed class KelvoHealthBars : Component
     {
         const float borderShare = 0.12f;
         const float referenceHeight = 1080;
-        bar.SetVector(BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, Screen.Height * HealthTrail.MarkerWidth / referenceHeight, 0));
+        bar.SetVector(
+            BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, Screen.Height * HealthTrail.MarkerWidth / referenceHeight, 0));
         block.SetFloatArray(FillId, fills.AsSpan(0, Count));
         block.SetVectorArray(ColorId, colors.AsSpan(0, Count));
         block.SetVectorArray(TrailId, trails.AsSpan(0, Count));

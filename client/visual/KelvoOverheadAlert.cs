@@ -97,7 +97,8 @@ public static class KelvoOverheadAlert
         bool numbered = float.IsNaN(message.Symbols.Y);
         var symbols = numbered ? message.Symbols with { Y = value } : message.Symbols;
         int signs = numbered && value >= 1 ? Digits(value) + 1 : Digits((int)symbols.X) + Digits((int)symbols.Y) + Digits((int)symbols.Z);
-        Describe(Create(message.Path, position + SimFx.SourceDir(message.Offset) * KelvoUnits.ToOstra), symbols, life, signs, message.Color);
+        Describe(
+            Create(message.Path, position + SimFx.SourceDir(message.Offset) * KelvoUnits.ToOstra), symbols, life, signs, message.Color);
     }
 
     private static void Describe(FxHandle effect, Vector3 symbols, float life, int signs, Vector3 color)

@@ -59,7 +59,9 @@ public sealed partial class ClientWorld
     /// <summary>The rune or dropped item under a screen point.</summary>
     public static ClientEntity? PickupAtScreen(Camera camera, Vector2 screen, float radius) =>
         NearestAtScreen(camera, screen, radius, static entity =>
-            entity is { Visible: true, Kind: EntityKind.Rune or EntityKind.Item } ? entity.Position + Vector3.UnitY * PickupPickHeight : null);
+            entity is { Visible: true, Kind: EntityKind.Rune or EntityKind.Item }
+                ? entity.Position + Vector3.UnitY * PickupPickHeight
+                : null);
 
     public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim) =>
         ability == null ? null : PickUnitTarget(ability.Def, Math.Max(1, ability.Level), ability.Owner, ability.CanTargetAllies, aim);
@@ -86,7 +88,8 @@ public sealed partial class ClientWorld
         {
             bool enemy = Enemies(me.Team, unit.Team);
             bool wrongTeam = (forEnemies && !allowAllies && !enemy) || (forAllies && unit.Team != me.Team);
-            if (unit == me || wrongTeam || !Targetable(unit, forBuildings) || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + CastRangeSlack)
+            if (unit == me || wrongTeam || !Targetable(unit, forBuildings)
+                || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + CastRangeSlack)
                 continue;
 
             float score = KelvoUnits.Flat(unit.ViewPos, aimPoint)

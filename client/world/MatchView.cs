@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Everything that shows a match apart from the HUD: the map, the client world with its effects and fog, the camera and the bars.</summary>
+/// <summary>
+/// Everything that shows a match apart from the HUD: the map, the client world with its effects and fog, the camera and the bars.
+/// </summary>
 public sealed class MatchView
 {
     private MatchView(Camera camera, DirectionalLight? sun)

@@ -92,7 +92,9 @@ public static partial class MatchServer
         /// <summary>The entities sent to this player and not yet reported as deleted.</summary>
         public readonly HashSet<int> Known = [];
 
-        /// <summary>The running effects, sounds and projectiles this player was told of, with the tick of the last word about each.</summary>
+        /// <summary>
+        /// The running effects, sounds and projectiles this player was told of, with the tick of the last word about each.
+        /// </summary>
         public readonly Dictionary<int, int> Sent = [];
 
         public int Id;

@@ -9,7 +9,8 @@ public sealed class ClearAtWorldStartAttribute : Attribute;
 /// <summary>The one list of everything a new world clears, so that a second match in a process plays like the first.</summary>
 public static class WorldReset
 {
-    private const BindingFlags StaticMethods = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags StaticMethods =
+        BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly Action[] actions =
     [

@@ -99,8 +99,10 @@ public static class KelvoTurn
     private static Params Blend(in Params a, in Params b, float t)
     {
         return new Params(
-            Mix(a.MaxSpeed, b.MaxSpeed), Mix(a.Accel, b.Accel), Mix(a.Brake, b.Brake), Mix(a.MoveFree, b.MoveFree), Mix(a.MoveMax, b.MoveMax),
-            Mix(a.Cast180, b.Cast180), Mix(a.Cast135, b.Cast135), Mix(a.Cast90, b.Cast90), Mix(a.Cast45, b.Cast45), Mix(a.Cast11, b.Cast11));
+            Mix(a.MaxSpeed, b.MaxSpeed), Mix(a.Accel, b.Accel), Mix(a.Brake, b.Brake),
+            Mix(a.MoveFree, b.MoveFree), Mix(a.MoveMax, b.MoveMax),
+            Mix(a.Cast180, b.Cast180), Mix(a.Cast135, b.Cast135), Mix(a.Cast90, b.Cast90),
+            Mix(a.Cast45, b.Cast45), Mix(a.Cast11, b.Cast11));
 
         float Mix(float from, float to) => to * t + (1 - t) * from;
     }

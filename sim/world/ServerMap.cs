@@ -95,7 +95,8 @@ public static class ServerMap
     private static void AddLanes(LaneSpawner spawner)
     {
         foreach (var lane in MapData.Lanes)
-            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name ?? "", team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
+            spawner.lanes.Add(
+                new LaneSpawner.Lane { name = lane.Name ?? "", team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
         foreach (var creep in MapData.Creeps)
             spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc ?? "", team = (Team)creep.Team, ranged = creep.Ranged });
     }

@@ -40,7 +40,8 @@ internal sealed class CosmeticWearer
         item.Destroy();
     }
 
-    private static IEnumerable<SceneObject> Descendants(SceneObject root) => root.Children.SelectMany(child => Descendants(child).Prepend(child));
+    private static IEnumerable<SceneObject> Descendants(SceneObject root) =>
+        root.Children.SelectMany(child => Descendants(child).Prepend(child));
 
     private SceneObject BoneFor(SceneObject? itemBone) => itemBone == null ? body : bones.GetValueOrDefault(itemBone.Name, body);
 

@@ -24,7 +24,8 @@ public static class HeroAppearance
             return false;
 
         var items = WornItems(cosmetics, appearance);
-        var ownParts = (cosmetics.PersonaOf(appearance)?.Defaults ?? cosmetics.Defaults).Where(part => items.All(item => item.Slot != part.Key));
+        var ownParts = (cosmetics.PersonaOf(appearance)?.Defaults ?? cosmetics.Defaults)
+            .Where(part => items.All(item => item.Slot != part.Key));
         foreach (string path in ownParts.SelectMany(part => part.Value.Particles).Concat(items.SelectMany(item => item.Particles)))
             Fx(path, view, anim, effects);
         return true;

@@ -17,10 +17,13 @@ public sealed class KelvoMeatHookModel : Component
             return;
 
         var persona = CosmeticsDef.For(caster.Npc)?.PersonaOf(caster.Appearance);
-        string part = persona != null && persona.Defaults.TryGetValue(WeaponSlot, out var weapon) ? weapon.Part ?? DefaultPart : DefaultPart;
+        string part = persona != null && persona.Defaults.TryGetValue(WeaponSlot, out var weapon)
+            ? weapon.Part ?? DefaultPart
+            : DefaultPart;
         using var renderers = RentedList<Renderer>.Rent();
         view.GetAllInChildren(renderers, includeInactive: true);
-        handHook = renderers.Find(renderer => renderer.Object.Name == part || renderer.Object.Name.EndsWith("." + part, StringComparison.Ordinal));
+        handHook = renderers.Find(
+            renderer => renderer.Object.Name == part || renderer.Object.Name.EndsWith("." + part, StringComparison.Ordinal));
         handHook?.Enabled = false;
     }
 

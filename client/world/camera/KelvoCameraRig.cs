@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>The match camera: looks down on the own hero or where the player panned, and can come down to a close view of the hero.</summary>
+/// <summary>
+/// The match camera: looks down on the own hero or where the player panned, and can come down to a close view of the hero.
+/// </summary>
 public sealed partial class KelvoCameraRig : Component
 {
     /// <summary>In game units.</summary>
@@ -133,7 +135,8 @@ public sealed partial class KelvoCameraRig : Component
         float distance = KelvoUnits.U(DistanceNormal * MathF.Pow(DistanceClose / DistanceNormal, CloseBlend));
         float yaw = Maths.LerpAngle(YawNormal, orbit.X, CloseBlend) * Maths.Deg2Rad;
         float pitch = Maths.Lerp(PitchNormal, orbit.Y, CloseBlend) * Maths.Deg2Rad;
-        var position = lookAt + distance * new Vector3(MathF.Cos(pitch) * MathF.Sin(yaw), MathF.Sin(pitch), MathF.Cos(pitch) * MathF.Cos(yaw));
+        var position = lookAt
+            + distance * new Vector3(MathF.Cos(pitch) * MathF.Sin(yaw), MathF.Sin(pitch), MathF.Cos(pitch) * MathF.Cos(yaw));
         position = KeepAboveGround(position);
         Object.SetPose(CloseBlend > 0 ? position : position + shake.Offset, Maths.LookRotation(lookAt - position));
         Cam.FieldOfView = Maths.Lerp(VFovNormal(Cam.PixelHeight), VFov(FovClose, Cam.PixelHeight), CloseBlend);

@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Turns notches of the mouse wheel into short stretches of steady zooming. A lone notch only arms it, so a slip does nothing.</summary>
+/// <summary>
+/// Turns notches of the mouse wheel into short stretches of steady zooming. A lone notch only arms it, so a slip does nothing.
+/// </summary>
 internal sealed class WheelZoom
 {
     private const float ZoomPerSecond = 3.6f;

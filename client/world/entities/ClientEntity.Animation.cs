@@ -2,6 +2,10 @@ namespace Kelvo.Client;
 
 public sealed partial class ClientEntity
 {
+    // The playback speeds of a run clip. Short legs need a high one to keep up without sliding.
+    public const float MinRunPace = 0.5f;
+    public const float MaxRunPace = 3.5f;
+
     private const string Flail = "ACT_KELVO_FLAIL";
     private const string AnticipationGood = "particles/base_attacks/ranged_tower_anticipation_good.qpcf";
     private const string AnticipationBad = "particles/base_attacks/ranged_tower_anticipation_bad.qpcf";
@@ -20,7 +24,7 @@ public sealed partial class ClientEntity
 
     /// <summary>The playback speed at which the feet of the run clip keep pace with the ground.</summary>
     private float RunScale => Anim is { CurrentStrideWorld: > MinStride and var stride }
-        ? Maths.Clamp(KelvoUnits.U(MoveSpeed) / stride, 0.5f, 2)
+        ? Maths.Clamp(KelvoUnits.U(MoveSpeed) / stride, MinRunPace, MaxRunPace)
         : Maths.Clamp(MoveSpeed / MathF.Max(Def?.MoveSpeed ?? DefaultMoveSpeed, KelvoRules.MinMoveSpeed), 0.7f, 1.6f);
 
     private static bool HeldToEnd(string activity)

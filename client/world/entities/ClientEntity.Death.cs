@@ -18,7 +18,8 @@ public sealed partial class ClientEntity
     /// <summary>Whether a creep's or summon's body is still lying or sinking.</summary>
     internal bool ShowsCorpse => Kind == EntityKind.Unit && !Alive && Visible && Time.Now - diedAt < CorpseTime + SinkTime;
 
-    private float CorpseDepth => Kind == EntityKind.Unit && !Alive ? Maths.Lerp(0, SinkDepth, (Time.Now - diedAt - CorpseTime) / SinkTime) : 0;
+    private float CorpseDepth =>
+        Kind == EntityKind.Unit && !Alive ? Maths.Lerp(0, SinkDepth, (Time.Now - diedAt - CorpseTime) / SinkTime) : 0;
 
     /// <summary>Gives a view that belongs to the map back as it was found.</summary>
     internal void ResetMapView()

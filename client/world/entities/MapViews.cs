@@ -18,7 +18,9 @@ internal sealed class MapViews
     public SceneObject? Building(string? key) => key == null ? null : Entities?.Find(key);
 
     public MapData.Building? EntryOf(string? key) =>
-        MapData.Buildings.FindLastIndex(entry => $"{entry.Group}/{entry.Name}" == key) is >= 0 and var index ? MapData.Buildings[index] : null;
+        MapData.Buildings.FindLastIndex(entry => $"{entry.Group}/{entry.Name}" == key) is >= 0 and var index
+            ? MapData.Buildings[index]
+            : null;
 
     public SceneObject? MapObject(string? group, Vector3 position) => Building(group)?.Children
         .Where(child => Vector3.Distance(child.Position, position) < MapObjectTolerance)

@@ -53,7 +53,8 @@ internal static class ViewFactory
 
         float scale = unit.Def?.ModelScale ?? 1;
         if (unit.LooksLikeHero)
-            scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale) * KelvoRules.HeroModelScale;
+            scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale)
+                * KelvoRules.HeroModelScale;
         if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || template == null)
             scale = MathF.Max(scale, MinScale);
         return Scaled(view, scale * FigureScale);
@@ -67,7 +68,8 @@ internal static class ViewFactory
         _ => UnitTemplates.Get(unit.Npc),
     };
 
-    private static string TextOf(ItemDef? item, string key, string fallback) => KV.Str(item?.Raw, key) is { Length: > 0 } text ? text : fallback;
+    private static string TextOf(ItemDef? item, string key, string fallback) =>
+        KV.Str(item?.Raw, key) is { Length: > 0 } text ? text : fallback;
 
     private static List<Renderer> RenderersOf(SceneObject view)
     {

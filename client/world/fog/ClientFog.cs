@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Casts the local team's vision from the viewers that the server sends and shows it to all shaders. Also drives the map's light.</summary>
+/// <summary>
+/// Casts the local team's vision from the viewers that the server sends and shows it to all shaders. Also drives the map's light.
+/// </summary>
 public sealed class ClientFog : Component
 {
     public const int N = VisionMap.N;

@@ -26,7 +26,8 @@ internal sealed class DayNightLight
         var ambient = Ratio(now.Ambient, now.AmbientScale, reference.Ambient, reference.AmbientScale);
         SceneLighting.AmbientSky = Tinted(sky, ambient);
         SceneLighting.AmbientEquator = Tinted(equator, ambient);
-        SceneLighting.AmbientGround = Tinted(ground, Ratio(now.Shadow, now.ShadowGroundScale, reference.Shadow, reference.ShadowGroundScale));
+        SceneLighting.AmbientGround =
+            Tinted(ground, Ratio(now.Shadow, now.ShadowGroundScale, reference.Shadow, reference.ShadowGroundScale));
         KelvoHeroLighting.SetMap(sun.Intensity);
     }
 

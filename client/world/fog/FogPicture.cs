@@ -77,7 +77,8 @@ internal sealed class FogPicture : IDisposable
         blurred.Dispose();
     }
 
-    private static RenderTarget NewTarget(string name) => new(N, N, TextureFormat.R8, depthBuffer: false) { Name = name, Wrap = TextureWrap.Clamp };
+    private static RenderTarget NewTarget(string name) =>
+        new(N, N, TextureFormat.R8, depthBuffer: false) { Name = name, Wrap = TextureWrap.Clamp };
 
     private void BlurIfChanged()
     {

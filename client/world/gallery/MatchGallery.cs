@@ -27,7 +27,8 @@ public static class MatchGallery
         match.SkipUntil(match.World.MatchTime + LongestWait, () => Doomed() != null);
         Watch(stage, match, Doomed()?.Position ?? throw new GalleryException("No building came near its fall."));
 
-        static BuildingUnit? Doomed() => BuildingUnit.AllBuildings.Find(building => building.IsAlive && building.Health < building.MaxHealth / 12);
+        static BuildingUnit? Doomed() =>
+            BuildingUnit.AllBuildings.Find(building => building.IsAlive && building.Health < building.MaxHealth / 12);
     }
 
     private static WatchedMatch Start(GalleryStage stage)

@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Takes all heroes from their bots and has them fight in the middle of the map, round after round, with every spell they have.</summary>
+/// <summary>
+/// Takes all heroes from their bots and has them fight in the middle of the map, round after round, with every spell they have.
+/// </summary>
 public sealed class StagedBrawl : SimComponent
 {
     private const int Level = 12;

@@ -5,7 +5,9 @@ public sealed class WatchedMatch
 {
     private readonly MatchServer.Player seat;
 
-    /// <summary>Starts the match unwatched, so that it can be run forward quickly. Players count from 0; the first five are one side.</summary>
+    /// <summary>
+    /// Starts the match unwatched, so that it can be run forward quickly. Players count from 0; the first five are one side.
+    /// </summary>
     public WatchedMatch(int seed, int player)
     {
         GameData.Load();

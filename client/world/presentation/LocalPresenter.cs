@@ -11,7 +11,9 @@ public sealed class LocalPresenter : Component
 
     protected override int FrameOrder => FrameOrders.Presentation;
 
-    /// <summary>What an effect on an entity hangs from: the named attachment, else the view. Null while the entity is not visible.</summary>
+    /// <summary>
+    /// What an effect on an entity hangs from: the named attachment, else the view. Null while the entity is not visible.
+    /// </summary>
     public static SceneObject? Anchor(int entity, string? attachment) => ClientWorld.Get(entity) switch
     {
         not { Visible: true } => null,

@@ -88,7 +88,8 @@ public record struct GameCommand
 
     public static GameCommand Interact(int entity) => new() { Type = CommandType.Interact, A = entity };
 
-    public static GameCommand ChooseUpgrade(bool scepter, int id) => new() { Type = CommandType.ChooseUpgrade, A = id, B = scepter ? 1 : 0 };
+    public static GameCommand ChooseUpgrade(bool scepter, int id) =>
+        new() { Type = CommandType.ChooseUpgrade, A = id, B = scepter ? 1 : 0 };
 
     public static GameCommand Taunt(int id) => new() { Type = CommandType.Taunt, A = id };
 

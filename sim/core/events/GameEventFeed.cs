@@ -86,7 +86,8 @@ public static class GameEventFeed
             : new GameEvent { Kind = GameEventKind.TormentorKilled, Team = team, Value = TormentorGoldWithoutShard });
 
     private static void OnOutpostCaptured(Outpost outpost, Team team) =>
-        GameEvents.Emit(new() { Kind = GameEventKind.OutpostCaptured, Entity = outpost.Id, Name = outpost.Name, Team = team, Pos = outpost.Position });
+        GameEvents.Emit(
+            new() { Kind = GameEventKind.OutpostCaptured, Entity = outpost.Id, Name = outpost.Name, Team = team, Pos = outpost.Position });
 
     private static void OnDamaged(Unit target, DamageInfo damage, float amount)
     {

@@ -32,7 +32,9 @@ public static partial class KelvoNav
         }
     }
 
-    /// <summary>Closes a disc of <paramref name="radius"/> game units until it is removed. Returns its id, or 0 when it closed nothing.</summary>
+    /// <summary>
+    /// Closes a disc of <paramref name="radius"/> game units until it is removed. Returns its id, or 0 when it closed nothing.
+    /// </summary>
     public static int AddTempBlocker(Vector3 pos, float radius)
     {
         if (Grid is not { } g || !g.Cell(pos, out int cx, out int cy))

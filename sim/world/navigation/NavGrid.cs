@@ -155,7 +155,9 @@ internal sealed class NavGrid
             closed[Index(x, y)] |= Obstacle;
     }
 
-    /// <summary>Closes the cells whose centres lie within <paramref name="radius"/> game units of the centre of a position's cell.</summary>
+    /// <summary>
+    /// Closes the cells whose centres lie within <paramref name="radius"/> game units of the centre of a position's cell.
+    /// </summary>
     public void CloseDisc(Vector3 world, float radius)
     {
         if (!Cell(world, out int x, out int y))

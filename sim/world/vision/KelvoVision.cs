@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The server's fog of war: what each side sees, recomputed ten times a second. Without an instance everything is visible.</summary>
+/// <summary>
+/// The server's fog of war: what each side sees, recomputed ten times a second. Without an instance everything is visible.
+/// </summary>
 public sealed class KelvoVision : SimComponent
 {
     public const float Interval = 0.1f;

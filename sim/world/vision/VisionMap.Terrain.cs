@@ -26,7 +26,8 @@ public sealed partial class VisionMap
             foreach (var point in walls.Items)
                 terrain[CellOf(Number(point, 0), Number(point, 1))] |= Wall;
             foreach (var entry in misc["revealers"]?.Items ?? [])
-                Revealers.Add((new Vector3(Number(entry, 0), 0, Number(entry, 1)) * KelvoUnits.ToOstra, Number(entry, 2), (Team)Number(entry, 3)));
+                Revealers.Add(
+                    (new Vector3(Number(entry, 0), 0, Number(entry, 1)) * KelvoUnits.ToOstra, Number(entry, 2), (Team)Number(entry, 3)));
         }
 
         terrainVersion = MapData.Version;

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Which cells a viewer sees past cliffs, walls and trees, found by casting angular shadows. Server and client each own one.</summary>
+/// <summary>
+/// Which cells a viewer sees past cliffs, walls and trees, found by casting angular shadows. Server and client each own one.
+/// </summary>
 public sealed partial class VisionMap
 {
     /// <summary>The grid spans this many game units from the origin in each direction.</summary>

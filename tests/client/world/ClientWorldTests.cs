@@ -94,7 +94,7 @@ public sealed class ClientWorldTests : ClientWorldFixture
         var paces = ClientWorld.All.Where(unit => unit.Anim!.CurrentStrideWorld > 0)
             .Select(unit => (unit.Npc, Pace: KelvoUnits.U(unit.MoveSpeed) / unit.Anim!.CurrentStrideWorld)).ToList();
         Assert.NotEmpty(paces);
-        Assert.DoesNotContain(paces, unit => unit.Pace is < 0.5f or > 2);
+        Assert.All(paces, unit => Assert.InRange(unit.Pace, ClientEntity.MinRunPace, ClientEntity.MaxRunPace));
     }
 
     [Fact]

@@ -37,7 +37,8 @@ public sealed class PublishingTests : SimTest
     public void Rows_shared_within_a_step_equal_those_written_afresh()
     {
         UseRealMap();
-        List<RecordingLink> links = [.. new[] { Team.Radiant, Team.Dire, Team.Radiant, Team.Dire }.Select(team => RecordingLink.For(Hero("axe", team)))];
+        List<RecordingLink> links =
+            [.. new[] { Team.Radiant, Team.Dire, Team.Radiant, Team.Dire }.Select(team => RecordingLink.For(Hero("axe", team)))];
         UseFog();
         Run(8);
         foreach (var link in links)

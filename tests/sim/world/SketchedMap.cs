@@ -1,6 +1,8 @@
 namespace Kelvo.Sim.Tests;
 
-/// <summary>Tiny maps drawn as text, one character per cell of 64 units, starting at the origin. The first line is the lowest row.</summary>
+/// <summary>
+/// Tiny maps drawn as text, one character per cell of 64 units, starting at the origin. The first line is the lowest row.
+/// </summary>
 internal static class SketchedMap
 {
     public const float Cell = 64;
