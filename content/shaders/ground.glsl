@@ -8,12 +8,31 @@ varying vec3 vWorld;
 varying vec4 vNormalCloud;
 varying vec3 vGlow;
 
+vec4 surfacesAt(vec3 world) { return textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0); }
+vec4 surroundingsAt(vec3 world) { return textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0); }
+
+// The mesh is nearly as fine as these pictures, so the lowest quality reads them once for each vertex.
+#ifdef _KELVO_LOW
+varying vec4 vSurfaces;
+varying vec4 vSurroundings;
+varying float vSeen;
+#else
+#define vSurfaces surfacesAt(vWorld)
+#define vSurroundings surroundingsAt(vWorld)
+#define vSeen visibility(vWorld)
+#endif
+
 #vertex
 void main()
 {
     vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
     vNormalCloud = vec4(aNormal, cloudShade(vWorld));
     vGlow = glowAt(vWorld);
+#ifdef _KELVO_LOW
+    vSurfaces = surfacesAt(vWorld);
+    vSurroundings = surroundingsAt(vWorld);
+    vSeen = visibility(vWorld);
+#endif
     gl_Position = worldToClip(vWorld);
 }
 
@@ -53,23 +72,23 @@ float sunward(float value, vec2 at)
     return value + dot(vec2(dFdx(value), dFdy(value)), pixels);
 }
 
-Place survey(vec3 world)
+Place survey()
 {
     Place place;
-    place.at = world.xz;
-    place.height = world.y;
-    place.broad = textureLod(_KelvoBoardDetail, BroadTurn * place.at, 0.0).r;
-    place.fine = textureLod(_KelvoBoardDetail, place.at / 9.6, 1.0).r;
+    place.at = vWorld.xz;
+    place.height = vWorld.y;
+    place.broad = noiseAt(BroadTurn * place.at);
+    place.fine = noiseAt(place.at / 9.6);
 #ifdef _KELVO_LOW
     place.broadSunward = sunward(place.broad, place.at);
 #else
-    place.broadSunward = textureLod(_KelvoBoardDetail, BroadTurn * (place.at + TowardSun), 0.0).r;
+    place.broadSunward = noiseAt(BroadTurn * (place.at + TowardSun));
 #endif
     place.burnt = cut(0.0, place.at.x + place.at.y + (place.broad - 0.5) * 14.0 + (place.fine - 0.5) * 2.5);
 
-    vec4 surfaces = textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0);
+    vec4 surfaces = vSurfaces;
     vec4 near = toMetres(surfaces);
-    vec4 around = toMetres(textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0));
+    vec4 around = toMetres(vSurroundings);
     float wobble = place.broad - 0.5;
     place.road = near.r + wobble * 1.1 + (place.fine - 0.5) * 0.15;
     place.roadSunward = sunward(near.r, place.at) - near.r + place.road;
@@ -88,12 +107,12 @@ vec3 felt(Place place)
     vec2 layer = vec2(cut(FeltLevels.x, place.broad), cut(FeltLevels.y, place.broad));
     vec2 beside = smoothstep(FeltLevels - 0.008, FeltLevels + 0.008, vec2(place.broadSunward));
     vec3 color = mix(bySide(place, 0x6C8A4E, 0x5C5058), bySide(place, 0x819C55, 0x6E6064), layer.x);
-    color = mix(color, bySide(place, 0x9CAE62, 0x82726C), layer.y) * mix(0.96, 1.04, place.fine);
+    color = mix(color, bySide(place, 0x9CAE62, 0x7C6D6A), layer.y) * mix(0.96, 1.04, place.fine);
 #ifndef _KELVO_LOW
     color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
 #endif
     color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
-    color = mix(color, bySide(place, 0xB0AC6E, 0x8A7870), 0.45 * (1.0 - cut(0.9, place.trail)));
+    color = mix(color, bySide(place, 0xB0AC6E, 0x887872), 0.45 * (1.0 - cut(0.9, place.trail)));
     color = mix(color, bySide(place, 0x4C6440, 0x453640), 0.8 * smoothstep(2.5, 1.5, place.trunk));
     return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
 }
@@ -111,7 +130,7 @@ vec3 withRoad(vec3 color, Place place)
 {
     float turf = cut(0.0, place.road);
     float turfSunward = smoothstep(-0.07, 0.07, place.roadSunward);
-    vec3 road = mix(bySide(place, 0xCDB68C, 0x8E7C74), bySide(place, 0xBFA57C, 0x7B6B6E), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
+    vec3 road = mix(bySide(place, 0xCDB68C, 0x9C8A80), bySide(place, 0xBFA57C, 0x857476), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
     road *= mix(0.965, 1.035, place.fine) * (1.0 - 0.32 * turfSunward);
     road *= 1.0 + 0.045 * cut(0.6, place.broad + (place.fine - 0.5) * 0.25);
     return mix(road, color * (1.2 - 0.2 * turfSunward), turf);
@@ -151,7 +170,7 @@ vec3 withCracks(vec3 color, Place place, inout float glowing)
 
 void main()
 {
-    Place place = survey(vWorld);
+    Place place = survey();
     vec3 normal = vNormalCloud.xyz;
     float glowing = 0.0;
     vec3 albedo = withBeach(withRoad(withCampFloor(felt(place), place), place), place);
@@ -167,5 +186,5 @@ void main()
     float shadow = min(realtimeShadow(vWorld, normal), min(still.x, still.y)) * vNormalCloud.w;
     vec3 color = albedo * (directLight(normal, place.occlusion, shadow) + ambientLight(normal, place.occlusion));
     color += lampLight(albedo, vGlow, place.occlusion) + effectLight(albedo, vWorld, normal);
-    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), 1.0);
+    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vSeen), 1.0);
 }

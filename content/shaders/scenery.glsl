@@ -12,42 +12,58 @@
 #instance vec4 _InstanceTintInv 0 0 0 0
 
 #pass Forward
+// The light is worked out for each vertex. The lowest quality finishes the colour there too; the others look up shadows for each pixel.
+#ifdef _KELVO_LOW
+varying vec3 vColor;
+#else
 varying vec3 vWorld;
-varying vec4 vSunlit;  // the light that shadows can take away; w: what the shadows of trees leave of it
-varying vec3 vShaded;  // the rest
-varying vec3 vShadowPlace;
 varying vec3 vNormal;
+varying vec4 vSunlit; // the light that shadows can take away; w: what the shadows of trees leave of it
+varying vec3 vShaded; // the rest
+varying vec3 vShadowPlace;
+#endif
 
 #vertex
 void main()
 {
     mat4 toWorld = objectToWorld();
     vec3 foot = toWorld[3].xyz;
-    vWorld = (toWorld * vec4(aPosition, 1.0)).xyz;
-    vWorld.xz += _Sway * aPosition.y * aPosition.y * sin(_Time.x * vec2(1.3, 0.9) + foot.xz * 0.35 + foot.zx * 0.11);
-    vNormal = normalize(mat3(toWorld) * (aNormal / vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]))));
-    vShadowPlace = bakedShadowPlace(vWorld, vNormal);
-    gl_Position = worldToClip(vWorld);
+    vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
+    world.xz += _Sway * aPosition.y * aPosition.y * sin(_Time.x * vec2(1.3, 0.9) + foot.xz * 0.35 + foot.zx * 0.11);
+    vec3 squaredScale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
+    vec3 normal = normalize(mat3(toWorld) * (aNormal / squaredScale));
+    gl_Position = worldToClip(world);
 
     float occlusion = aColor.a;
     float emissive = aSurface.x;
-    vec3 albedo = toLinear(aColor.rgb * _Color.rgb * _ObjectTint.rgb) * (1.0 - _InstanceTintInv.rgb);
-    if (emissive > 0.0)
-        albedo *= toLinear(textureLod(_ColorTex, vec2(0.5), 0.0).rgb);
-    vec3 shaded = albedo * ambientLight(vNormal, occlusion) + lampLight(albedo, glowAt(vWorld) * mix(0.2, 0.5, _Grade.y), occlusion);
-    shaded += rimLight(vNormal, normalize(_CameraPosition - vWorld), occlusion) * 0.22;
-    vShaded = applyEmissive(shaded, albedo, vNormal, emissive);
+    vec3 skin = emissive > 0.0 ? texelFetch(_ColorTex, ivec2(0), 0).rgb : vec3(1.0);
+    vec3 albedo = toLinear(aColor.rgb * skin * _Color.rgb * _ObjectTint.rgb) * (1.0 - _InstanceTintInv.rgb);
+    vec3 shaded = albedo * ambientLight(normal, occlusion) + lampLight(albedo, glowAt(world) * mix(0.2, 0.5, _Grade.y), occlusion);
+    shaded += rimLight(normal, normalize(_CameraPosition - world), occlusion) * 0.22;
+    shaded = applyEmissive(shaded, albedo, normal, emissive);
+    vec3 sunlit = albedo * directLight(normal, occlusion, cloudShade(world)) * (1.0 - 0.9 * emissive);
 
-    float nearGround = _ReceiveTreeShadow * smoothstep(2.5, 0.5, vWorld.y - foot.y);
-    vSunlit.rgb = albedo * directLight(vNormal, occlusion, cloudShade(vWorld)) * (1.0 - 0.9 * emissive);
-    vSunlit.w = mix(1.0, groundShadows(vWorld).y, nearGround);
+#ifdef _KELVO_LOW
+    vColor = applyFogOfWar(gradeNight(toneMap(shaded + sunlit * 0.9)), visibility(world));
+#else
+    float nearGround = _ReceiveTreeShadow * smoothstep(2.5, 0.5, world.y - foot.y);
+    vWorld = world;
+    vNormal = normal;
+    vSunlit = vec4(sunlit, mix(1.0, groundShadows(world).y, nearGround));
+    vShaded = shaded;
+    vShadowPlace = bakedShadowPlace(world, normal);
+#endif
 }
 
 #fragment
 void main()
 {
+#ifdef _KELVO_LOW
+    fragColor = vec4(vColor, 1.0);
+#else
     float shadow = min(min(realtimeShadow(vWorld, vNormal), bakedShadowAt(vShadowPlace)), vSunlit.w);
     fragColor = vec4(finish(vShaded + vSunlit.rgb * shadow, vWorld), 1.0);
+#endif
 }
 
 #include "shadow_caster.glsl"

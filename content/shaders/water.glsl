@@ -29,8 +29,8 @@ float strokes(vec2 at, float mask, float time)
 void main()
 {
     float time = _Time.x;
-    float drift = textureLod(_KelvoBoardDetail, vWorld.xz / 41.0 + time * vec2(0.005, -0.004), 0.0).r;
-    float ripple = textureLod(_KelvoBoardDetail, vWorld.xz / 8.3 + time * vec2(-0.022, 0.017), 1.0).r;
+    float drift = noiseAt(vWorld.xz / 41.0 + time * vec2(0.005, -0.004));
+    float ripple = noiseAt(vWorld.xz / 8.3 + time * vec2(-0.022, 0.017));
     float offshore = -toMetres(textureLod(_KelvoBoardSurfaces, boardPlace(vWorld), 0.0)).g;
     float depth = offshore + (drift - 0.5) * 1.8 + (ripple - 0.5) * 0.6;
 

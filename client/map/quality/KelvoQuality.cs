@@ -129,7 +129,9 @@ public static class KelvoQuality
         RenderSettings.ShadowDistance = IsLow ? 0 : RealtimeShadowDistance;
         RenderSettings.ShadowMapSize = IsHigh ? 2048 : 1024;
         RenderSettings.Samples = IsHigh ? 2 : 1;
-        RenderSettings.Anisotropy = IsHigh ? HighAnisotropy : 1;
+
+        // A software rasteriser needs minutes for a frame of distant ground that is filtered anisotropically.
+        RenderSettings.Anisotropy = IsHigh && !Gpu.IsSoftware ? HighAnisotropy : 1;
         Shader.SetGlobalKeyword(TerrainParallax, IsHigh);
         Shader.SetGlobalKeyword(LowShaders, IsLow);
     }

@@ -48,8 +48,8 @@ public static class MapGallery
         if (models.Count == 0)
             throw new GalleryException($"No model's name contains \"{stage.Argument}\".");
 
-        var spacing = models.Select(name => WorldKit.MeshOf(name).Bounds.Size).Average(size => Math.Max(size.X, size.Y)) * 1.35f;
-        var columns = Maths.Ceil(MathF.Sqrt(models.Count * 1.8f));
+        var spacing = models.Select(name => WorldKit.MeshOf(name).Bounds.Size).Average(size => Math.Max(size.X, size.Y)) * 1.45f;
+        var columns = Maths.Ceil(MathF.Sqrt(models.Count * 1.4f));
         var rows = (models.Count + columns - 1) / columns;
         foreach (var (index, name) in models.Index())
         {
@@ -59,7 +59,7 @@ public static class MapGallery
 
         stage.AddGround(Color.Hex(0x5A5E68));
         stage.Camera.FieldOfView = 30;
-        stage.Camera.Orbit(Vector3.UnitY * spacing * 0.2f, spacing * (columns + 1) * 1.12f, 48);
+        stage.Camera.Orbit(Vector3.UnitY * spacing * 0.1f, spacing * (columns + 0.4f) * 1.1f, 48);
     }
 
     /// <summary>Builds the map and looks at a place in game units, with its height as y.</summary>

@@ -14,6 +14,7 @@ public sealed class MapGround(BakedScenery scenery) : Component
         globals.SetTexture("_KelvoBoardSurfaces", Own(scenery.Surfaces.ToTexture("Board surfaces")));
         globals.SetTexture("_KelvoBoardSurroundings", Own(scenery.Surroundings.ToTexture("Board surroundings")));
         globals.SetTexture("_KelvoBoardDetail", WorldKit.GroundDetail);
+        globals.SetTexture("_KelvoBoardNoise", WorldKit.GroundNoise);
 
         // The ground has the costliest pixels, so it is drawn after what stands on it.
         var felt = new Material(KelvoMapShadows.TerrainShader) { Queue = RenderQueue.Opaque + 100 };

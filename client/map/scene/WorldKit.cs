@@ -20,6 +20,8 @@ public static class WorldKit
 
     public static Texture GroundDetail => field ??= Baked.Detail.ToTexture("Ground detail", tiling: true);
 
+    public static Texture GroundNoise => field ??= Baked.Detail.FirstChannelAsTile("Ground noise");
+
     public static Dictionary<string, BakedModel> Models => field ??= Baked.Models.ToDictionary(model => model.Name);
 
     private static BakedKit Baked =>

@@ -4,9 +4,11 @@
 uniform vec4 _KelvoBoardRect;          // corner, reciprocal size
 uniform sampler2D _KelvoBoardSurfaces; // distances to road, waterline and paving; occlusion
 uniform sampler2D _KelvoBoardDetail;   // tiles: noise, distance to joints, brush dabs, a value for each stone
+uniform sampler2D _KelvoBoardNoise;    // the noise alone, which is cheaper to read
 uniform sampler2D _KelvoGlowMap;       // half the summed light of all lamps
 
 vec2 boardPlace(vec3 world) { return (world.xz - _KelvoBoardRect.xy) * _KelvoBoardRect.zw; }
+float noiseAt(vec2 at) { return textureLod(_KelvoBoardNoise, at, 0.0).r; }
 vec4 toMetres(vec4 encoded) { return (encoded - 0.5) * 16.0; }
 
 // A colour written as 0xRRGGBB.

@@ -43,9 +43,7 @@ float vignette()
     return 1.0 - _Grade.z * dot(fromCenter, fromCenter);
 }
 
-vec3 finish(vec3 linear, vec3 world)
-{
-    return applyFogOfWar(gradeNight(toneMap(linear)), visibility(world)) * vignette();
-}
+vec3 finish(vec3 linear, float seen) { return applyFogOfWar(gradeNight(toneMap(linear)), seen) * vignette(); }
+vec3 finish(vec3 linear, vec3 world) { return finish(linear, visibility(world)); }
 
 #common

@@ -66,16 +66,30 @@ public sealed class GroundMesher(MapSource source, Relief relief)
         surface.Add(Vector3.UnitY, [.. CornersOf(grid, i, j).Select(corner => corner.ToWorld(relief.BedAt(corner)))]);
     }
 
-    private static void AddRamp(Surface surface, Ramp ramp)
+    private void AddRamp(Surface surface, Ramp ramp)
     {
-        var side = ramp.Direction.Left * ramp.HalfSpan;
-        void Strip(Vector3 normal, MapPoint from, double fromHeight, MapPoint to, double toHeight) => surface.Add(
-            normal, [(from + side).ToWorld(fromHeight), (from - side).ToWorld(fromHeight), (to - side).ToWorld(toHeight), (to + side).ToWorld(toHeight)]);
-
         var slope = (ramp.HighHeight - ramp.LowHeight) / ramp.Length;
-        var tilted = (ramp.Direction * -slope).ToWorld(1).Normalized();
-        Strip(tilted, ramp.Low - ramp.Direction * RampToeLength, ramp.LowHeight - slope * RampToeLength, ramp.High, ramp.HighHeight);
-        Strip(Vector3.UnitY, ramp.High, ramp.HighHeight, ramp.High + ramp.Direction * RampLandingLength, ramp.HighHeight);
+        AddRampStretch(surface, ramp, -RampToeLength, ramp.Length, slope);
+        AddRampStretch(surface, ramp, ramp.Length, ramp.Length + RampLandingLength, 0);
+    }
+
+    /// <summary>Divided as finely as the rest of the ground, because shaders take some of their values from the vertices.</summary>
+    private void AddRampStretch(Surface surface, Ramp ramp, double from, double to, double slope)
+    {
+        var (rows, columns) = ((int)Math.Ceiling((to - from) / grid.CellSize), (int)Math.Ceiling(2 * ramp.HalfSpan / grid.CellSize));
+        Vector3 Corner(int column, int row)
+        {
+            var along = double.Lerp(from, to, (double)row / rows);
+            var point = ramp.Low + ramp.Direction * along + ramp.Direction.Left * (ramp.HalfSpan * (1 - 2.0 * column / columns));
+            return point.ToWorld(ramp.HighHeight + (along - ramp.Length) * slope);
+        }
+
+        var normal = (ramp.Direction * -slope).ToWorld(1).Normalized();
+        for (var k = 0; k < rows * columns; k++)
+        {
+            var (row, column) = Math.DivRem(k, columns);
+            surface.Add(normal, [Corner(column, row), Corner(column + 1, row), Corner(column + 1, row + 1), Corner(column, row + 1)]);
+        }
     }
 
     /// <summary>Polygons that share their vertices.</summary>
