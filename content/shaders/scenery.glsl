@@ -19,7 +19,7 @@ varying vec3 vColor;
 varying vec3 vWorld;
 varying vec3 vNormal;
 varying vec4 vSunlit; // the light that shadows can take away; w: what the shadows of trees leave of it
-varying vec3 vShaded; // the rest
+varying vec4 vShaded; // the rest; w: how much of it shines through the fog of war
 varying vec3 vShadowPlace;
 #endif
 
@@ -42,15 +42,16 @@ void main()
     shaded += rimLight(normal, normalize(_CameraPosition - world), occlusion) * 0.22;
     shaded = applyEmissive(shaded, albedo, normal, emissive);
     vec3 sunlit = albedo * directLight(normal, occlusion, cloudShade(world)) * (1.0 - 0.9 * emissive);
+    float throughFog = 0.55 * emissive;
 
 #ifdef _KELVO_LOW
-    vColor = applyFogOfWar(gradeNight(toneMap(shaded + sunlit * 0.9)), visibility(world));
+    vColor = applyFogOfWar(gradeNight(toneMap(shaded + sunlit * 0.9)), max(visibility(world), throughFog));
 #else
     float nearGround = _ReceiveTreeShadow * smoothstep(2.5, 0.5, world.y - foot.y);
     vWorld = world;
     vNormal = normal;
     vSunlit = vec4(sunlit, mix(1.0, groundShadows(world).y, nearGround));
-    vShaded = shaded;
+    vShaded = vec4(shaded, throughFog);
     vShadowPlace = bakedShadowPlace(world, normal);
 #endif
 }
@@ -62,7 +63,7 @@ void main()
     fragColor = vec4(vColor, 1.0);
 #else
     float shadow = min(min(realtimeShadow(vWorld, vNormal), bakedShadowAt(vShadowPlace)), vSunlit.w);
-    fragColor = vec4(finish(vShaded + vSunlit.rgb * shadow, vWorld), 1.0);
+    fragColor = vec4(finish(vShaded.rgb + vSunlit.rgb * shadow, max(visibility(vWorld), vShaded.w)), 1.0);
 #endif
 }
 

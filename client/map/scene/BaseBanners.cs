@@ -32,8 +32,11 @@ internal static class BaseBanners
     private static SceneObject Standing(string model, Vector3 position, SceneObject holder)
     {
         var banner = new SceneObject(model, holder) { Position = position, Rotation = Maths.YawRotation(180) };
-        banner.Add(new AnimationPlayer([WorldKit.Show(model, new SceneObject("Pole", banner)).Object], [Wave]));
-        banner.Add(new KelvoPropAnim { Idle = ClipName, IdleLoop = 1, LowHide = true });
+
+        // The layer switches the outer object and the quality level the inner one, so neither undoes the other.
+        var prop = new SceneObject("Prop", banner);
+        prop.Add(new AnimationPlayer([WorldKit.Show(model, new SceneObject("Pole", prop)).Object], [Wave]));
+        prop.Add(new KelvoPropAnim { Idle = ClipName, IdleLoop = 1, LowHide = true });
         return banner;
     }
 

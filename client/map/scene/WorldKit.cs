@@ -4,6 +4,7 @@ namespace Kelvo.Client;
 public static class WorldKit
 {
     private const string SceneryShader = "Kelvo/Scenery";
+    private const float PickupScale = 1.3f;
     private const float TreeSway = 0.0028f;
     private const float GrassSway = 0.16f;
 
@@ -71,7 +72,7 @@ public static class WorldKit
 
     private static Template? PickupTemplate(string path) =>
         PickupFolders.Any(path.StartsWith) && Path.GetFileName(path) is var model && Models.ContainsKey(model)
-            ? new Template(model, root => Show(model, root))
+            ? new Template(model, root => Show(model, new SceneObject("Model", root) { LocalScale = new Vector3(PickupScale) }))
             : null;
 
     private static Material Swaying(float sway)

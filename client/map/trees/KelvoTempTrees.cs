@@ -7,9 +7,6 @@ public static class KelvoTempTrees
 {
     public const string Model = "tree_oak_00";
 
-    /// <summary>Lower ids belong to the trees of the map.</summary>
-    public const int FirstId = 0x100000;
-
     private const int DegreesPerId = 137;
 
     private static readonly Dictionary<int, Vector3> Places = [];
@@ -84,9 +81,9 @@ public static class KelvoTempTrees
 
     private static void OnEvent(SimEvent happened)
     {
-        if (happened is { Kind: SimEventKind.TreeCut, Id: >= FirstId })
+        if (happened is { Kind: SimEventKind.TreeCut, Id: >= Trees.TempIndexBase })
             Remove(happened.Id);
-        else if (happened is { Kind: SimEventKind.TreeRegrow, Id: >= FirstId })
+        else if (happened is { Kind: SimEventKind.TreeRegrow, Id: >= Trees.TempIndexBase })
             Add(happened.Id, happened.Pos);
     }
 

@@ -10,6 +10,7 @@ public sealed class MapCheck(MapLayout layout)
     private const double BuildingSpacing = 250;
 
     private const double UseRange = 200;
+    private const double RampApron = 100;
 
     private readonly MapSource source = layout.Source;
     private readonly List<MapFault> faults = [];
@@ -20,6 +21,7 @@ public sealed class MapCheck(MapLayout layout)
         CheckPartners(source.Root["ground"]["shapes"], source.Root["ground"]["ramps"], source.Root["buildings"], source.Root["camps"]);
         CheckBuildings();
         CheckCreepWays();
+        CheckRamps();
         CheckSpots();
         return faults;
     }
@@ -92,6 +94,15 @@ public sealed class MapCheck(MapLayout layout)
                 Require(IsClear(from, waypoint.Point), waypoint, $"the creeps' way from {from} to {waypoint.Point} is blocked");
                 from = waypoint.Point;
             }
+        }
+    }
+
+    private void CheckRamps()
+    {
+        foreach (var ramp in source.Ramps)
+        {
+            var apron = ramp.Direction * RampApron;
+            Require(IsClear(ramp.Low - apron, ramp.High + apron), ramp.Entry, $"the {ramp.Entry.Name} is blocked, or leads nowhere");
         }
     }
 

@@ -99,5 +99,6 @@ public static class Stonework
 
     public static void FrameClasp(Sculptor s) => s.Box(Up(-13), 1.5f, 14.85f, 4, Gold, 0.16f);
 
-    public static void Table(Sculptor s) => s.Box(Up(-3.5f), 900, 0.5f, 900, new Tone(0x5A5E68, 0x5A5E68), 0);
+    /// <summary>The table beyond one side of the frame; none of it lies under the board, where it would only cost pixels.</summary>
+    public static void Table(Sculptor s) => s.Box(At(0, -3.5f, 100), 880, 0.5f, 200, new Tone(0x5A5E68, 0x5A5E68), 0);
 }

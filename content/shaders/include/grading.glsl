@@ -16,9 +16,11 @@ vec3 toneMap(vec3 linear)
     return color + mix(vec3(0.002, -0.006, 0.026), vec3(0.016, 0.006, -0.016), smoothstep(0.1, 0.8, luminance(color)));
 }
 
+// Cooler, and with lifted darks: half of a match is played by night, and the burnt side has to stay readable.
 vec3 gradeNight(vec3 display)
 {
-    return mix(display, mix(vec3(luminance(display)), display, 0.86) * vec3(0.80, 0.98, 1.16), _Grade.y);
+    vec3 cool = mix(vec3(luminance(display)), display, 0.94) * vec3(0.84, 0.98, 1.12);
+    return mix(display, cool * 1.36 / (1.0 + 0.36 * cool), _Grade.y);
 }
 
 // 1 where the own team sees, 0 in the fog of war.
@@ -31,8 +33,8 @@ float visibility(vec3 world)
 vec3 applyFogOfWar(vec3 display, float seen)
 {
     // The night is dark already: dimmed as much as by day, hidden ground would show no way to walk.
-    float brightness = _KelvoFogParams.y * mix(1.0, 1.4, _Grade.y);
-    vec3 hidden = mix(vec3(luminance(display)), display, 0.45) * vec3(1.05, 1.12, 1.43) * brightness + vec3(0.012, 0.014, 0.035);
+    float brightness = _KelvoFogParams.y * mix(1.1, 1.3, _Grade.y);
+    vec3 hidden = mix(vec3(luminance(display)), display, 0.52) * vec3(1.05, 1.12, 1.36) * brightness + vec3(0.012, 0.014, 0.035);
     return mix(hidden, display, seen);
 }
 

@@ -113,8 +113,8 @@ public sealed partial class Dresser
                 Put("frame_beam", SceneryRole.Backdrop, middle.ToWorld(top), yaw, new Vector3(Metres(length), 1, 1));
                 Put("frame_clasp", SceneryRole.Backdrop, start.ToWorld(top), yaw, Vector3.One);
             }
-        }
 
-        Put("table", SceneryRole.Backdrop, Matrix4x4.Identity);
+            Put("table", SceneryRole.Backdrop, (outward * half).ToWorld(0), yaw, Vector3.One);
+        }
     }
 }

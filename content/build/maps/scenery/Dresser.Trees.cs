@@ -2,16 +2,20 @@ namespace Kelvo.Content;
 
 public sealed partial class Dresser
 {
-    private const double LargestTreeShift = 17;
+    private const double LargestTreeShift = 26;
     private const double FirGroveSize = 1000;
     private const double ShadowsBeyondBoard = 330;
     private const double TreeKeepFromCliff = 50;
+
+    /// <summary>Trees that throw no shadow darken a wider piece of ground instead.</summary>
+    private const double BackdropShade = 75;
 
     private void PlantTrees()
     {
         foreach (var (i, j) in layout.Trees)
         {
-            var shift = new MapPoint(Between(-1, 1), Between(-1, 1)) * LargestTreeShift;
+            // Only to the north and east: the client casts its fog through the cell in which a tree is drawn.
+            var shift = new MapPoint(Between(0, 1), Between(0, 1)) * LargestTreeShift;
             PlantTree(source.Grid.Point(i, j) + shift, SceneryRole.Tree, layout.Terrain.Heights[i, j]);
         }
 
@@ -36,7 +40,7 @@ public sealed partial class Dresser
         var (half, keep) = (settings["frameAt"].Number - 70, settings["keepFromPlayable"].Number);
         var glades = scenery["glades"].Items.Select(glade => new DiscShape(glade.Point, glade[2].Number)).ToArray();
         var board = new BoxShape(new MapPoint(-half, 0), new MapPoint(half, 0), half);
-        foreach (var place in Scatter.Over(board, settings["spacing"].Number, Seed, jitter: 0.45))
+        foreach (var place in Scatter.Over(board, settings["spacing"].Number, Seed, jitter: 0.62))
         {
             var outside = playable.At(place);
             if (outside < keep || relief.LevelAt(place) == 0 || relief.DistanceToCliff(place) < TreeKeepFromCliff)
@@ -52,7 +56,7 @@ public sealed partial class Dresser
         var warmth = Between(-0.11, 0.11);
         var tint = new Vector4(1 + warmth, 1 + 0.6f * warmth, 1 - 0.5f * warmth, 1);
         Put(TreeModel(at), role, at.ToWorld(height), Between(0, 360), new Vector3(width, width * Between(0.82, 0.98), width), tint);
-        trunks.Add(at);
+        trunks.Add(new DiscShape(at, role == SceneryRole.Backdrop ? BackdropShade : 0));
     }
 
     private string TreeModel(MapPoint at)

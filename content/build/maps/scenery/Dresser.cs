@@ -14,7 +14,7 @@ public sealed partial class Dresser
     private readonly DistanceField playable;
     private readonly Random random = new(Seed);
     private readonly OrderedDictionary<(string Model, SceneryRole Role), List<Placement>> groups = [];
-    private readonly List<MapPoint> trunks = [];
+    private readonly List<MapShape> trunks = [];
 
     public Dresser(MapLayout layout, Relief relief)
     {

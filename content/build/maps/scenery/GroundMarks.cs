@@ -19,7 +19,7 @@ public sealed class GroundMarks
     private readonly MapLayout layout;
     private readonly Relief relief;
 
-    public GroundMarks(MapLayout layout, Relief relief, IEnumerable<MapPoint> trees)
+    public GroundMarks(MapLayout layout, Relief relief, IEnumerable<MapShape> trunks)
     {
         this.layout = layout;
         this.relief = relief;
@@ -40,7 +40,7 @@ public sealed class GroundMarks
             .. source.ShopKeepers.Select(keeper => new DiscShape(keeper.Point, ShopPaving)),
         ]);
         Camp = Of(source.Camps.Select(camp => new DiscShape(camp.At, camp.Clearing * CampFloorShare)));
-        Tree = Of(trees.Select(tree => new DiscShape(tree, 0)));
+        Tree = Of(trunks);
         Building = Of(source.Buildings.Where(b => b.Hull > 0).Select(building => new DiscShape(building.At, building.Hull * 0.6)));
         Trail = Trails(source, Of);
     }

@@ -16,6 +16,8 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
     private static readonly Palette Burnt = new(
         Color.Hex(0x62535D), Color.Hex(0x7E6B6C), Color.Hex(0xA8928A), Color.Hex(0x4A424B), Color.Hex(0x2A1D29), Color.Hex(0x5A3338));
 
+    private readonly Ramp[] stairs = [.. layout.Source.Ramps.Where(ramp => !layout.Source.CarriesLane(ramp))];
+
     public byte[] Png()
     {
         var bounds = layout.Source.Root["board"]["minimap"];
@@ -34,7 +36,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
     private Color ColorAt(MapPoint point)
     {
         var palette = (point + new MapPoint((MapNoise.Value(point, 280, 1) - 0.5) * 400, 0)).IsLiving ? Living : Burnt;
-        var color = Shaded(GroundAt(point, palette), 1 - 0.4f * CliffShadow(point));
+        var color = Shaded(GroundAt(point, palette), 1 - 0.5f * CliffShadow(point));
         color = Color.Lerp(color, Shaded(color, 0.72f), Inside(marks.Tree.At(point + TowardSun) - CrownRadius));
 
         var lit = Maths.InverseLerp(70, 10, marks.Tree.At(point - TowardSun * 0.4));
@@ -47,14 +49,17 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
     {
         var color = Color.Lerp(palette.Low, palette.High, (relief.LevelAt(point) - 1) * 0.75f + (float)MapNoise.Value(point, 420, 2) * 0.35f);
         color = Color.Lerp(color, palette.Road, 0.55f * Inside(marks.Camp.At(point)) + 0.25f * Inside(marks.Trail(point) - 40));
-        color = Color.Lerp(color, palette.Road, Math.Max(Inside(marks.Road.At(point) - 16), Inside(-relief.Sheet(1).At(point))));
-        color = Color.Lerp(color, palette.Paving, Inside(marks.Paving.At(point)));
+        var onStairs = stairs.Any(ramp => ramp.Area.Covers(point, 40));
+        color = Color.Lerp(color, palette.Road, onStairs ? 0.55f * Inside(marks.Road.At(point)) : Sand(point));
+        color = Color.Lerp(color, palette.Paving, 0.35f * Inside(marks.Paving.At(point)));
         var water = Color.Lerp(ShallowWater, DeepWater, Maths.InverseLerp(0, -170, (float)relief.AboveWaterline(point)));
         color = Color.Lerp(color, water, Inside(relief.AboveWaterline(point)));
         return Color.Lerp(color, Color.Hex(0x8C8296), Inside(relief.Circles.Min(circle => circle.DistanceWithin(point, Relief.Reach)) + 20));
     }
 
-    private float CliffShadow(MapPoint point) => layout.Source.Ramps.Any(ramp => ramp.Area.Covers(point, -20))
+    private float Sand(MapPoint point) => Math.Max(Inside(marks.Road.At(point) - 16), Inside(-relief.Sheet(1).At(point)) * 0.7f);
+
+    private float CliffShadow(MapPoint point) => layout.Source.Ramps.Any(ramp => ramp.Area.Covers(point, 16))
         ? 0
         : Enumerable.Range(1, relief.TopLevel).Select(relief.Sheet).Max(sheet =>
             Inside(-sheet.At(point) - 8) * Inside(Math.Min(sheet.At(point + TowardSun), sheet.At(point) - 26)));

@@ -57,7 +57,7 @@ public sealed class Relief
     public double SheetHeightAt(MapPoint point) => LevelAt(point) is > 0 and var level ? level * source.LevelHeight : BedAt(point);
 
     public double HeightAt(MapPoint point) =>
-        Array.Find(source.Ramps, ramp => ramp.Area.Covers(point))?.HeightAt(point) ?? SheetHeightAt(point);
+        Array.Find(source.Ramps, ramp => ramp.Area.Covers(point, Grid.CellSize / 2))?.HeightAt(point) ?? SheetHeightAt(point);
 
     public double BedAt(MapPoint point) => source.Water.BedAt(Shore.At(point));
 
