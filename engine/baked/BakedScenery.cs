@@ -5,7 +5,8 @@ namespace Kelvo.Engine;
 /// pictures cover; <paramref name="BuildingModels"/> names the model of each building, in the order of the map's data.
 /// </summary>
 public sealed record BakedScenery(
-    Rect Area, DataPicture Surfaces, DataPicture Surroundings, BakedModel[] Ground, BakedModel Water, PlacedModel[] Placed, string[] BuildingModels)
+    Rect Area, DataPicture Surfaces, DataPicture Surroundings, BakedModel[] Ground, BakedModel Water, PlacedModel[] Placed,
+    string[] BuildingModels)
     : IResource<BakedScenery>
 {
     public static string[] Extensions { get; } = [".scenery"];

@@ -37,7 +37,8 @@ public sealed record DataPicture(int Size, ushort[] Channels)
     public Texture FirstChannelAsTile(string name)
     {
         var texture = new Texture(Size, Size, TextureFormat.RFloat) { Name = name, Wrap = TextureWrap.Repeat };
-        texture.SetPixels<float>([.. Enumerable.Range(0, Size * Size).Select(texel => (float)Channels[texel * ChannelCount] / ushort.MaxValue)]);
+        texture.SetPixels<float>(
+            [.. Enumerable.Range(0, Size * Size).Select(texel => (float)Channels[texel * ChannelCount] / ushort.MaxValue)]);
         return texture;
     }
 

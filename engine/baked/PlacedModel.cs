@@ -28,7 +28,8 @@ public record struct Placement(Matrix4x4 Matrix, Vector4 Tint);
 /// <summary>All instances of one model in one role.</summary>
 public sealed record PlacedModel(string Model, SceneryRole Role, Placement[] Placements)
 {
-    public static PlacedModel Read(BinaryReader reader) => new(reader.ReadString(), (SceneryRole)reader.ReadByte(), reader.ReadArray<Placement>());
+    public static PlacedModel Read(BinaryReader reader) =>
+        new(reader.ReadString(), (SceneryRole)reader.ReadByte(), reader.ReadArray<Placement>());
 
     public void Write(BinaryWriter writer)
     {

@@ -64,7 +64,8 @@ public sealed class KelvoMapObjectView : Component
         Object.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
         {
-            if (renderer.Object.Name.Split(LotusPrefix) is [_, var digits] && int.TryParse(digits, out var number) && number is >= 1 and <= MaxLotuses)
+            if (renderer.Object.Name.Split(LotusPrefix) is [_, var digits] && int.TryParse(digits, out var number)
+                && number is >= 1 and <= MaxLotuses)
                 lotuses.Add((number, renderer, renderer.Object.LocalScale));
         }
     }
@@ -83,7 +84,8 @@ public sealed class KelvoMapObjectView : Component
         if (!charged)
             ReleaseEffects(immediate: false);
         else if (!effect.Live)
-            (effect, secondEffect) = (Play(ShrineRune, ShrineRuneHeight, Quaternion.Identity), Play(ShrineTwinkle, ShrineRuneHeight, Quaternion.Identity));
+            (effect, secondEffect) =
+                (Play(ShrineRune, ShrineRuneHeight, Quaternion.Identity), Play(ShrineTwinkle, ShrineRuneHeight, Quaternion.Identity));
     }
 
     private void ShowLotuses(int count, int level)
@@ -112,7 +114,8 @@ public sealed class KelvoMapObjectView : Component
     {
         var block = new MaterialBlock();
         block.SetColor(KelvoInstancedRenderer.ObjectTint, tint);
-        if (owner is Team.Radiant or Team.Dire && Resources.Load<Texture>($"MapSkins/{model}_{(owner == Team.Dire ? "dire" : "radiant")}") is { } skin)
+        if (owner is Team.Radiant or Team.Dire
+            && Resources.Load<Texture>($"MapSkins/{model}_{(owner == Team.Dire ? "dire" : "radiant")}") is { } skin)
             block.SetTexture("_ColorTex", skin);
         renderers.ForEach(renderer => renderer.SetBlock(block));
     }

@@ -2,7 +2,9 @@ using Kelvo.Client.Particles;
 
 namespace Kelvo.Client;
 
-/// <summary>Runs the map's looping effects and creatures, but only those near the view that suit the quality level and the time of day.</summary>
+/// <summary>
+/// Runs the map's looping effects and creatures, but only those near the view that suit the quality level and the time of day.
+/// </summary>
 public sealed class KelvoWorldParticles : Component
 {
     public const float CheckInterval = 0.1f;
@@ -37,8 +39,10 @@ public sealed class KelvoWorldParticles : Component
     {
         MapData.Load();
         placements.AddRange(MapData.Objects.Where(entry => entry.Group == GateGroup).Select(gate => new GateGlow(gate)));
-        placements.AddRange(MapData.Buildings.Where(entry => !string.IsNullOrEmpty(entry.AmbientFx)).Select(entry => new BuildingAmbience(entry)));
-        placements.AddRange(Scenes.FindAll<KelvoAmbientCreature>(includeInactive: true).Select(creature => new CreaturePlacement(creature)));
+        placements.AddRange(
+            MapData.Buildings.Where(entry => !string.IsNullOrEmpty(entry.AmbientFx)).Select(entry => new BuildingAmbience(entry)));
+        placements.AddRange(
+            Scenes.FindAll<KelvoAmbientCreature>(includeInactive: true).Select(creature => new CreaturePlacement(creature)));
     }
 
     protected override void OnFrame()

@@ -28,7 +28,8 @@ public static class KelvoHeroLighting
 
         var light = KelvoMapLight.Current;
         var exposure = sunIntensity / Math.Max(light.SunScale, LeastSunScale);
-        Set(SourceForward(light.AmbientDir), light.Ambient, light.AmbientScale, light.Shadow, light.ShadowScale, light.ShadowGroundScale, exposure);
+        Set(SourceForward(light.AmbientDir), light.Ambient, light.AmbientScale, light.Shadow, light.ShadowScale, light.ShadowGroundScale,
+            exposure);
         Shader.Globals.SetFloat(WorldExposureId, 1 / Math.Max(exposure, LeastExposure));
         if (light.SpecularDir.LengthSquared() < 1e-10f)
         {
@@ -67,7 +68,8 @@ public static class KelvoHeroLighting
             Shader.Globals.SetVector(id, Vector4.Zero);
     }
 
-    public static void Set(Vector3 toward, Color ambient, float ambientScale, Color shadow, float shadowScale, float groundScale, float exposure)
+    public static void Set(
+        Vector3 toward, Color ambient, float ambientScale, Color shadow, float shadowScale, float groundScale, float exposure)
     {
         var globals = Shader.Globals;
         globals.SetVector(AmbientDirectionId, new Vector4(toward, 1));

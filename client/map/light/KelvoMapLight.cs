@@ -108,7 +108,9 @@ public static partial class KelvoMapLight
     private sealed class Region(Json light)
     {
         public readonly string Name = light.Str("name") ?? "";
-        public readonly Vector2 Origin = light["origin"] is { IsArray: true, Count: >= 2 } at ? new(at[0]!.AsFloat(), at[1]!.AsFloat()) : default;
+        public readonly Vector2 Origin = light["origin"] is { IsArray: true, Count: >= 2 } at
+            ? new(at[0]!.AsFloat(), at[1]!.AsFloat())
+            : default;
         public readonly Values Day = Values.Read(light, "_day");
         public readonly Values Night = Values.Read(light, "_night");
         public float Distance;

@@ -74,7 +74,8 @@ public sealed partial class KelvoMapShadows
         return baked = new RenderTarget(width, height, TextureFormat.Depth16) { Name = "KelvoBakedShadows" };
     }
 
-    private static int DrawCasters(RenderTarget target, Matrix4x4 view, Matrix4x4 projection, List<MeshRenderer> casters, List<Batch> batches)
+    private static int DrawCasters(
+        RenderTarget target, Matrix4x4 view, Matrix4x4 projection, List<MeshRenderer> casters, List<Batch> batches)
     {
         var commands = new CommandList("Kelvo bake map shadows");
         commands.SetTarget(target);

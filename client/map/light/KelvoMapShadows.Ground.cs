@@ -77,7 +77,8 @@ public sealed partial class KelvoMapShadows
             var halfLength = (0.5f * tree.Radius + length) / 2;
             var centre = tree.Position + along * (length - halfLength);
             if (tree.Alive)
-                blobs.Add(Matrix4x4.CreateScale(halfLength, tree.Radius, 1) * turn * Matrix4x4.CreateTranslation(centre.X, centre.Z, 0) * toTarget);
+                blobs.Add(Matrix4x4.CreateScale(halfLength, tree.Radius, 1) * turn * Matrix4x4.CreateTranslation(centre.X, centre.Z,
+                    0) * toTarget);
         }
     }
 
@@ -126,7 +127,9 @@ public sealed partial class KelvoMapShadows
     {
         if (groundParts.Count == 0)
             CollectGroundParts();
-        var boxes = groundParts.Select(part => part.Renderer.Bounds).Concat(KelvoTrees.All.Select(tree => new Bounds(tree.Position, default))).ToList();
+        var boxes = groundParts.Select(part => part.Renderer.Bounds)
+            .Concat(KelvoTrees.All.Select(tree => new Bounds(tree.Position, default)))
+            .ToList();
         if (boxes.Count == 0)
             return null;
 

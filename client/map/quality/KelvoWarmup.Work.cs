@@ -13,7 +13,8 @@ public static partial class KelvoWarmup
     private static readonly Vector3 OutOfSight = new(0, -1000, 0);
 
     private static readonly string[] CommonPrefixes =
-        ["npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege", "npc_kelvo_neutral_"];
+        ["npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege",
+            "npc_kelvo_neutral_"];
 
     private static readonly string[] CommonUnits =
         ["npc_kelvo_roshan", "npc_kelvo_miniboss", "npc_kelvo_courier", "npc_kelvo_observer_wards", "npc_kelvo_sentry_wards", "lion_frog"];
@@ -61,7 +62,8 @@ public static partial class KelvoWarmup
         var units = UnitsFor(heroes);
         var times = new List<UnitTime>();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
-        yield return InSlices([.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds], Preload, budget, UnitsShare, RunesShare);
+        yield return InSlices(
+            [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds], Preload, budget, UnitsShare, RunesShare);
 
         var (unitSeconds, effects) = (Clock.Seconds - started, 0);
         yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>

@@ -22,8 +22,10 @@ internal static class BaseBanners
         {
             var (side, model) = main.Position.X + main.Position.Z < 0 ? (Team.Radiant, "living_banner") : (Team.Dire, "burnt_banner");
             var places = Array.ConvertAll(Bearings, bearing => main.Position + Vector3.UnitZ.RotatedY(bearing) * Distance);
-            layers.Layers.Add(new(KelvoWorldLayers.LayerName(side, destroyed: false), true, [.. places.Select(at => Standing(model, at, holder))]));
-            layers.Layers.Add(new(KelvoWorldLayers.LayerName(side, destroyed: true), false, [.. places.Select(at => Fallen(model, at, holder))]));
+            layers.Layers.Add(
+                new(KelvoWorldLayers.LayerName(side, destroyed: false), true, [.. places.Select(at => Standing(model, at, holder))]));
+            layers.Layers.Add(
+                new(KelvoWorldLayers.LayerName(side, destroyed: true), false, [.. places.Select(at => Fallen(model, at, holder))]));
         }
 
         holder.Add(layers);
@@ -41,5 +43,6 @@ internal static class BaseBanners
     }
 
     private static SceneObject Fallen(string model, Vector3 position, SceneObject holder) =>
-        WorldKit.Show(model, new SceneObject(model, holder) { Position = position, Rotation = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0) }).Object;
+        WorldKit.Show(model,
+            new SceneObject(model, holder) { Position = position, Rotation = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0) }).Object;
 }

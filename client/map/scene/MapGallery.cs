@@ -43,8 +43,11 @@ public static class MapGallery
     [GalleryEntry("map-kit", "the models of the world whose names contain :text; by default the intact buildings")]
     private static void Kit(GalleryStage stage)
     {
-        string[] parts = stage.Argument.Length > 0 ? stage.Argument.Split(',') : ["g_tower", "t_tower", "barracks", "main", "g_fountain", "t_fountain", "hut"];
-        var models = WorldKit.Models.Keys.Where(name => parts.Any(name.Contains) && (stage.Argument.Length > 0 || !name.Contains('/'))).ToList();
+        string[] parts = stage.Argument.Length > 0
+            ? stage.Argument.Split(',')
+            : ["g_tower", "t_tower", "barracks", "main", "g_fountain", "t_fountain", "hut"];
+        var models = WorldKit.Models.Keys.Where(name => parts.Any(name.Contains) && (stage.Argument.Length > 0 || !name.Contains('/')))
+            .ToList();
         if (models.Count == 0)
             throw new GalleryException($"No model's name contains \"{stage.Argument}\".");
 
@@ -67,7 +70,8 @@ public static class MapGallery
     {
         var scene = MapScene.Build(stage.Sun);
         scene.SetUpShadows();
-        KelvoQuality.Apply(Enum.TryParse<KelvoQualityLevel>(stage.Options.Text("quality"), ignoreCase: true, out var level) ? level : KelvoQualityLevel.High);
+        KelvoQuality.Apply(Enum.TryParse<KelvoQualityLevel>(stage.Options.Text("quality"), ignoreCase: true, out var level)
+            ? level : KelvoQualityLevel.High);
         stage.Camera.Orbit(place * KelvoUnits.ToOstra, distance, pitch);
         if (stage.Options.Has("night"))
             Darken(stage);
@@ -80,7 +84,9 @@ public static class MapGallery
     {
         if (name.Split(',') is [var x, var y])
             return new Vector3(float.Parse(x), 128, float.Parse(y));
-        return Places.TryGetValue(name.Length > 0 ? name : "lane", out var place) ? place : throw new GalleryException($"The map has no \"{name}\".");
+        return Places.TryGetValue(name.Length > 0 ? name : "lane", out var place)
+            ? place
+            : throw new GalleryException($"The map has no \"{name}\".");
     }
 
     /// <summary>In a match the sun keeps its direction by night, because its shadows are baked.</summary>

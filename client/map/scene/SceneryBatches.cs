@@ -37,7 +37,14 @@ internal static class SceneryBatches
         where glow.HaloRadius > 0
         from placement in model.Placements
         group placement with { Matrix = WorldKit.HaloPlace(glow) * placement.Matrix } by glow.Color into halos
-        let batch = new Batch { Name = "halo", Mesh = Primitives.FullScreen, Material = WorldKit.HaloOf(halos.Key), CastShadows = false, LowQuality = true }
+        let batch = new Batch
+        {
+            Name = "halo",
+            Mesh = Primitives.FullScreen,
+            Material = WorldKit.HaloOf(halos.Key),
+            CastShadows = false,
+            LowQuality = true,
+        }
         select Fill(batch, [.. halos], new Bounds(Vector3.Zero, new Vector3(2)));
 
     private static Batch Fill(Batch batch, Placement[] placements, Bounds modelBounds)

@@ -51,7 +51,8 @@ public static class KelvoTempTrees
             return;
 
         var matrix = Maths.Trs(position, Maths.YawRotation(id * DegreesPerId % 360), template.Scale);
-        var box = new Bounds(position + Vector3.UnitY * (template.Height / 2), new Vector3(2 * template.Radius, template.Height, 2 * template.Radius));
+        var box = new Bounds(
+            position + Vector3.UnitY * (template.Height / 2), new Vector3(2 * template.Radius, template.Height, 2 * template.Radius));
         var parts = Shown[id] = [];
         foreach (var batch in BatchesLike(template, renderer))
         {
@@ -93,7 +94,8 @@ public static class KelvoTempTrees
         var usedSubMeshes = new HashSet<int>();
         return renderer.Batches
             .Where(batch => batch is { PerInstanceTint: true, Mesh: { } mesh } && KelvoTrees.ModelOf(mesh.Name) == template.Model)
-            .Where(batch => batch.SubMesh == template.Batch!.SubMesh ? batch.Material == template.Batch.Material : usedSubMeshes.Add(batch.SubMesh));
+            .Where(batch => batch.SubMesh == template.Batch!.SubMesh
+                ? batch.Material == template.Batch.Material : usedSubMeshes.Add(batch.SubMesh));
     }
 
     private static Cell? CellFor(Batch batch, Vector3 position) =>

@@ -110,7 +110,8 @@ public static partial class KelvoTreeFx
     private static bool InView(Tree tree)
     {
         var (height, width) = (Math.Max(tree.Height, 2), 2 * Math.Max(tree.Radius, 1));
-        return Camera.Main?.Frustum.Intersects(new Bounds(tree.Position + Vector3.UnitY * (height / 2), new Vector3(width, height, width))) ?? false;
+        return Camera.Main?.Frustum.Intersects(
+            new Bounds(tree.Position + Vector3.UnitY * (height / 2), new Vector3(width, height, width))) ?? false;
     }
 
     private static void Burst(string[] effects, Tree tree)
@@ -125,11 +126,19 @@ public static partial class KelvoTreeFx
 
     private static void AddStump(Tree tree, Kind kind)
     {
-        if (kind.Def.Stump is null || KelvoTrees.Renderer is not { } renderer || tree is not { Cell: { } cell, Batch.Material: { } material })
+        if (kind.Def.Stump is null || KelvoTrees.Renderer is not { } renderer
+            || tree is not { Cell: { } cell, Batch.Material: { } material })
             return;
         if (!kind.StumpBatches.TryGetValue(material, out var batch))
         {
-            batch = new Batch { Name = tree.Model + "/stump", Mesh = kind.Def.Stump, Material = material, CastShadows = false, PerInstanceTint = true };
+            batch = new Batch
+            {
+                Name = tree.Model + "/stump",
+                Mesh = kind.Def.Stump,
+                Material = material,
+                CastShadows = false,
+                PerInstanceTint = true,
+            };
             renderer.Batches.Add(kind.StumpBatches[material] = batch);
         }
 

@@ -44,7 +44,8 @@ public static class KelvoTrees
 
         var (withoutModel, extra) = (points.Count - taken.Count, ordered.Count - points.Count);
         if (withoutModel > 0 || extra > 0)
-            Log.Info($"[KelvoTrees] деревья по данным карты: {points.Count}, без модели: {withoutModel}, моделей без дерева в данных: {extra}");
+            Log.Info(
+                $"[KelvoTrees] деревья по данным карты: {points.Count}, без модели: {withoutModel}, моделей без дерева в данных: {extra}");
         All.Clear();
         All.AddRange(ordered);
     }
@@ -73,7 +74,8 @@ public static class KelvoTrees
 
     public static Tree? At(int index) => (uint)index < All.Count ? All[index] : null;
 
-    private static (int X, int Z) SquareOf(Vector3 point) => (Maths.Floor(point.X * SquaresPerMetre), Maths.Floor(point.Z * SquaresPerMetre));
+    private static (int X, int Z) SquareOf(Vector3 point) =>
+        (Maths.Floor(point.X * SquaresPerMetre), Maths.Floor(point.Z * SquaresPerMetre));
 
     private static Tree? TakeNearest(Vector3 point, ILookup<(int X, int Z), Tree> squares, HashSet<Tree> taken)
     {

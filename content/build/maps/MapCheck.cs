@@ -67,12 +67,14 @@ public sealed class MapCheck(MapLayout layout)
             var (entry, (i, j)) = (building.Entry, source.Grid.CellOf(building.At));
             Require(source.Grid.Centre(i, j) == building.At, entry, $"{entry.Name} must stand on the centre of a cell");
             Require(StandsLevel(building), entry, $"{entry.Name} does not stand on level, walkable ground");
-            var neighbour = source.Buildings.FirstOrDefault(other => other != building && other.At.DistanceTo(building.At) <= BuildingSpacing);
+            var neighbour =
+                source.Buildings.FirstOrDefault(other => other != building && other.At.DistanceTo(building.At) <= BuildingSpacing);
             Require(neighbour is null, entry, $"{entry.Name} stands too close to {neighbour?.Entry.Name}");
             foreach (var name in entry.Optional("protects")?.Items ?? [])
                 Require(source.Buildings.Any(other => other.Entry.Name == name.Text), name, $"there is no building \"{name.Text}\"");
 
-            var protectors = source.Buildings.Count(other => other.Entry.Optional("protects")?.Items.Any(n => n.Text == entry.Name) == true);
+            var protectors =
+                source.Buildings.Count(other => other.Entry.Optional("protects")?.Items.Any(n => n.Text == entry.Name) == true);
             Require(protectors >= (entry.Optional("shieldedBy")?.Whole ?? 0), entry, $"{entry.Name} waits for more protectors than it has");
         }
     }

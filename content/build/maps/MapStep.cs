@@ -34,7 +34,8 @@ public sealed class MapStep : ContentStep
         var relief = new Relief(layout.Source);
         var dresser = new Dresser(layout, relief);
         context.Write(folder + "scenery.scenery", BinaryLists.ToBytes(Bake(layout.Source, relief, dresser).Write));
-        context.Write((layout.Source.Name == DefaultMap ? "Map/" : folder) + "topdown.png", new MinimapPainter(layout, relief, dresser.Marks).Png());
+        context.Write(
+            (layout.Source.Name == DefaultMap ? "Map/" : folder) + "topdown.png", new MinimapPainter(layout, relief, dresser.Marks).Png());
     }
 
     private static BakedScenery Bake(MapSource source, Relief relief, Dresser dresser)

@@ -67,7 +67,8 @@ public static class BurntBuildings
             {
                 var (height, isGap) = (0.9f + ring * 1.2f + s.Between(-0.35f, 0.35f), s.Between(0, 1) < 0.09f);
                 var stands = s.Holds(0.3f);
-                Column(s, Round(angle, radius, 0, s.Between(0, 3)), 0.92f, isGap || !stands ? height * 0.55f : height, isGap ? Ember : AnyBasalt(s));
+                Column(s, Round(angle, radius, 0, s.Between(0, 3)), 0.92f, isGap || !stands ? height * 0.55f : height,
+                    isGap ? Ember : AnyBasalt(s));
             }
         }
 

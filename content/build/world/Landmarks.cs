@@ -93,7 +93,8 @@ public static class Landmarks
     {
         foreach (var (k, angle) in Spokes(14).Index())
         {
-            s.Box(Up(0, s.Between(-9, 9)) * Round(angle, 9, 0), s.Between(2, 3), 0.68f, s.Between(1.3f, 1.7f), Menhir * 0.5f, 0.2f, jitter: 0.12f);
+            s.Box(Up(0, s.Between(-9, 9)) * Round(angle, 9, 0), s.Between(2, 3), 0.68f, s.Between(1.3f, 1.7f), Menhir * 0.5f, 0.2f,
+                jitter: 0.12f);
             if (k % 2 == 0)
                 s.Box(Up(0, 45) * Round(angle, 9, 0.6f), 0.5f, 0.16f, 0.5f, Violet, 0.03f);
         }
@@ -123,7 +124,8 @@ public static class Landmarks
     public static void CampBones(Sculptor s)
     {
         foreach (var (k, side) in Enumerable.Range(0, 8).Select(n => (n / 2, n % 2 * 180)))
-            s.Tube(Up(0, side) * At(k * 0.3f - 0.5f, 0, 0), Bone, 4, (0.05f, 0, 0.06f), (0.15f, 0.38f, 0.055f), (0.62f - 0.07f * k, 0.36f, 0.015f));
+            s.Tube(Up(0, side) * At(k * 0.3f - 0.5f, 0, 0), Bone, 4, (0.05f, 0, 0.06f), (0.15f, 0.38f, 0.055f),
+                (0.62f - 0.07f * k, 0.36f, 0.015f));
         s.Box(At(-1.05f, 0, 0.1f, 20), 0.55f, 0.36f, 0.42f, Bone, 0.12f, 0.8f, 0.8f);
     }
 
@@ -134,7 +136,8 @@ public static class Landmarks
         s.Prism(Up(0.3f), 10, 0.85f, 0.85f, 0.14f, Violet, 0);
         foreach (var angle in Spokes(3, 0.5f))
         {
-            s.Tube(Stretch(1.8f, 1, 1) * Up(0, angle), Menhir, 5, (0, 2, 0.36f), (1.6f, 2.25f, 0.32f), (3, 1.75f, 0.2f), (3.8f, 0.95f, 0.03f));
+            s.Tube(
+                Stretch(1.8f, 1, 1) * Up(0, angle), Menhir, 5, (0, 2, 0.36f), (1.6f, 2.25f, 0.32f), (3, 1.75f, 0.2f), (3.8f, 0.95f, 0.03f));
             s.Crystal(Round(angle, 1.85f, 1.3f), 0.17f, 0.65f, Violet, 4);
         }
 
@@ -200,7 +203,8 @@ public static class Landmarks
     {
         Tone[] potions = [new(0xB02838, 0xFF7078, 0.5f), new(0x2858C0, 0x78B8FF, 0.5f), new(0x389838, 0xA0F078, 0.5f)];
         foreach (var (k, potion) in potions.Index())
-            s.Lathe(At(-1.4f + k * 0.5f, 1.15f, 1.1f), 6, potion, (0.12f, 0, 0), (0.2f, 0.18f, 0.6f), (0.06f, 0.36f, 1), (0.08f, 0.5f, 1), (0, 0.5f, 1));
+            s.Lathe(At(-1.4f + k * 0.5f, 1.15f, 1.1f), 6, potion, (0.12f, 0, 0), (0.2f, 0.18f, 0.6f), (0.06f, 0.36f, 1), (0.08f, 0.5f, 1),
+                (0, 0.5f, 1));
         foreach (var angle in Spokes(3))
             s.Prism(Round(angle, 0.22f, 0) * At(1, 1.15f, 1.1f), 8, 0.17f, 0.17f, s.Between(0.1f, 0.35f), Gold, 0.02f);
         s.Box(At(2.6f, 0, 0.6f, 20), 0.85f, 0.8f, 0.85f, Timber * 1.3f);

@@ -15,11 +15,13 @@ public static class LivingBuildings
         for (var k = 0; k < drums; k++)
         {
             float RadiusAt(int drum) => radius * (1 - 0.25f * drum / drums);
-            s.Prism(Up(foot + shaft * k / drums, k % 2 * 22.5f), 8, RadiusAt(k) + 0.04f, RadiusAt(k + 1) + 0.06f, shaft / drums, Sandstone.Between(0.3f, 1), 0.09f);
+            s.Prism(Up(foot + shaft * k / drums, k % 2 * 22.5f), 8, RadiusAt(k) + 0.04f, RadiusAt(k + 1) + 0.06f, shaft / drums,
+                Sandstone.Between(0.3f, 1), 0.09f);
         }
 
         foreach (var angle in Spokes(4, 0.5f))
-            s.Tube(Up(0, angle), Timber, 4, (0.4f, radius + 1, 0.21f), (top * 0.55f, radius + 0.28f, 0.18f), (top + 0.3f, radius + 0.2f, 0.19f));
+            s.Tube(Up(0, angle), Timber, 4, (0.4f, radius + 1, 0.21f), (top * 0.55f, radius + 0.28f, 0.18f),
+                (top + 0.3f, radius + 0.2f, 0.19f));
         foreach (var angle in Spokes(5, 0.3f))
             s.Cushion(Round(angle, radius + 1.2f, 0.25f), s.Between(0.34f, 0.48f), 0.4f, 4, Moss);
         if (tier > 1)
@@ -46,7 +48,8 @@ public static class LivingBuildings
             {
                 var (row, x) = (k / 3, (k % 3 - 1) * 2.66f);
                 var board = At(x, 2.82f + row * 0.56f, 2.5f - row * 0.69f, pitch: 31) * Up(0, side);
-                s.Box(row == 0 ? board : s.Brittle(board, 0.45f), 2.7f, 0.17f, 1.08f, Teal.Between(0.45f, 1) * (row % 2 == 0 ? 0.86f : 1.08f) * s.Between(0.95f, 1.05f), 0.04f);
+                s.Box(row == 0 ? board : s.Brittle(board, 0.45f), 2.7f, 0.17f, 1.08f,
+                    Teal.Between(0.45f, 1) * (row % 2 == 0 ? 0.86f : 1.08f) * s.Between(0.95f, 1.05f), 0.04f);
             }
 
             s.Tube(Up(0, 90 + side), Gold, 5, (4.92f, 0, 0.2f), (4.92f, 3.9f, 0.2f), (5.15f, 4.4f, 0.15f), (5.6f, 4.6f, 0.03f));
@@ -75,7 +78,8 @@ public static class LivingBuildings
             var reach = s.Holds(0.8f) ? 5 : 3;
             Knot[] petal = [(2.3f, 3.7f, 0.55f), (4.2f, 4.7f, 0.68f), (6.3f, 5, 0.56f), (8, 4.6f, 0.32f), (9.2f, 3.9f, 0.03f)];
             s.Tube(Stretch(2.1f, 1, 1) * Up(0, angle), LightSandstone, 6, petal[..reach]);
-            s.Tube(Up(0, angle), Gold, 4, [.. petal[..reach].Select(knot => (Knot)(knot.At.Y, knot.At.Z + knot.Radius * 0.95f, 0.06f + knot.Radius * 0.2f))]);
+            s.Tube(Up(0, angle), Gold, 4,
+                [.. petal[..reach].Select(knot => (Knot)(knot.At.Y, knot.At.Z + knot.Radius * 0.95f, 0.06f + knot.Radius * 0.2f))]);
             s.Crystal(s.Brittle(Round(angle + 30, 3.5f, 2.6f, 14)), 0.46f, 2.2f, Crystal, 5);
         }
 

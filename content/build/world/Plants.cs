@@ -6,9 +6,11 @@ namespace Kelvo.Content;
 /// <summary>Trees, bushes and everything smaller that grows.</summary>
 public static class Plants
 {
-    private static readonly Tone[] Cushions = [new(0x224437, 0x6C8E50), new(0x1F423D, 0x5A8455), new(0x2B4634, 0x7E8E50), new(0x1E3F3D, 0x4E7A58)];
+    private static readonly Tone[] Cushions =
+        [new(0x224437, 0x6C8E50), new(0x1F423D, 0x5A8455), new(0x2B4634, 0x7E8E50), new(0x1E3F3D, 0x4E7A58)];
     private static readonly Tone[] Firs = [new(0x1E4242, 0x4C7C66), new(0x21453E, 0x5C8660), new(0x1C3E44, 0x43746A)];
-    private static readonly Tone[] Thorns = [new(0x241A22, 0x723E38), new(0x221A27, 0x5E3A46), new(0x281C21, 0x864C36), new(0x211C29, 0x4C3E50)];
+    private static readonly Tone[] Thorns =
+        [new(0x241A22, 0x723E38), new(0x221A27, 0x5E3A46), new(0x281C21, 0x864C36), new(0x211C29, 0x4C3E50)];
     private static readonly Tone[] Blossoms = [new(0xD87890, 0xF8B8C0), new(0xD8D0B0, 0xFFF8E4), new(0xD8A030, 0xF8D868)];
     private static readonly Tone Bark = new(0x42281C, 0x74482C);
     private static readonly Tone Charred = new(0x1E181C, 0x453838);
@@ -20,7 +22,8 @@ public static class Plants
     {
         var trunk = s.Between(1.5f, 1.85f);
         Trunk(s, trunk + 0.3f, Bark);
-        (float Radius, float Height, float Above, int Lobes)[] cushions = [(1.72f, 1.35f, 0, 6 + kind % 2), (1.31f, 1.15f, 0.92f, 5), (0.79f, 0.85f, 1.72f, 4)];
+        (float Radius, float Height, float Above, int Lobes)[] cushions =
+            [(1.72f, 1.35f, 0, 6 + kind % 2), (1.31f, 1.15f, 0.92f, 5), (0.79f, 0.85f, 1.72f, 4)];
         foreach (var (k, (radius, height, above, lobes)) in cushions.Index())
         {
             var place = At(s.Between(-0.16f, 0.16f), trunk + above, s.Between(-0.16f, 0.16f), s.Between(0, 360));
@@ -48,7 +51,8 @@ public static class Plants
     {
         Trunk(s, 2, Charred);
         for (var k = 0; k < (kind == 3 ? 2 : 3); k++)
-            s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f, Thorns[kind] * (0.8f + 0.12f * k));
+            s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f,
+                Thorns[kind] * (0.8f + 0.12f * k));
         foreach (var angle in Spokes(3, s.Between(0, 1)))
             s.Tube(Up(0, angle), Charred, 3, (1.9f, 0.1f, 0.11f), (3, 0.95f, 0.07f), (s.Between(3.7f, 4.3f), 1.1f, 0.01f));
     }
@@ -81,7 +85,8 @@ public static class Plants
         {
             var tuft = Round(angle + s.Between(-40, 40), s.Between(0.25f, 0.85f), 0);
             foreach (var blade in Spokes(living ? 6 : 5))
-                s.Blade(Round(blade + s.Between(-20, 20), 0.05f, 0, s.Between(15, 48)) * tuft, 0.085f, s.Between(0.28f, 0.48f), living ? Grass : DryGrass);
+                s.Blade(Round(blade + s.Between(-20, 20), 0.05f, 0, s.Between(15, 48)) * tuft, 0.085f, s.Between(0.28f, 0.48f),
+                    living ? Grass : DryGrass);
         }
     }
 
@@ -125,7 +130,8 @@ public static class Plants
     public static void LilyPads(Sculptor s)
     {
         foreach (var angle in Spokes(3))
-            s.Prism(Round(angle + s.Between(-25, 25), s.Between(0.45f, 0.8f), 0), 9, s.Between(0.3f, 0.5f), 0.3f, 0.04f, Moss.Between(0.7f, 1), 0);
+            s.Prism(Round(angle + s.Between(-25, 25), s.Between(0.45f, 0.8f), 0), 9, s.Between(0.3f, 0.5f), 0.3f, 0.04f,
+                Moss.Between(0.7f, 1), 0);
         Flower(s, Round(0, 0.6f, 0.08f), 0.2f, Blossoms[0]);
     }
 
@@ -136,7 +142,8 @@ public static class Plants
         s.Crystal(Up(0.3f), 0.11f, 0.26f, Gold, 5);
     }
 
-    private static void Flower(Sculptor s, Matrix4x4 place, float radius, Tone tone) => s.Star(place, 5, radius, radius * 0.4f, tone.Between(0.5f, 1));
+    private static void Flower(Sculptor s, Matrix4x4 place, float radius, Tone tone) =>
+        s.Star(place, 5, radius, radius * 0.4f, tone.Between(0.5f, 1));
 
     private static void Trunk(Sculptor s, float height, Tone tone) =>
         s.Lathe(Up(-0.05f), 6, tone, (0.52f, 0, 0), (0.34f, 0.3f, 0.5f), (0.29f, height, 1), (0, height, 1));

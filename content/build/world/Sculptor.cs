@@ -13,7 +13,8 @@ public enum Shading
 /// <summary>A point of a tube, in the plane that holds the model's axis and its front.</summary>
 public readonly record struct Knot(Vector3 At, float Radius)
 {
-    public static implicit operator Knot((float Height, float Forward, float Radius) knot) => new(new(0, knot.Height, knot.Forward), knot.Radius);
+    public static implicit operator Knot((float Height, float Forward, float Radius) knot) =>
+        new(new(0, knot.Height, knot.Forward), knot.Radius);
 }
 
 /// <summary>
@@ -46,7 +47,8 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>The place of a piece that may have broken off, and then lies at the foot of the model.</summary>
     public Matrix4x4 Brittle(Matrix4x4 place, float frailty = 1)
     {
-        var fallen = place.Translation.Flat() + (place.Translation.Flat() + Vector3.UnitZ * 0.01f).Normalized() * (1.1f + fate.NextSingle() * 0.6f);
+        var fallen =
+            place.Translation.Flat() + (place.Translation.Flat() + Vector3.UnitZ * 0.01f).Normalized() * (1.1f + fate.NextSingle() * 0.6f);
         var tumbled = Spots.At(fallen.X, 0.15f, fallen.Z, fate.NextSingle() * 360, 10 + fate.NextSingle() * 25);
         return Holds(frailty) ? place : tumbled;
     }
@@ -55,7 +57,8 @@ public sealed class Sculptor(string name, int damage)
     public Matrix4x4 Askew(Matrix4x4 place) => Spots.At(0, 0, 0, roll: Damage * 5 * (fate.NextSingle() < 0.5f ? -1 : 1)) * place;
 
     public void Box(
-        Matrix4x4 place, float width, float height, float depth, Tone tone, float bevel = 0.08f, float taperX = 1, float taperZ = 1, float jitter = 0) =>
+        Matrix4x4 place, float width, float height, float depth, Tone tone, float bevel =
+            0.08f, float taperX = 1, float taperZ = 1, float jitter = 0) =>
         Add(Shapes.Box(new(width, height, depth), bevel, new(taperX, taperZ), 0, random, jitter), Spots.Up(height / 2) * place, tone);
 
     public void Prism(Matrix4x4 place, int sides, float bottomRadius, float topRadius, float height, Tone tone, float bevel = 0.08f) =>
@@ -117,7 +120,8 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>A blade of grass: one triangle, seen from both sides and lit like the ground.</summary>
     public void Blade(Matrix4x4 place, float width, float height, Tone tone)
     {
-        MeshVertex Corner(float x, float y) => new(Vector3.Transform(new Vector3(x, y, 0), place), Vector3.UnitY, y > 0 ? tone.High : tone.Low);
+        MeshVertex Corner(float x, float y) => new(
+            Vector3.Transform(new Vector3(x, y, 0), place), Vector3.UnitY, y > 0 ? tone.High : tone.Low);
         var (left, right, tip) = (Corner(-width / 2, 0), Corner(width / 2, 0), Corner(0, height));
         builder.AddTriangle(left, right, tip);
         builder.AddTriangle(right, left, tip);

@@ -15,5 +15,6 @@ public static class Spots
     public static Matrix4x4 Stretch(float x, float y, float z) => Matrix4x4.CreateScale(x, y, z);
 
     /// <summary>Angles that divide the circle evenly; with a phase of a half, none points to the front.</summary>
-    public static IEnumerable<float> Spokes(int count, float phase = 0) => Enumerable.Range(0, count).Select(k => 360f * (k + phase) / count);
+    public static IEnumerable<float> Spokes(int count, float phase = 0) =>
+        Enumerable.Range(0, count).Select(k => 360f * (k + phase) / count);
 }

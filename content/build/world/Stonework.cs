@@ -3,7 +3,9 @@ using static Kelvo.Content.Tones;
 
 namespace Kelvo.Content;
 
-/// <summary>Cliffs, rocks, the walls of ramps and the frame of the board. Cliff pieces face downhill, with the contour through their origin.</summary>
+/// <summary>
+/// Cliffs, rocks, the walls of ramps and the frame of the board. Cliff pieces face downhill, with the contour through their origin.
+/// </summary>
 public static class Stonework
 {
     private static readonly Tone[] Courses = [new(0x7C6A5C, 0xA8927A), new(0x8E7962, 0xC2AC88), new(0xA08A6C, 0xD6C29C)];
@@ -47,7 +49,8 @@ public static class Stonework
     public static void BasaltStumps(Sculptor s, int variant)
     {
         foreach (var (k, angle) in Spokes(3 + variant).Index())
-            BurntBuildings.Column(s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Basalt * 1.3f);
+            BurntBuildings.Column(
+                s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Basalt * 1.3f);
     }
 
     public static void SlagHeap(Sculptor s)
@@ -60,7 +63,9 @@ public static class Stonework
     }
 
     public static void Slab(Sculptor s, bool living, int variant) => s.Prism(
-        Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6 + variant, 0.6f, 0.57f, 0.08f, living ? new Tone(0xA8977A, 0xC2B296) : new Tone(0x5E545C, 0x7C7078), 0.03f);
+        Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6 + variant, 0.6f, 0.57f, 0.08f, living
+            ? new Tone(0xA8977A, 0xC2B296)
+            : new Tone(0x5E545C, 0x7C7078), 0.03f);
 
     /// <summary>One metre of a ramp's wall. Its origin is on top, and it reaches down to the lowest ground beside it.</summary>
     public static void Wall(Sculptor s, bool living)
@@ -72,7 +77,8 @@ public static class Stonework
     public static void Post(Sculptor s, bool living)
     {
         s.Box(Up(-0.9f), 1.25f, 2.15f, 1.25f, living ? Sandstone : Basalt * 1.2f, 0.13f, 0.92f, 0.92f);
-        s.Box(Up(1.22f), 0.72f, living ? 0.34f : 0.6f, 0.72f, living ? Gold : Rust * 1.5f, 0.05f, living ? 0.55f : 0.15f, living ? 0.55f : 0.15f);
+        s.Box(Up(1.22f), 0.72f, living ? 0.34f : 0.6f, 0.72f, living ? Gold : Rust * 1.5f, 0.05f, living ? 0.55f : 0.15f,
+            living ? 0.55f : 0.15f);
     }
 
     /// <summary>One metre of a bar across a ramp.</summary>

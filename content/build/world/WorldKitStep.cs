@@ -8,7 +8,8 @@ public sealed class WorldKitStep : ContentStep
 
     private static readonly string[] SkinnedModels = ["lantern_of_sight", "outpost"];
 
-    public override IEnumerable<string> Inputs => ["build/world", "build/maps/geometry/MapNoise.cs", "build/maps/files/MapModelNames.cs", "../engine/baked", "../engine/procedural"];
+    public override IEnumerable<string> Inputs =>
+        ["build/world", "build/maps/geometry/MapNoise.cs", "build/maps/files/MapModelNames.cs", "../engine/baked", "../engine/procedural"];
 
     public override void Run(ContentContext context)
     {

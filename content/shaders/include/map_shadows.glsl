@@ -27,5 +27,6 @@ float bakedShadow(vec3 world, vec3 normal) { return bakedShadowAt(bakedShadowPla
 vec2 groundShadows(vec3 world)
 {
     vec2 lit = textureLod(_KelvoGroundShadowMap, (world.xz - _KelvoTreeShadowRect.xy) * _KelvoTreeShadowRect.zw, 0.0).rg;
-    return mix(vec2(1.0), smoothstep(0.08, 0.92, lit), vec2(_KelvoGroundShadowParams.x, _KelvoTreeShadowParams.x * _KelvoTreeShadowParams.y));
+    return mix(
+        vec2(1.0), smoothstep(0.08, 0.92, lit), vec2(_KelvoGroundShadowParams.x, _KelvoTreeShadowParams.x * _KelvoTreeShadowParams.y));
 }

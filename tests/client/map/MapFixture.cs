@@ -34,5 +34,6 @@ public abstract class MapFixture : IDisposable
     protected void LookAt(Vector3 place) => Camera.Orbit(place, 60, 60);
 
     protected int Instances(Func<string, bool> batchName) =>
-        Map.Renderer.Batches.Where(batch => batch.PerInstanceTint && batchName(batch.Name)).Sum(batch => batch.Cells.Sum(cell => cell.Matrices.Count));
+        Map.Renderer.Batches.Where(batch => batch.PerInstanceTint && batchName(batch.Name))
+            .Sum(batch => batch.Cells.Sum(cell => cell.Matrices.Count));
 }

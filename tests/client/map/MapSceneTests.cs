@@ -55,7 +55,8 @@ public sealed class MapSceneTests : MapFixture
         Assert.All(MapData.Spawns.Values, spawn => Assert.Contains(MapData.Shops, shop => shop.ShopType == 0 && shop.Contains(spawn, 0)));
         Assert.DoesNotContain(MapData.Shops, shop => shop.Contains(Vector3.Zero, 0));
         Assert.All(Resources.Json(MapData.Res("map_buildings"))!.Items, marker => Assert.Contains(
-            MapData.Buildings, building => KelvoUnits.Flat(building.Position, new Vector3(marker.Float("x"), 0, marker.Float("y")) * KelvoUnits.ToOstra) < 1));
+            MapData.Buildings, building => KelvoUnits.Flat(
+                building.Position, new Vector3(marker.Float("x"), 0, marker.Float("y")) * KelvoUnits.ToOstra) < 1));
         Trees.Init([]);
     }
 
@@ -99,9 +100,11 @@ public sealed class MapSceneTests : MapFixture
     {
         var layers = Scenes.Find<KelvoWorldLayers>()!.Layers.ToDictionary(layer => layer.Name, layer => layer.Objects[0]);
 
-        GameClient.RaiseGameEvent(new GameEvent { Kind = GameEventKind.BuildingDestroyed, Type = (byte)BuildingKind.Ancient, Team = Team.Dire });
+        GameClient.RaiseGameEvent(
+            new GameEvent { Kind = GameEventKind.BuildingDestroyed, Type = (byte)BuildingKind.Ancient, Team = Team.Dire });
 
-        Assert.Equal(["world_layer_radiant_base", "world_layer_dire_destruction"], layers.Where(entry => entry.Value.ActiveSelf).Select(entry => entry.Key));
+        Assert.Equal(["world_layer_radiant_base", "world_layer_dire_destruction"],
+            layers.Where(entry => entry.Value.ActiveSelf).Select(entry => entry.Key));
         KelvoQuality.Apply(KelvoQualityLevel.Low);
         Assert.False(layers["world_layer_radiant_base"].Children[0].ActiveInHierarchy);
         KelvoQuality.Apply(KelvoQualityLevel.Medium);

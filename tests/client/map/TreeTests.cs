@@ -73,6 +73,7 @@ public sealed class TreeTests : MapFixture
         Assert.Equal(-1, KelvoTempTrees.Nearest(place, 2, out _));
 
         KelvoTempTrees.Add(Trees.TempIndexBase, place);
-        Assert.Contains(next.Renderer.Batches.SelectMany(batch => batch.Cells).SelectMany(cell => cell.Matrices), matrix => matrix.Translation == place);
+        Assert.Contains(next.Renderer.Batches.SelectMany(batch => batch.Cells).SelectMany(cell => cell.Matrices),
+            matrix => matrix.Translation == place);
     }
 }

@@ -7,7 +7,8 @@ public sealed class MapCheckTests
 
     [Theory]
     [InlineData("\"ramps\": [", "\"ramps\": [", null, null)]
-    [InlineData("\"shapes\": [", "\"shapes\": [\n{\"name\": \"island\", \"disc\": [-5000, -2900, 300], \"level\": 3},", "\"island\"", "cut off")]
+    [InlineData("\"shapes\": [", "\"shapes\": [\n{\"name\": \"island\", \"disc\": [-5000, -2900, 300], \"level\": 3},", "\"island\"",
+        "cut off")]
     [InlineData("\"at\": [-2848, -2464]", "\"at\": [-2850, -2464]", "-2850", "centre of a cell")]
     [InlineData("\"at\": [-2848, -2464]", "\"at\": [-2336, -2336]", "[-2330, -2370]", "is blocked")]
     [InlineData("\"at\": [-1560, 1560]", "\"at\": [-9000, 1560]", "[-9000, 1560]", "nobody can stand")]
@@ -23,7 +24,8 @@ public sealed class MapCheckTests
         if (message is null)
             Assert.Empty(faults);
         else
-            Assert.Contains(faults, fault => fault.Message.Contains(message) && text.Split('\n')[fault.Node.Line - 1].Contains(onLineWith!));
+            Assert.Contains(
+                faults, fault => fault.Message.Contains(message) && text.Split('\n')[fault.Node.Line - 1].Contains(onLineWith!));
     }
 
     [Fact]

@@ -30,7 +30,8 @@ public static class HeightFile
             var heights = Square(layout.Terrain.Heights, square % count, square / count);
             var uneven = heights.Any(height => height != heights[0]);
             writer.Write(heights[0]);
-            writer.Write(Square(layout.Terrain.Levels, square % count, square / count).Contains(0) ? (float)layout.Source.Water.Surface : NoWater);
+            writer.Write(
+                Square(layout.Terrain.Levels, square % count, square / count).Contains(0) ? (float)layout.Source.Water.Surface : NoWater);
             writer.Write(uneven);
             if (uneven)
                 details.AddRange(heights);

@@ -69,7 +69,8 @@ public sealed class MapDocuments(MapLayout layout)
         var list = new List<double[]>();
         foreach (var area in areas)
         {
-            var (type, day, night) = area["when"].OneOf(("always", (AboveLowQuality, 1, 1)), ("day", (ByTimeOfDay, 1, 0)), ("night", (ByTimeOfDay, 0, 1)));
+            var (type, day, night) =
+                area["when"].OneOf(("always", (AboveLowQuality, 1, 1)), ("day", (ByTimeOfDay, 1, 0)), ("night", (ByTimeOfDay, 0, 1)));
             foreach (var place in Scatter.Over(area.Shape(), area["spacing"].Number, AmbienceSeed + list.Count))
             {
                 var height = Math.Max(layout.Terrain.HeightAt(place), layout.Source.Water.Surface);

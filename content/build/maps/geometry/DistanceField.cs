@@ -73,7 +73,8 @@ public sealed class DistanceField
                 for (var j = bottom; j < bottom + Block && j <= lastJ; j++)
                 {
                     for (var i = left; i < left + Block && i <= lastI; i++)
-                        Values[i, j] = (float)Math.Clamp(combine(Values[i, j], isFar ? middle : shape.Distance(grid.Point(i, j))), -reach, reach);
+                        Values[i, j] =
+                            (float)Math.Clamp(combine(Values[i, j], isFar ? middle : shape.Distance(grid.Point(i, j))), -reach, reach);
                 }
             }
         }

@@ -28,7 +28,8 @@ public sealed partial class Dresser
                 var at = station + downhill * (carriesAnother ? CliffFootStep : 0);
                 var role = playable.At(at) < ShadowsBeyondBoard ? SceneryRole.Solid : SceneryRole.Backdrop;
                 var foot = at.ToWorld((level - 1) * source.LevelHeight);
-                Put(AnyOf(Sided(at, "cliff"), CliffVariants), role, foot, downhill.Yaw + Between(-4, 4), new Vector3(1, Between(0.97, 1.02), 1));
+                Put(AnyOf(Sided(at, "cliff"), CliffVariants), role, foot, downhill.Yaw + Between(-4, 4),
+                    new Vector3(1, Between(0.97, 1.02), 1));
             }
         }
 
@@ -92,7 +93,8 @@ public sealed partial class Dresser
         {
             var at = ramp.Low + ramp.Direction * (ramp.Length * (k + 0.5) / RampLogs);
             var length = new Vector3(Metres(ramp.Width - 70) * Between(0.94, 1), 1, 1);
-            Put(Sided(ramp.High, "step"), SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw + Between(-1.5, 1.5), length);
+            Put(Sided(ramp.High, "step"), SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw + Between(-1.5, 1.5),
+                length);
         }
     }
 

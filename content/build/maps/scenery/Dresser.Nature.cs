@@ -16,7 +16,8 @@ public sealed partial class Dresser
     private void StrewNature()
     {
         foreach (var (i, j) in layout.Undergrowth.Positions().Where(cell => layout.Undergrowth[cell.I, cell.J]))
-            Stand(AnyOf(Sided(source.Grid.Centre(i, j), "bush"), 2), SceneryRole.Dressing, source.Grid.Centre(i, j), scale: Between(1.2, 1.6));
+            Stand(AnyOf(Sided(source.Grid.Centre(i, j), "bush"), 2), SceneryRole.Dressing, source.Grid.Centre(i, j),
+                scale: Between(1.2, 1.6));
 
         var visible = new GrownShape(source.Playable, 300);
         foreach (var at in Scatter.Over(visible, 84, Seed + 4).Where(at => Marks.Tree.At(at) > 70 && IsPlainGround(at, 22)))

@@ -16,7 +16,8 @@ public sealed partial class Dresser
         foreach (var camp in source.Camps)
             FurnishCamp(camp);
         foreach (var rune in root["runes"]["power"].Items.Concat(root["runes"]["bounty"].Items))
-            Put("rune_pad", SceneryRole.Backdrop, rune.At.ToWorld(Math.Max(relief.HeightAt(rune.At), source.Water.Surface - 6)), 0, Vector3.One);
+            Put("rune_pad", SceneryRole.Backdrop, rune.At.ToWorld(Math.Max(relief.HeightAt(rune.At), source.Water.Surface - 6)), 0,
+                Vector3.One);
         foreach (var keeper in source.ShopKeepers.Select(entry => entry.Point))
             Stand(Sided(keeper, "shop"), SceneryRole.Solid, keeper, FacingCamera);
         foreach (var gate in root["gates"].Items)
@@ -37,7 +38,8 @@ public sealed partial class Dresser
     {
         var rim = Enumerable.Range(0, CampRimSteps)
             .Select(step => MapPoint.FromYaw(360.0 * step / CampRimSteps + Between(-6, 6)))
-            .Where(ray => !IsNearRamp(camp.At + ray * camp.Clearing, 90) && relief.LevelAt(camp.At + ray * camp.Clearing) == relief.LevelAt(camp.At))
+            .Where(ray => !IsNearRamp(camp.At + ray * camp.Clearing, 90)
+                && relief.LevelAt(camp.At + ray * camp.Clearing) == relief.LevelAt(camp.At))
             .OrderByDescending(ray => ray.Y * 0.6 - (layout.IsOpenAtStart(camp.At + ray * (camp.Clearing + 150)) ? 1 : 0));
         string[] models = relief.LevelAt(camp.At) == 0
             ? ["camp_stone0", "camp_stone1", "camp_stone1"]
@@ -70,7 +72,8 @@ public sealed partial class Dresser
     /// <summary>Remains of paving on the roads: in groups, and thick on the ramps that lanes climb.</summary>
     private void LaySlabs()
     {
-        foreach (var at in Scatter.Over(source.Playable, 56, Seed + 2, jitter: 0.4).Where(at => Marks.Road.At(at) < -45 && Marks.Paving.At(at) > 40))
+        foreach (var at in Scatter.Over(source.Playable, 56, Seed + 2, jitter: 0.4)
+            .Where(at => Marks.Road.At(at) < -45 && Marks.Paving.At(at) > 40))
         {
             var ramp = Array.Find(source.Ramps, ramp => ramp.Area.Covers(at, 50));
             var density = (MapNoise.Value(at, 260, Seed + 3) - (ramp is null ? 0.66 : 0.42)) * 3.2;
@@ -80,8 +83,11 @@ public sealed partial class Dresser
             if (!fits || !Chance(Math.Max(density, 0.02)))
                 continue;
 
-            var slope = ramp is null ? Quaternion.Identity : Maths.LookRotation((ramp.High - ramp.Low).ToWorld(ramp.HighHeight - ramp.LowHeight));
-            var place = Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.7, 1.2)));
+            var slope = ramp is null
+                ? Quaternion.Identity
+                : Maths.LookRotation((ramp.High - ramp.Low).ToWorld(ramp.HighHeight - ramp.LowHeight));
+            var place =
+                Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.7, 1.2)));
             Put(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, place);
         }
     }

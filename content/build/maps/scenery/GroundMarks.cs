@@ -1,6 +1,8 @@
 namespace Kelvo.Content;
 
-/// <summary>What is drawn on the ground, each as the distance to its edge: roads, paving, camp floors, trails and the woods' floor.</summary>
+/// <summary>
+/// What is drawn on the ground, each as the distance to its edge: roads, paving, camp floors, trails and the woods' floor.
+/// </summary>
 public sealed class GroundMarks
 {
     private const float Reach = 240;
@@ -59,11 +61,15 @@ public sealed class GroundMarks
     /// <summary>The distance to the middle of the nearest path through the woods.</summary>
     public Func<MapPoint, float> Trail { get; }
 
-    /// <summary>The first picture of the ground shader: the distances to the road, the waterline and the paving, and the occlusion.</summary>
+    /// <summary>
+    /// The first picture of the ground shader: the distances to the road, the waterline and the paving, and the occlusion.
+    /// </summary>
     public Vector4 Surfaces(MapPoint point) =>
         new(Encode(Road.At(point)), Encode(relief.AboveWaterline(point)), Encode(Paving.At(point)), Occlusion(point));
 
-    /// <summary>The second picture: the distances to the nearest trunk, the camp floor, the edge of the level underfoot and a trail.</summary>
+    /// <summary>
+    /// The second picture: the distances to the nearest trunk, the camp floor, the edge of the level underfoot and a trail.
+    /// </summary>
     public Vector4 Surroundings(MapPoint point) =>
         new(Encode(Tree.At(point)), Encode(Camp.At(point)), Encode(relief.DistanceToCliff(point)), Encode(Trail(point)));
 
@@ -87,13 +93,15 @@ public sealed class GroundMarks
 
     /// <summary>A lane widens on its way down a ramp; any other ramp is sanded nearly from wall to wall.</summary>
     private MapShape RampRoad(Ramp ramp) => layout.Source.CarriesLane(ramp)
-        ? new BandShape([new(ramp.Low + ramp.Direction * RampRoadInset, ramp.Width * 0.38), new(ramp.High + ramp.Direction * RampRoadOverrun, ramp.Width * 0.22)])
+        ? new BandShape([new(ramp.Low + ramp.Direction * RampRoadInset, ramp.Width * 0.38),
+            new(ramp.High + ramp.Direction * RampRoadOverrun, ramp.Width * 0.22)])
         : new GrownShape(new BoxShape(ramp.Low, ramp.High, ramp.HalfSpan - RampRoadInset - RampRoadOverrun), RampRoadOverrun);
 
     private static Func<MapPoint, float> Trails(MapSource source, Func<IEnumerable<MapShape>, DistanceField> measure)
     {
         DistanceField Paths(bool straight) =>
-            measure(source.Openings.Where(o => o.Straight == straight).Select(o => o.Shape).OfType<BandShape>().Select(b => b.WithHalfWidth(0)));
+            measure(source.Openings.Where(o => o.Straight == straight).Select(o => o.Shape).OfType<BandShape>().Select(b
+                => b.WithHalfWidth(0)));
         var (straight, wandering, openings) = (Paths(true), Paths(false), new ForestOpenings(source));
         return point => Math.Min(straight.At(point), wandering.At(openings.Bend(point)));
     }

@@ -1,6 +1,8 @@
 namespace Kelvo.Content;
 
-/// <summary>Meshes the ground in square chunks: a flat sheet for each level with a wall along its edge, the river bed and the ramps.</summary>
+/// <summary>
+/// Meshes the ground in square chunks: a flat sheet for each level with a wall along its edge, the river bed and the ramps.
+/// </summary>
 public sealed class GroundMesher(MapSource source, Relief relief)
 {
     private const int ChunkCells = 37;
@@ -10,7 +12,8 @@ public sealed class GroundMesher(MapSource source, Relief relief)
     private const double RampToeLength = 24;
 
     private readonly MapGrid grid = source.Grid;
-    private readonly SheetCut[] cuts = [.. Enumerable.Range(1, relief.TopLevel).Select(level => new SheetCut(source.Grid, relief.Sheet(level)))];
+    private readonly SheetCut[] cuts =
+        [.. Enumerable.Range(1, relief.TopLevel).Select(level => new SheetCut(source.Grid, relief.Sheet(level)))];
 
     public BakedModel[] Chunks()
     {
@@ -32,7 +35,8 @@ public sealed class GroundMesher(MapSource source, Relief relief)
         return surface.ToModel("water");
     }
 
-    private static MapPoint[] CornersOf(MapGrid of, int i, int j) => [of.Point(i, j), of.Point(i + 1, j), of.Point(i + 1, j + 1), of.Point(i, j + 1)];
+    private static MapPoint[] CornersOf(MapGrid of, int i, int j) =>
+        [of.Point(i, j), of.Point(i + 1, j), of.Point(i + 1, j + 1), of.Point(i, j + 1)];
 
     private BakedModel Chunk(int chunkI, int chunkJ)
     {
@@ -60,7 +64,8 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
             var bottom = top - source.LevelHeight - WallFooting;
             foreach (var (from, to) in cut.Contour(i, j).Where(stretch => stretch.From != stretch.To))
-                surface.Add((from - to).Left.ToWorld(0).Normalized(), [from.ToWorld(top), from.ToWorld(bottom), to.ToWorld(bottom), to.ToWorld(top)]);
+                surface.Add((from - to).Left.ToWorld(0).Normalized(),
+                    [from.ToWorld(top), from.ToWorld(bottom), to.ToWorld(bottom), to.ToWorld(top)]);
         }
 
         surface.Add(Vector3.UnitY, [.. CornersOf(grid, i, j).Select(corner => corner.ToWorld(relief.BedAt(corner)))]);

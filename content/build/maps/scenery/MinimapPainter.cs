@@ -47,14 +47,16 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
 
     private Color GroundAt(MapPoint point, Palette palette)
     {
-        var color = Color.Lerp(palette.Low, palette.High, (relief.LevelAt(point) - 1) * 0.75f + (float)MapNoise.Value(point, 420, 2) * 0.35f);
+        var color =
+            Color.Lerp(palette.Low, palette.High, (relief.LevelAt(point) - 1) * 0.75f + (float)MapNoise.Value(point, 420, 2) * 0.35f);
         color = Color.Lerp(color, palette.Road, 0.55f * Inside(marks.Camp.At(point)) + 0.25f * Inside(marks.Trail(point) - 40));
         var onStairs = stairs.Any(ramp => ramp.Area.Covers(point, 40));
         color = Color.Lerp(color, palette.Road, onStairs ? 0.55f * Inside(marks.Road.At(point)) : Sand(point));
         color = Color.Lerp(color, palette.Paving, 0.35f * Inside(marks.Paving.At(point)));
         var water = Color.Lerp(ShallowWater, DeepWater, Maths.InverseLerp(0, -170, (float)relief.AboveWaterline(point)));
         color = Color.Lerp(color, water, Inside(relief.AboveWaterline(point)));
-        return Color.Lerp(color, Color.Hex(0x8C8296), Inside(relief.Circles.Min(circle => circle.DistanceWithin(point, Relief.Reach)) + 20));
+        return Color.Lerp(
+            color, Color.Hex(0x8C8296), Inside(relief.Circles.Min(circle => circle.DistanceWithin(point, Relief.Reach)) + 20));
     }
 
     private float Sand(MapPoint point) => Math.Max(Inside(marks.Road.At(point) - 16), Inside(-relief.Sheet(1).At(point)) * 0.7f);

@@ -31,7 +31,9 @@ public sealed class SheetCut(MapGrid grid, DistanceField sheet)
     public IEnumerable<(MapPoint From, MapPoint To)> Contour(int i, int j)
     {
         var piece = Piece(i, j);
-        return Enumerable.Range(0, piece.Count).Where(k => piece[k].StartsContour).Select(k => (piece[k].At, piece[(k + 1) % piece.Count].At));
+        return Enumerable.Range(0, piece.Count)
+            .Where(k => piece[k].StartsContour)
+            .Select(k => (piece[k].At, piece[(k + 1) % piece.Count].At));
     }
 
     /// <summary>Places along the whole contour, evenly spaced.</summary>
