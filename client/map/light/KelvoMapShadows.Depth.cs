@@ -61,7 +61,8 @@ public sealed partial class KelvoMapShadows
         Shader.Globals.SetVector(BakedParamsId, new Vector4(1, Sun.ShadowStrength, 0.5f / target.Width, 0.5f / target.Height));
         bakedCasters.AddRange(casters.Where(caster => caster.CastShadows));
         bakedCasters.ForEach(caster => caster.CastShadows = false);
-        return $"запечено {target.Width}x{target.Height} ({groundTexel * 100:0.#} см), {casters.Count} мешей + {batches.Count} инст., {draws} вызовов";
+        return $"запечено {target.Width}x{target.Height} ({groundTexel * 100:0.#} см), "
+            + $"{casters.Count} мешей + {batches.Count} инст., {draws} вызовов";
     }
 
     private static int Texels(float length, float texel, int least) => texel > 0 ? Math.Max(least, Maths.Ceil(length / texel)) : least;

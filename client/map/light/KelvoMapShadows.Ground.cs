@@ -76,9 +76,9 @@ public sealed partial class KelvoMapShadows
             var length = tree.Radius / Math.Max(descent, 0.3f) + 0.6f * tree.Height / slope;
             var halfLength = (0.5f * tree.Radius + length) / 2;
             var centre = tree.Position + along * (length - halfLength);
+            var place = turn * Matrix4x4.CreateTranslation(centre.X, centre.Z, 0);
             if (tree.Alive)
-                blobs.Add(Matrix4x4.CreateScale(halfLength, tree.Radius, 1) * turn * Matrix4x4.CreateTranslation(centre.X, centre.Z,
-                    0) * toTarget);
+                blobs.Add(Matrix4x4.CreateScale(halfLength, tree.Radius, 1) * place * toTarget);
         }
     }
 
@@ -103,7 +103,8 @@ public sealed partial class KelvoMapShadows
             commands.Draw(renderer, material, subMesh);
         commands.Execute();
         Shader.Globals.SetVector(GroundParamsId, Vector4.UnitX);
-        return $"тень рельефа {target.Width}x{target.Height} ({groundRect.Width / target.Width * 100:0.#} см), {groundParts.Count} частей рельефа";
+        return $"тень рельефа {target.Width}x{target.Height} ({groundRect.Width / target.Width * 100:0.#} см), "
+            + $"{groundParts.Count} частей рельефа";
     }
 
     /// <summary>Maps x and z across the ground picture, and higher ground to nearer depths.</summary>

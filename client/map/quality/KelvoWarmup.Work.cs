@@ -13,8 +13,10 @@ public static partial class KelvoWarmup
     private static readonly Vector3 OutOfSight = new(0, -1000, 0);
 
     private static readonly string[] CommonPrefixes =
-        ["npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege",
-            "npc_kelvo_neutral_"];
+    [
+        "npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege",
+        "npc_kelvo_neutral_",
+    ];
 
     private static readonly string[] CommonUnits =
         ["npc_kelvo_roshan", "npc_kelvo_miniboss", "npc_kelvo_courier", "npc_kelvo_observer_wards", "npc_kelvo_sentry_wards", "lion_frog"];
@@ -107,7 +109,8 @@ public static partial class KelvoWarmup
     private static string Report(List<UnitTime> times)
     {
         var slowest = times.OrderByDescending(time => time.Load + time.Instance).Take(SlowestUnitsReported);
-        return $"загрузка префабов {times.Sum(time => time.Load):0.0} с, первые экземпляры {times.Sum(time => time.Instance):0.0} с; дольше всех:"
+        return $"загрузка префабов {times.Sum(time => time.Load):0.0} с, "
+            + $"первые экземпляры {times.Sum(time => time.Instance):0.0} с; дольше всех:"
             + string.Concat(slowest.Select(time => $" {time.Name} {time.Load:0.00}+{time.Instance:0.00}"));
     }
 

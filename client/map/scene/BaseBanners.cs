@@ -42,7 +42,9 @@ internal static class BaseBanners
         return banner;
     }
 
-    private static SceneObject Fallen(string model, Vector3 position, SceneObject holder) =>
-        WorldKit.Show(model,
-            new SceneObject(model, holder) { Position = position, Rotation = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0) }).Object;
+    private static SceneObject Fallen(string model, Vector3 position, SceneObject holder)
+    {
+        var lying = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0);
+        return WorldKit.Show(model, new SceneObject(model, holder) { Position = position, Rotation = lying }).Object;
+    }
 }

@@ -6,6 +6,7 @@ public static class MapGallery
     private const float BaseDistance = 62;
     private const float BasePitch = 54;
     private const int FogTexels = 256;
+    private const string RuinedTower = "kelvo_goodguys_tower2_mid";
 
     private static readonly Dictionary<string, Vector3> Places = new()
     {
@@ -43,11 +44,9 @@ public static class MapGallery
     [GalleryEntry("map-kit", "the models of the world whose names contain :text; by default the intact buildings")]
     private static void Kit(GalleryStage stage)
     {
-        string[] parts = stage.Argument.Length > 0
-            ? stage.Argument.Split(',')
-            : ["g_tower", "t_tower", "barracks", "main", "g_fountain", "t_fountain", "hut"];
-        var models = WorldKit.Models.Keys.Where(name => parts.Any(name.Contains) && (stage.Argument.Length > 0 || !name.Contains('/')))
-            .ToList();
+        var models = stage.Argument.Length > 0
+            ? WorldKit.Models.Keys.Where(name => stage.Argument.Split(',').Any(name.Contains)).ToList()
+            : WorldKit.Models.Keys.Where(name => WorldKit.Models.Keys.Any(other => other.Contains($"/{name}_damaged"))).ToList();
         if (models.Count == 0)
             throw new GalleryException($"No model's name contains \"{stage.Argument}\".");
 
@@ -65,13 +64,27 @@ public static class MapGallery
         stage.Camera.Orbit(Vector3.UnitY * spacing * 0.1f, spacing * (columns + 0.4f) * 1.1f, 48);
     }
 
+    [GalleryEntry("map-ruin", "a fallen tower, and trees as they fall, lie and are gone")]
+    private static void Ruin(GalleryStage stage)
+    {
+        const float Reach = 15;
+        const float SecondsBetweenCuts = 0.36f;
+        var tower = Show(stage, Places["lane"], GalleryStage.GameDistance, GalleryStage.GamePitch).Entities.FindDeep(RuinedTower)!;
+        tower.SetActive(false);
+        foreach (var (index, _) in KelvoTrees.All.Index().Where(entry => Vector3.Distance(entry.Item.Position, tower.Position) < Reach))
+        {
+            KelvoTreeFx.Cut(index);
+            KelvoTreeFx.Tick(SecondsBetweenCuts);
+            stage.Host.Advance(SecondsBetweenCuts);
+        }
+    }
+
     /// <summary>Builds the map and looks at a place in game units, with its height as y.</summary>
     public static MapScene Show(GalleryStage stage, Vector3 place, float distance, float pitch)
     {
         var scene = MapScene.Build(stage.Sun);
         scene.SetUpShadows();
-        KelvoQuality.Apply(Enum.TryParse<KelvoQualityLevel>(stage.Options.Text("quality"), ignoreCase: true, out var level)
-            ? level : KelvoQualityLevel.High);
+        KelvoQuality.Apply(stage.Options.Choice("quality", KelvoQualityLevel.High));
         stage.Camera.Orbit(place * KelvoUnits.ToOstra, distance, pitch);
         if (stage.Options.Has("night"))
             Darken(stage);

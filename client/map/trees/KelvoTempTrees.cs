@@ -95,7 +95,8 @@ public static class KelvoTempTrees
         return renderer.Batches
             .Where(batch => batch is { PerInstanceTint: true, Mesh: { } mesh } && KelvoTrees.ModelOf(mesh.Name) == template.Model)
             .Where(batch => batch.SubMesh == template.Batch!.SubMesh
-                ? batch.Material == template.Batch.Material : usedSubMeshes.Add(batch.SubMesh));
+                ? batch.Material == template.Batch.Material
+                : usedSubMeshes.Add(batch.SubMesh));
     }
 
     private static Cell? CellFor(Batch batch, Vector3 position) =>

@@ -13,6 +13,9 @@ public static class Gpu
 
     public static string Version { get; private set; } = "";
 
+    /// <summary>True when the processor does the drawing.</summary>
+    public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
+
     public static int MaxSamples { get; private set; } = 1;
 
     internal static float MaxAnisotropy { get; private set; } = 1;

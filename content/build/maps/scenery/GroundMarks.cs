@@ -99,9 +99,10 @@ public sealed class GroundMarks
 
     private static Func<MapPoint, float> Trails(MapSource source, Func<IEnumerable<MapShape>, DistanceField> measure)
     {
-        DistanceField Paths(bool straight) =>
-            measure(source.Openings.Where(o => o.Straight == straight).Select(o => o.Shape).OfType<BandShape>().Select(b
-                => b.WithHalfWidth(0)));
+        DistanceField Paths(bool straight) => measure(
+            from opening in source.Openings
+            where opening.Straight == straight && opening.Shape is BandShape
+            select ((BandShape)opening.Shape).WithHalfWidth(0));
         var (straight, wandering, openings) = (Paths(true), Paths(false), new ForestOpenings(source));
         return point => Math.Min(straight.At(point), wandering.At(openings.Bend(point)));
     }
