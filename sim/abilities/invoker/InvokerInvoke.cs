@@ -1,10 +1,10 @@
 namespace Kelvo.Sim;
 
 /// <summary>
-/// Reads and predicts the orb hero's <see cref="Unit.OrbState"/>; the hero's abilities do not exist yet.
+/// Reads and predicts the orb hero's <see cref="Unit.OrbState"/>; as an ability it is not built yet.
 /// Bits 0 to 5 hold three orbs, oldest first, bits 6 to 9 count the presses, bits 10 and 11 name the attachment of the newest orb.
 /// </summary>
-public static class InvokerInvoke
+public sealed class InvokerInvoke : AbilityLogic
 {
     private const string HeroName = "npc_kelvo_hero_invoker";
     private const string Letters = "\0QWE";
@@ -71,6 +71,9 @@ public static class InvokerInvoke
         'E' => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_exort.qpcf",
         _ => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_all.qpcf",
     };
+
+    /// <summary>Shows the orbs to everybody who sees the hero.</summary>
+    public void Publish(int state) => Owner.OrbState = state;
 
     private static int NewestOrbSlot(int state) => (state >> 10) & 3;
 

@@ -32,6 +32,11 @@ public static class BossTimers
 
     public static BossState Tormentor(Team side) => default;
 
+    [ClearAtWorldStart]
+    public static void Reset()
+    {
+    }
+
     public static void Tick()
     {
     }
