@@ -15,7 +15,7 @@ public static partial class MatchServer
     /// <summary>Queues a command for the next step. Commands that stop or restart time are answered at once: no step may follow.</summary>
     public static void Submit(int playerId, GameCommand command)
     {
-        if (command.Type == CommandType.Demo && (DemoAction)command.A is DemoAction.Pause or DemoAction.TimeScale)
+        if (HeroDemo.HandlesNow(command))
         {
             if (Find(playerId) is { Link: { } link } player)
                 link.Feedback(command, HeroDemo.Handle(player, command));

@@ -20,7 +20,9 @@ public static class ServerMap
 
         RemoveEarlierBuild();
         Trees.Init(MapData.Trees);
-        KelvoBuildings.Setup();
+        if (KelvoBuildings.Setup() == 0 && MapData.Buildings.Count > 0)
+            return Fail("[Kelvo] в units.json нет зданий карты");
+
         AddLanes(Create("Lanes").Add<LaneSpawner>());
         AddCamps(Create("NeutralCamps").Add<NeutralCamps>());
         Create("Runes").Add<RuneSpawner>();

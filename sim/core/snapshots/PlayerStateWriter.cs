@@ -93,15 +93,13 @@ public static class PlayerStateWriter
             row.Assists = hero.Assists;
             row.LastHits = hero.LastHits;
             row.Denies = hero.Denies;
-            row.NetWorth = NetWorthOf(hero);
+            row.NetWorth = hero.NetWorth;
             row.RespawnLeft = hero.RespawnLeft;
             row.HealthFrac = KelvoVision.Visible(hero, viewer) ? hero.Health / MathF.Max(1, hero.MaxHealth) : -1;
             for (int i = 0; i < row.Items.Length; i++)
-                row.Items[i] = hero.Items?.Bag[i]?.Def.Name;
+                row.Items[i] = hero.Items.Bag[i]?.Def.Name;
         }
     }
-
-    private static int NetWorthOf(HeroUnit hero) => hero.Items?.NetWorth ?? hero.Gold;
 
     private static float SecondsUntil(float time) => MathF.Max(0, time - SimTime.Now);
 
@@ -150,7 +148,7 @@ public static class PlayerStateWriter
         state.XpInLevel = hero.XpInLevel;
         state.XpToNext = hero.XpToNext;
         state.Gold = hero.Gold;
-        state.NetWorth = NetWorthOf(hero);
+        state.NetWorth = hero.NetWorth;
         state.Kills = hero.Kills;
         state.Deaths = hero.Deaths;
         state.Assists = hero.Assists;
@@ -205,12 +203,12 @@ public static class PlayerStateWriter
         }
     }
 
-    private static void WriteItems(HeroState state, Inventory? inventory)
+    private static void WriteItems(HeroState state, Inventory inventory)
     {
-        state.InShop = inventory?.InShop ?? false;
-        state.InSecretShop = inventory?.InSecretShop ?? false;
+        state.InShop = inventory.InShop;
+        state.InSecretShop = inventory.InSecretShop;
         for (int position = 0; position < HeroState.ItemSlots; position++)
-            state.Items[position] = inventory != null && ItemAt(inventory, position) is { } item ? StateOf(item, inventory) : default;
+            state.Items[position] = ItemAt(inventory, position) is { } item ? StateOf(item, inventory) : default;
     }
 
     private static Item? ItemAt(Inventory inventory, int position) => position switch

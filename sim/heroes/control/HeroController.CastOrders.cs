@@ -52,8 +52,7 @@ public sealed partial class HeroController
 
     private CommandResult OrderCast(GameCommand command)
     {
-        if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot || !Finite(command.V)
-            || !Finite(command.V2))
+        if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot)
         {
             return CommandResult.Failed;
         }
@@ -95,8 +94,7 @@ public sealed partial class HeroController
         }
 
         bool atPoint = Has(command, GameCommand.FlagPoint);
-        if (!Finite(command.V) || !Finite(command.V2)
-            || (atPoint && item.Def.Is(AbilityBehavior.Point) && !NeedsApproach(item) && !InPointRange(item, command.V)))
+        if (atPoint && item.Def.Is(AbilityBehavior.Point) && !NeedsApproach(item) && !InPointRange(item, command.V))
         {
             return CommandResult.Failed;
         }

@@ -41,7 +41,7 @@ public sealed partial class HeroController
             return check;
         }
 
-        return Answer(Finite(command.V) && UseItem(scroll, Vector3.Zero, null, command.A != 0 ? command.V : null), CommandResult.Failed);
+        return Answer(UseItem(scroll, Vector3.Zero, null, command.A != 0 ? command.V : null), CommandResult.Failed);
     }
 
     private CommandResult OrderDrop(GameCommand command)

@@ -27,6 +27,7 @@ public sealed partial class HeroController : SimComponent
 
     public CommandResult Execute(GameCommand command) => command.Type switch
     {
+        _ when !Finite(command.V) || !Finite(command.V2) => CommandResult.Failed,
         CommandType.Learn => Learn(command.A),
         CommandType.LearnTalent => LearnTalent(command.A),
         CommandType.Glyph => Ordered(Glyph.Use(hero.Team), OrderCode.Glyph, CommandResult.GlyphCooldown),
@@ -171,11 +172,6 @@ public sealed partial class HeroController : SimComponent
 
     private CommandResult Walk(GameCommand command)
     {
-        if (!Finite(command.V))
-        {
-            return CommandResult.Failed;
-        }
-
         switch (command.Type)
         {
             case CommandType.Move:

@@ -25,6 +25,7 @@ public static class HeroDemo
         Regen = true;
         Speed = 1;
         ShopZones.EasyBuy = false;
+        VisionMap.DayOverride = null;
     }
 
     /// <summary>Whether the command must run at once, because it has to work while game time stands still.</summary>

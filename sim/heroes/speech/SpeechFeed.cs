@@ -5,6 +5,7 @@ public static class SpeechFeed
 {
     public static void Hook() { }
 
+    [ClearAtWorldStart]
     public static void Reset() { }
 
     public static void PreGame() { }

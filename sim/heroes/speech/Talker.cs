@@ -21,5 +21,6 @@ public static class Talker
         float delay = 0,
         HeroUnit? listener = null) => false;
 
+    [ClearAtWorldStart]
     public static void Reset() => shared.Clear();
 }

@@ -130,7 +130,7 @@ public sealed partial class Inventory
         return true;
     }
 
-    /// <summary>Takes an item from a teammate, the ground or the courier; false when there is no room.</summary>
+    /// <summary>Takes an item from a teammate, the ground or the courier, which may complete a recipe; false without room.</summary>
     public bool Receive(Item? item)
     {
         if (item == null || !CanReceive(item))
@@ -147,6 +147,7 @@ public sealed partial class Inventory
         var stack = StackFor(item);
         stack?.Charges += Math.Max(1, item.Charges);
         Settle(stack ?? PutInBag(item));
+        purchase.CombineHeld(Bag);
         return true;
     }
 

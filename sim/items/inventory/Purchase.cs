@@ -28,9 +28,9 @@ internal sealed class Purchase(Inventory inventory)
         return true;
     }
 
-    public bool CombineHeld(Item?[]? offered)
+    public bool CombineHeld(params ReadOnlySpan<Item?[]?> containers)
     {
-        using var places = ItemPlace.Of(inventory.Bag, inventory.Stash, offered);
+        using var places = ItemPlace.Of(containers);
         Combine(places);
         if (!combined)
         {

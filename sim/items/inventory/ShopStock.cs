@@ -14,11 +14,8 @@ public static class ShopStock
 
     public static int InitialCount(ItemDef def) => Math.Min(Max(def), KV.Int(def.Raw, "ItemStockInitial", Max(def)));
 
-    /// <summary>Seconds until the item first goes on sale. The definition counts from the start of the pre-game.</summary>
-    public static float OpensIn(ItemDef def) =>
-        KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens
-            ? Math.Max(0, opens - GameWorld.PreGameTime - KelvoVision.MatchTime)
-            : 0;
+    /// <summary>Seconds until the item first goes on sale.</summary>
+    public static float OpensIn(ItemDef def) => Math.Max(0, OpensAt(def) - SimTime.Now);
 
     /// <summary>The pieces in stock; <see cref="int.MaxValue"/> for an unlimited item.</summary>
     public static int Count(Team team, ItemDef def) => !Limited(def) ? int.MaxValue : OpensIn(def) > 0 ? 0 : Restocked(team, def).Count;
@@ -50,13 +47,18 @@ public static class ShopStock
 
     private static int Max(ItemDef def) => KV.Int(def.Raw, "ItemStockMax");
 
+    /// <summary>The simulation time of the opening. The definition counts from the start of a pre-game of the usual length.</summary>
+    private static float OpensAt(ItemDef def) => KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens
+        ? Math.Max(0, (GameWorld.Instance?.StartTime ?? 0) + opens - GameWorld.PreGameTime)
+        : 0;
+
     private static Shelf Restocked(Team team, ItemDef def)
     {
         int max = Max(def);
         float interval = KV.Float(def.Raw, "ItemStockTime", DefaultRestockTime);
         if (!shelves.TryGetValue((team, def.Name), out var shelf))
         {
-            shelves[(team, def.Name)] = shelf = new Shelf { Count = InitialCount(def), NextAt = SimTime.Now + interval };
+            shelves[(team, def.Name)] = shelf = new Shelf { Count = InitialCount(def), NextAt = OpensAt(def) + interval };
         }
 
         while (shelf.Count < max && SimTime.Now >= shelf.NextAt)

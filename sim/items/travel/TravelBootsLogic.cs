@@ -26,14 +26,12 @@ public sealed class TravelBootsLogic : ItemLogic
         }
 
         pending = false;
-        if (Inv.Tp is { Complimentary: false } bought)
-        {
-            Owner.RefundGold(Inv.SellPrice(bought) * bought.Charges);
-            Inv.Tp = null;
-        }
+        Owner.RefundGold(Inv.Tp == null ? 0 : Inv.SellPrice(Inv.Tp));
+        Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner);
+        Inv.Tp.Charges = 1;
 
-        // Complimentary, or buying and returning the boots would print a scroll's worth of gold each time.
-        Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner) { Charges = 1, Complimentary = true };
+        // Or buying and returning the boots would print a scroll's worth of gold each time.
+        Inv.Tp.Complimentary = true;
         Inv.Notify();
     }
 }

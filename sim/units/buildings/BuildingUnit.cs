@@ -189,9 +189,9 @@ public sealed partial class BuildingUnit : Unit
             if (ally.Team != Team || ally is BuildingUnit or WardUnit || !ally.IsAlive || !ally.WithinRadius(Position, radius))
                 continue;
             ally.AddOrRefresh<FountainAuraBuff>(this, null, AuraLinger);
-            if (ally is not HeroUnit { Items: { } inventory })
+            if (ally is not HeroUnit hero)
                 continue;
-            foreach (var item in inventory.Bag)
+            foreach (var item in hero.Items.Bag)
             {
                 if (item?.Def.Name == "item_bottle")
                     item.Charges = FullBottle;

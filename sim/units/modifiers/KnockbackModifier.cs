@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Pushes its parent along the ground until it has covered the distance or meets an obstacle.</summary>
 public class KnockbackModifier : Modifier
 {
-    private const float TreeRegrowDelay = 180;
-
     public Vector3 Dir;
 
     /// <summary>Game units.</summary>
@@ -53,7 +51,7 @@ public class KnockbackModifier : Modifier
             return;
         }
         if (CutTrees)
-            Trees.CutInRadius(next, KelvoUnits.U(Parent.HullRadius), TreeRegrowDelay);
+            Trees.CutInRadius(next, KelvoUnits.U(Parent.HullRadius));
         Parent.Position = Parent.Orders.SnapToGround(next);
         moved += step;
     }

@@ -155,22 +155,4 @@ public partial class Modifier
         Unit.AnyDied += handler;
         Listen(() => Unit.AnyDied -= handler);
     }
-
-    protected void ListenHealed(Action<Unit, float, Unit?, AbilitySlot?> handler)
-    {
-        Unit.AnyHealed += handler;
-        Listen(() => Unit.AnyHealed -= handler);
-    }
-
-    protected void ListenManaGained(Action<Unit, float> handler)
-    {
-        Unit.AnyManaGained += handler;
-        Listen(() => Unit.AnyManaGained -= handler);
-    }
-
-    protected void ListenAttack(Action<Unit, Unit> handler)
-    {
-        UnitOrders.AnyAttack += handler;
-        Listen(() => UnitOrders.AnyAttack -= handler);
-    }
 }

@@ -21,7 +21,7 @@ public sealed partial class UnitOrders
     private bool mayWalk;
     private float? walkThreshold;
     private bool stepping;
-    private float nearestToGoal = float.PositiveInfinity;
+    private float nearestToLegEnd = float.PositiveInfinity;
     private int stepsWithoutProgress;
 
     /// <summary>Game units from its goal at which a unit has arrived. Steps are never shortened, so it grows with the speed.</summary>
@@ -32,7 +32,7 @@ public sealed partial class UnitOrders
     {
         mayWalk = false;
         walkThreshold = null;
-        nearestToGoal = float.PositiveInfinity;
+        nearestToLegEnd = float.PositiveInfinity;
         stepsWithoutProgress = 0;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class UnitOrders
             Step(next - position, unit.MoveSpeed);
     }
 
-    private Vector3 ReachableGoal(Vector3 p) => unit.FlyingPathing ? p : KelvoNav.NearestWalkable(p, unit.Team);
+    private Vector3 OpenGoal(Vector3 p) => unit.FlyingPathing ? p : KelvoNav.NearestWalkable(p, unit.Team);
 
     /// <summary>False once the unit has arrived.</summary>
     private bool WalkToMovePoint()
@@ -97,13 +97,26 @@ public sealed partial class UnitOrders
         if (distance <= ArriveDistance(unit.MoveSpeed) || (distance < CrowdedGoalRadius && stepsWithoutProgress >= CrowdedGoalSteps))
             return false;
         Travel(MovePoint);
-        if (!IsMoving)
-            return true;
-
-        stepsWithoutProgress++;
-        if (distance < nearestToGoal - 1)
-            (nearestToGoal, stepsWithoutProgress) = (distance, 0);
+        if (IsMoving)
+            NoteProgress(travelsStraight == true ? MovePoint : waypoints[waypoint]);
+        else if (Current == Order.Move && travelsStraight == false && waypoints.Count == 0)
+            SettleForReachableGoal();
         return true;
+    }
+
+    /// <summary>Measured towards the end of the leg: a way round a wall may lead away from the goal.</summary>
+    private void NoteProgress(Vector3 legEnd)
+    {
+        float distance = KelvoUnits.Flat(unit.Position, legEnd);
+        stepsWithoutProgress++;
+        if (distance < nearestToLegEnd - 1)
+            (nearestToLegEnd, stepsWithoutProgress) = (distance, 0);
+    }
+
+    private void SettleForReachableGoal()
+    {
+        MovePoint = KelvoNav.NearestReachable(unit.Position, MovePoint, unit.Team);
+        repathAt = 0;
     }
 
     private bool HasTurnedEnough(Vector3 d)

@@ -41,7 +41,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         unit.NotifyOrder(OrderCode.MoveToPoint);
         BreakChannel();
-        p = ReachableGoal(p);
+        p = OpenGoal(p);
         if (Current != Order.Move || Vector3.DistanceSquared(p, MovePoint) > 1e-8f)
             NewLeg();
         MovePoint = p;
@@ -94,7 +94,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         unit.NotifyOrder(OrderCode.AttackMove);
         BreakChannel();
-        MovePoint = ReachableGoal(p);
+        MovePoint = OpenGoal(p);
         Current = Order.AttackMove;
         SetTarget(Valid(Target) ? Target : null);
     }

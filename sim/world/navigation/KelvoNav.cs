@@ -77,6 +77,10 @@ public static partial class KelvoNav
             finder!.Find(a, b, team, waypoints);
     }
 
+    /// <summary>How near to <paramref name="b"/> one gets from <paramref name="a"/> when no path leads there.</summary>
+    public static Vector3 NearestReachable(Vector3 a, Vector3 b, Team team) =>
+        Grid is { } g && InGrid(a) && InGrid(b) && finder!.NearestReachable(a, b, team) is >= 0 and var cell ? g.Center(cell, a.Y) : a;
+
     /// <summary>The position itself when it is open for the team, else the centre of an open cell near it.</summary>
     public static Vector3 NearestWalkable(Vector3 world, Team team = Team.None)
     {

@@ -13,6 +13,7 @@ internal sealed class PathFinder(NavGrid grid)
     // A priority holds the estimate's bits above the cell index: positive floats order like their bits, and ties go to the lower cell.
     private readonly PriorityQueue<int, long> frontier = new(1024);
     private int search;
+    private (int Cell, float Remaining) nearest;
 
     /// <summary>Appends the waypoints from a to b, which both lie in the grid. A closed end is replaced by an open cell near it.</summary>
     public void Find(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints)
@@ -33,12 +34,26 @@ internal sealed class PathFinder(NavGrid grid)
         PullStraight(a, team, waypoints);
     }
 
+    /// <summary>The cell nearest to b of those that a search from a gets to; -1 when there is no open ground around a.</summary>
+    public int NearestReachable(Vector3 a, Vector3 b, Team team)
+    {
+        grid.Cell(a, out int startX, out int startY);
+        grid.Cell(b, out int goalX, out int goalY);
+        int start = grid.Nearest(startX, startY, team);
+        if (start < 0)
+            return -1;
+
+        Search(start, grid.Index(goalX, goalY), team);
+        return nearest.Cell;
+    }
+
     private bool Search(int start, int goal, Team team)
     {
         var (goalY, goalX) = Math.DivRem(goal, grid.Width);
         search++;
         frontier.Clear();
-        Reach(start, -1, 0, 0);
+        nearest = (start, float.PositiveInfinity);
+        Reach(start, -1, 0, OctileDistance(Math.Abs(start % grid.Width - goalX), Math.Abs(start / grid.Width - goalY)));
         int expansions = 0;
         while (expansions < MaxExpansions && frontier.TryDequeue(out int cell, out long priority))
         {
@@ -78,6 +93,8 @@ internal sealed class PathFinder(NavGrid grid)
         long priority = ((long)BitConverter.SingleToInt32Bits(cost + remaining) << 32) | (uint)cell;
         nodes[cell] = new Node(search, from, cost, priority);
         frontier.Enqueue(cell, priority);
+        if (remaining < nearest.Remaining)
+            nearest = (cell, remaining);
     }
 
     private static float OctileDistance(int dx, int dy) => Math.Min(dx, dy) * DiagonalExtra + Math.Max(dx, dy);

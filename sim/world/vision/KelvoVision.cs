@@ -79,8 +79,6 @@ public sealed class KelvoVision : SimComponent
     protected override void OnCreate()
     {
         Instance = this;
-        spots.Clear();
-        nextSpotId = FirstSpotId;
         Trees.Changed += MarkTrees;
     }
 
@@ -89,6 +87,15 @@ public sealed class KelvoVision : SimComponent
         Trees.Changed -= MarkTrees;
         if (Instance == this)
             Instance = null;
+    }
+
+    // The component may outlive its world, and the clock starts over with the next.
+    [ClearAtWorldStart]
+    private static void Restart()
+    {
+        spots.Clear();
+        nextSpotId = FirstSpotId;
+        Instance?.nextUpdate = 0;
     }
 
     /// <summary>The cells a viewer sees; null for a viewer who sees everything.</summary>

@@ -19,6 +19,22 @@ public sealed class CommandTests : SimTest
     }
 
     [Fact]
+    public void A_point_that_is_not_a_number_is_refused_whatever_the_command()
+    {
+        var hero = Hero("axe");
+        var nowhere = new Vector3(float.NaN, 0, float.PositiveInfinity);
+        var move = GameCommand.MoveTo(nowhere);
+        GameCommand[] commands = [move, move.ForSquad(squadOnly: false), GameCommand.Teleport(nowhere), GameCommand.Ping(0, nowhere)];
+        var link = RecordingLink.For(hero);
+        Array.ForEach(commands, link.Send);
+        Run(0.5f);
+
+        Assert.Equal(At(0), hero.Position);
+        Assert.Equal(3, link.Answers.Count(answer => answer.Item1 != CommandType.Ping));
+        Assert.Empty(link.Snapshots.SelectMany(snapshot => snapshot.GameEvents));
+    }
+
+    [Fact]
     public void A_pause_holds_the_world_until_a_countdown_that_the_other_team_must_wait_for()
     {
         var pauser = RecordingLink.For(Hero("axe"));

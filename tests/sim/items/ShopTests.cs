@@ -193,6 +193,38 @@ public sealed class ShopTests : ItemTest
     }
 
     [Fact]
+    public void A_shelf_fills_while_nobody_looks_at_it()
+    {
+        var rare = new ItemDef("item_rare", Json.Parse("""{ "ItemStockMax": "2", "ItemStockInitial": "0", "ItemStockTime": "2" }"""));
+        Run(3);
+
+        Assert.Equal(1, ShopStock.Count(Team.Dire, rare));
+    }
+
+    [Fact]
+    public void A_stack_is_refunded_piece_by_piece()
+    {
+        Buy(Def("item_flask"));
+        Buy(Def("item_flask"));
+        items.Sell(Assert.Single(items.Bag.OfType<Item>()));
+
+        Assert.Equal(60000, hero.Gold);
+    }
+
+    [Fact]
+    public void A_part_picked_up_from_the_ground_completes_its_recipe()
+    {
+        var whole = Def("item_force_staff");
+        Give(hero, whole.Recipe!.Name);
+        Give(hero, whole.Components[0]);
+        var dropped = GroundItem.Drop(new Item(Def(whole.Components[1]), hero), hero.Position)!;
+        hero.Controller!.Execute(GameCommand.Pickup(dropped.Id));
+        Run(0.5f);
+
+        Assert.Equal(whole, Assert.Single(items.Bag.OfType<Item>()).Def);
+    }
+
+    [Fact]
     public void A_courier_takes_its_load_home_when_the_hero_dies_and_keeps_it_through_its_own_death()
     {
         hero.Teleport(Away);
@@ -215,7 +247,9 @@ public sealed class ShopTests : ItemTest
     private static bool KeepsItsWorth(ItemDef def) => def.Purchasable && !def.Name.Contains("ward_") && !def.Name.Contains("travel_boots")
         && !def.Name.Contains("ultimate_scepter_2") && def.Name != ItemNames.Shard;
 
-    private static int Worth(Item item) => item.Def.Cost * (item.Def.Stackable ? item.Charges / item.Def.InitialCharges : 1);
+    private static int Pieces(Item item) => item.Def.Stackable ? item.Charges / item.Def.InitialCharges : 1;
+
+    private static int Worth(Item item) => item.Def.Cost * Pieces(item);
 
     private IEnumerable<Item> Possessions() => items.Bag.Concat(items.Stash).Concat(courier.Items).Append(items.Tp).OfType<Item>();
 
@@ -258,8 +292,13 @@ public sealed class ShopTests : ItemTest
     private int Sell(int slot)
     {
         var item = items.ItemAt(slot);
-        int price = item == null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
-        return hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok ? Worth(item!) - price : 0;
+        bool sold = hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok;
+        if (!sold || SimTime.Now - item!.BoughtAt <= Inventory.FullRefundTime)
+        {
+            return 0;
+        }
+
+        return Pieces(item) * (item.Def.Cost - item.Def.Cost / 2);
     }
 
     private int MoveTo(Vector3 place)

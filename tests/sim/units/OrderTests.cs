@@ -39,6 +39,21 @@ public class OrderTests : SimTest
         Assert.InRange(closedGoals, 60, 170);
     }
 
+    [Theory]
+    [InlineData("....#....", 5)]
+    [InlineData("....#####", 3)]
+    public void A_move_goes_round_a_wall_or_ends_before_it_when_there_is_no_way(string fifthRow, int finalColumn)
+    {
+        const string Wall = "....#....";
+        SketchedMap.Use([Wall, Wall, Wall, Wall, fifthRow, Wall, Wall, Wall, ".........", ".........", "........."]);
+        var walker = Creep();
+        walker.Position = SketchedMap.Centre(3, 0);
+        walker.Orders.MoveTo(SketchedMap.Centre(5, 1));
+        RunUntil(() => walker.Orders.Current == UnitOrders.Order.Idle);
+
+        Assert.InRange(KelvoUnits.Flat(walker.Position, SketchedMap.Centre(finalColumn, 1)), 0, SketchedMap.Cell / 2);
+    }
+
     [Fact]
     public void A_crowd_sent_to_one_point_comes_to_rest()
     {

@@ -24,6 +24,24 @@ public sealed class ServerMapTests : SimTest
     }
 
     [Fact]
+    public void No_match_starts_when_none_of_the_buildings_is_defined()
+    {
+        ExpectErrors();
+        Resources.Override(GameData.Folder + "units", "{}"u8.ToArray());
+        GameData.Unload();
+        try
+        {
+            NewWorld(map: MapData.Default);
+            Assert.Throws<MatchStartException>(() => MatchHost.Start(new MatchConfig()));
+            Assert.Contains("units.json", Errors[^1]);
+        }
+        finally
+        {
+            GameData.Unload();
+        }
+    }
+
+    [Fact]
     public void Building_the_map_again_replaces_what_the_first_build_made()
     {
         UseRealMap();

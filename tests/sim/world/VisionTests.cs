@@ -38,6 +38,21 @@ public sealed class VisionTests : SimTest
     }
 
     [Fact]
+    public void Vision_that_outlives_its_world_starts_over_with_the_next()
+    {
+        UseFog();
+        KelvoVision.Reveal(At(3000), 200, 100, Team.Radiant);
+        Run(5);
+        World.Object.DestroyNow();
+        var next = new SceneObject("GameWorld").Add<GameWorld>();
+        next.Manual = true;
+        Hero("axe");
+        next.Step();
+
+        Assert.Equal((true, false), (KelvoVision.VisibleAt(At(0), Team.Radiant), KelvoVision.VisibleAt(At(3000), Team.Radiant)));
+    }
+
+    [Fact]
     public void Night_shortens_sight_and_a_revealed_spot_runs_out()
     {
         var hero = Hero("axe");
