@@ -61,11 +61,12 @@ public sealed partial class PlayerTextTests
     {
         var hero = Mirror(name);
         List<string> texts = [hero.Def!.LocalizedName, .. hero.Def.Talents.Select(talent => KelvoText.TalentName(hero, talent))];
+        var named = hero.Abilities.Select(ability => ability.Def!).Where(ability => ability.Name != "generic_hidden");
         foreach (var upgraded in (bool[])[false, true])
         {
             (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
             texts.AddRange(ScepterAndShard.SelectMany(scepter => UpgradeTexts(hero, scepter)));
-            texts.AddRange(hero.Abilities.Where(ability => ability.Def!.Name != "generic_hidden").SelectMany(ability => Tooltips(ability.Def!, hero)));
+            texts.AddRange(named.SelectMany(ability => Tooltips(ability, hero)));
         }
         return texts;
     }
