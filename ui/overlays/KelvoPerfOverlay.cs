@@ -2,7 +2,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>A box in the top left corner with frame rate, frame times, draws and memory. It stays across scenes.</summary>
+/// <summary>A box at the left edge with frame rate, frame times, draws and memory. It stays across scenes.</summary>
 public sealed class KelvoPerfOverlay : UiComponent
 {
     public const string SettingKey = "kelvo.ui.perf";
@@ -11,6 +11,10 @@ public sealed class KelvoPerfOverlay : UiComponent
     private const float Window = 10;
     private const int History = 2048;
     private const int SortOrder = 32000;
+
+    /// <summary>Below the minimap and its buttons, above the joystick.</summary>
+    private const float Top = 572;
+
     private const string Unknown = "—";
 
     private static KelvoPerfOverlay? instance;
@@ -38,7 +42,7 @@ public sealed class KelvoPerfOverlay : UiComponent
     protected override void OnCreate()
     {
         Object.KeepAcrossScenes();
-        var box = Pos(Img(Rect, "Bg", "white", A(Color.Black, 0.55f)).Rect, Screen.SafeArea.X / Screen.Height * H + 12, 12, 600, 200);
+        var box = Pos(Img(Rect, "Bg", "white", A(Color.Black, 0.55f)).Rect, Screen.SafeArea.X / Screen.Height * H + 12, Top, 520, 168);
         label = Txt(box, "T", "", 24, Ink, TextAlign.UpperLeft, Semi);
         Fill(label.Rect, 14, 10, 14, 10);
         allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
