@@ -25,8 +25,10 @@ public static class Hand
 
     private static Vector2 CentreOf(UiRect element)
     {
-        if (!CanReach(element))
-            Log.Error($"[Autoplay] «{element.Name}» не нажимается: сверху «{Canvases.HitTest(element.ScreenArea.Center)?.Object.Name}»");
+        // The end of the match may come between any two gestures.
+        string? cover = Canvases.HitTest(element.ScreenArea.Center)?.Object.Name;
+        if (!CanReach(element) && cover != "GameOver")
+            Log.Error($"[Autoplay] «{element.Name}» не нажимается: сверху «{cover}»");
         return element.ScreenArea.Center;
     }
 

@@ -13,10 +13,12 @@ internal sealed partial class ScriptedPlayer
     private const float SightRadius = 18f;
     private const float FarFromHome = 120f;
     private const float LongestStandstill = 25f;
+    private const int Trinket = 300;
 
     private (Vector3 Home, Vector3 Goal) lane;
     private (Vector3 Place, float Since) progress;
     private bool resting;
+    private bool wasAlive;
 
     private Vector3 Here => hud.HeroPos;
 
@@ -32,7 +34,9 @@ internal sealed partial class ScriptedPlayer
 
         yield return Develop();
         float health = Hero.Health / Hero.MaxHealth;
-        resting = Hero.IsAlive && (resting ? health < RestedHealth : health < FleeHealth);
+        bool justBack = resting && Hero.IsAlive && !wasAlive;
+        wasAlive = Hero.IsAlive;
+        resting = justBack || health < (resting ? RestedHealth : FleeHealth);
         if (GameOver is not null || Hero.Channel is not null || !Hero.IsAlive)
             yield return Wait();
         else if (resting)
@@ -89,6 +93,8 @@ internal sealed partial class ScriptedPlayer
 
     private IEnumerator GoHome()
     {
+        if (Hero.Items.InShop)
+            yield return Shop();
         if (Distance(Here, lane.Home) < FarFromHome || Hero.Items.Tp is not { CooldownLeft: <= 0f, CanUse: true } || Enemies().Any())
         {
             yield return WalkTo(lane.Home);
@@ -102,6 +108,30 @@ internal sealed partial class ScriptedPlayer
         yield return ClosePanel();
         yield return new WaitRealSeconds(1f);
         tally.Teleports += Hero.Channel is null ? 0 : 1;
+    }
+
+    /// <summary>Makes room in the bag by selling the cheapest thing, and finds a scroll through the shop's search.</summary>
+    private IEnumerator Shop()
+    {
+        if (Hero.Items.Bag.All(item => item is not null) && Hero.Items.Bag.MinBy(item => item!.SellPrice) is { SellPrice: < Trinket } trinket)
+        {
+            yield return Hand.Hold(hud.Part($"Items/Slot{trinket.Slot}")!, () => Album.Take("item-tooltip"));
+            Album.Take("item-menu");
+            yield return Hand.Tap(hud.Root.Find("ItemMenu/Panel/Row0")!);
+        }
+
+        ItemDef scroll = ItemDef.Get(ItemNames.TpScroll)!;
+        if (Hero.Items.Tp is not null || !Hero.Items.CanBuy(scroll))
+            yield break;
+
+        yield return Hand.Tap(hud.Part("Shop")!);
+        yield return Hand.Tap(Reachable(hud.Overlays, "Search").First());
+        Input.PostText(scroll.LocalizedName);
+        yield return new WaitRealSeconds(Reaction);
+        yield return Hand.Tap(Reachable(hud.Overlays, scroll.Name).First().Find("Bg")!);
+        Album.Take("search");
+        yield return Hand.Tap(Reachable(hud.Overlays, "Buy").First());
+        yield return ClosePanel();
     }
 
     private IEnumerator Push()
@@ -120,7 +150,12 @@ internal sealed partial class ScriptedPlayer
         Album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3 ? "teamfight" : enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane");
         if (rival is not null || Hero.Mana > Hero.MaxMana * 0.7f)
             yield return CastAt(rival ?? enemies[0]);
-        if (GameOver is null)
+        if (GameOver is not null)
+            yield break;
+
+        if (rival is not null && Distance(rival.ViewPos, Here) < KelvoUnits.U(Hero.AttackRange) + Arrived && Hand.IsOpenGround(OnScreen(rival.ViewPos)))
+            yield return Hand.Tap(OnScreen(rival.ViewPos + Vector3.UnitY));
+        else
             yield return Hand.Tap(hud.Part(enemies.Exists(enemy => enemy.Health < Hero.DamageMin * 1.5f) ? "Actions/LastHit" : "Actions/Attack")!);
     }
 

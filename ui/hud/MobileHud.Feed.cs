@@ -158,8 +158,18 @@ public sealed partial class MobileHud
     private void OnBuildingDestroyed(in GameEvent e)
     {
         HideMarkersNear(e.Pos);
-        if ((BuildingKind)e.Type is BuildingKind.Tower or BuildingKind.Barracks)
-            Toast((BuildingKind)e.Type == BuildingKind.Tower ? TowerLine(e) : BarracksLine(e));
+        switch ((BuildingKind)e.Type)
+        {
+            case BuildingKind.Tower:
+                Toast(TowerLine(e));
+                break;
+            case BuildingKind.Barracks:
+                Toast(BarracksLine(e));
+                break;
+            case BuildingKind.Ancient:
+                Rig.LookAt(e.Pos);
+                break;
+        }
     }
 
     private void OnPing(in GameEvent e)

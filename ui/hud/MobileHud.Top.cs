@@ -35,6 +35,8 @@ public sealed partial class MobileHud
             return;
 
         GoBack();
+        Controls.SetActive(false);
+        death.SetActive(false);
         GameOverScreen.Show(Root, winner, Hero);
     }
 

@@ -112,6 +112,10 @@ public sealed partial class MobileHud : UiComponent
 
     protected override void OnFrame()
     {
+        // The match is over.
+        if (!Controls.ActiveSelf)
+            return;
+
         RefreshBuildingMarkers();
         SendJoystickDirection();
         if (Hero.VisibleVersion != arcVersion)

@@ -11,7 +11,9 @@ public abstract class PanelTest : ICommandSink, IDisposable
         Scenes.Clear();
         Screen.SetSize(1280, 720);
         var rig = new WatchedMatch(seed: 1, player: 0).Show(KelvoQualityLevel.Low);
+        GameWorld.Instance!.Hold = true;
         GameClient.Sink = this;
+        Input.ReleaseAll();
         Hud = MobileHud.Create(GameClient.Hero, rig);
         Sync();
     }
@@ -35,8 +37,14 @@ public abstract class PanelTest : ICommandSink, IDisposable
     protected static void Sync()
     {
         MatchServer.Publish();
-        FrameLoop.Run(0);
-        FrameLoop.Run(0);
+        Frame(0);
+        Frame(0);
+    }
+
+    protected static void Frame(float seconds)
+    {
+        Input.BeginFrame();
+        FrameLoop.Run(seconds);
     }
 
     protected static void GiveItem(string name)

@@ -38,11 +38,11 @@ internal sealed class GameOverScreen : UiComponent
 
     private void BuildTitle()
     {
-        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 260, 1500, 640).Object.Add(new TextureImage { Texture = VictoryBackdrop });
+        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 200, 1500, 480).Object.Add(new TextureImage { Texture = VictoryBackdrop });
         string text = radiantWon
             ? GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света")
             : GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы");
-        UiRect place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 260, 1800, 160);
+        UiRect place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 200, 1800, 160);
         farGlow = HudWidgets.Overprint(place, "VictoryGlow", 90, Color.Clear, font: Heading, shadow: false);
         title = HudWidgets.Overprint(place, "VictoryLabel", 90, radiantWon ? Color.White : Color.Black, font: Heading, shadow: false);
         farGlow.Text = title.Text = text;
@@ -50,7 +50,7 @@ internal sealed class GameOverScreen : UiComponent
 
     private void BuildChoices(bool won, HeroMirror hero)
     {
-        UiRect card = Center(Panel(Rect, "Result", "panel_solid").Rect, 900, 340, 0, -120);
+        UiRect card = Pin(Panel(Rect, "Result", "panel_solid").Rect, Anchor.BC, 900, 340, 0, 40);
         choices = card.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
         TopStrip(Txt(card, "Outcome", won ? "Вы победили!" : "Вы проиграли", 48, won ? Gold2 : Ink, font: Heading).Rect, 28, 64);
         string figures = $"{MobileHud.HeroName(hero.Npc)}, уровень {hero.Level} · время матча {MobileHud.ClockText(GameClient.MatchTime)}\n"

@@ -1,0 +1,28 @@
+using System.Diagnostics;
+using Marvessa;
+
+namespace Kelvo.Bench;
+
+/// <summary>From the start of this process, through the program's own start-up, to a match that runs.</summary>
+internal sealed class StartupBenchmark : Benchmark
+{
+    public override string Name => "startup";
+
+    public override string Summary => "start of the program to the first frame (budget 2 s) and to a running match (budget 6 s)";
+
+    private static double SinceProcessStart => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+
+    public override void Run(CommandLine options)
+    {
+        using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
+        AppFlow.Boot(new LaunchOptions { Seed = 1 });
+        host.Step();
+        Figure("first frame", SinceProcessStart, "s");
+
+        while (LoadingScreen.Visible && !AppInfo.QuitRequested)
+            host.Step();
+        Figure("running match", SinceProcessStart, "s");
+        Figure("memory", Device.ResidentBytes >> 20, "MB");
+        Scenes.Clear(includeKept: true);
+    }
+}

@@ -1,0 +1,225 @@
+namespace Kelvo.Ui.Tests;
+
+public sealed class HudControlTests : PanelTest
+{
+    private const int Finger = 0;
+    private const int SecondFinger = 1;
+
+    private static readonly Vector2 OpenGround = new(700, 450);
+
+    public HudControlTests() => MobileUi.EnsureEventSystem();
+
+    private CommandType[] SentTypes => [.. Sent.Select(command => command.Type)];
+
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(0.3f, false)]
+    public void Only_a_quick_second_finger_takes_a_move_back(float delay, bool stops)
+    {
+        Post(InputKind.PointerDown, OpenGround, Finger);
+        Wait(delay);
+        Post(InputKind.PointerDown, OpenGround + new Vector2(80, 0), SecondFinger);
+
+        Assert.Equal(stops ? [CommandType.Move, CommandType.Stop] : [CommandType.Move], SentTypes);
+    }
+
+    [Fact]
+    public void A_held_move_follows_the_pointer_and_a_right_click_stops_it()
+    {
+        Post(InputKind.PointerDown, OpenGround);
+        Wait(0.5f);
+        Assert.Single(Sent);
+
+        Post(InputKind.PointerMove, OpenGround + new Vector2(100, 0));
+        Wait(0.5f);
+        Post(InputKind.PointerDown, OpenGround, Input.RightMouse);
+
+        Assert.Equal([CommandType.Move, CommandType.Move, CommandType.Stop], SentTypes);
+        Assert.True(Sent[1].V.X > Sent[0].V.X);
+    }
+
+    [Fact]
+    public void The_stick_sends_a_direction_only_when_it_turns_and_leaves_the_ground_beside_it_to_the_mouse()
+    {
+        Rect stick = Hud.Joystick.BaseRect.ScreenArea;
+        Post(InputKind.PointerDown, stick.Center + new Vector2(0, 50));
+        Post(InputKind.PointerMove, stick.Center + new Vector2(2, 70));
+        Post(InputKind.PointerMove, stick.Center + new Vector2(50, 0));
+        Post(InputKind.PointerUp, stick.Center + new Vector2(50, 0));
+        Click(stick.Max + new Vector2(20, 20));
+
+        Assert.Equal([CommandType.MoveDir, CommandType.MoveDir, CommandType.MoveDir, CommandType.Move], SentTypes);
+        Assert.True(Sent[0].V.Z > 0.99f && Sent[1].V.X > 0.99f && Sent[2].V == Vector3.Zero);
+    }
+
+    [Fact]
+    public void The_attack_button_answers_a_click_within_one_frame_and_repeats_while_held()
+    {
+        Vector2 button = Hud.Part("Actions/Attack")!.ScreenArea.Center;
+        Click(button);
+        Assert.Single(Sent);
+
+        Post(InputKind.PointerDown, button);
+        Wait(0.6f);
+        Post(InputKind.PointerUp, button);
+
+        Assert.Equal(Enumerable.Repeat(CommandType.AttackAuto, 4), SentTypes);
+    }
+
+    [Fact]
+    public void An_unlearned_ability_says_so_and_its_plus_learns_it()
+    {
+        HudAbilityButton button = Hud.AbilityButtons[0];
+        Click(button.Rect.ScreenArea.Center);
+        Assert.Empty(Sent);
+        Assert.Contains("изучите", TextOf(At("Toasts")));
+
+        Click(button.Rect.Find("Learn")!.ScreenArea.Center);
+        Assert.Equal(GameCommand.Learn(button.Slot.Index), Assert.Single(Sent));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dock_item_is_aimed_by_dragging_and_called_off_over_the_cancel_zone(bool cancel)
+    {
+        GiveItem("item_blink");
+        Vector2 slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
+        Vector2 end = cancel ? Hud.Part("AimCancel")!.ScreenArea.Center : slot + new Vector2(0, 200);
+
+        Post(InputKind.PointerDown, slot);
+        Post(InputKind.PointerMove, end);
+        Assert.True(Hud.Aim.Object.ActiveSelf && Hud.Part("AimCancel")!.ActiveSelf);
+        Post(InputKind.PointerUp, end);
+
+        Assert.False(Hud.Aim.Object.ActiveSelf || Hud.Part("AimCancel")!.ActiveSelf);
+        Assert.Equal(cancel ? [] : [CommandType.UseItem], SentTypes);
+        Assert.All(Sent, use => Assert.True(use.V.Z > Hud.HeroPos.Z + 10f));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_item_menu_sells_only_the_item_it_was_opened_for(bool replaced)
+    {
+        GiveItem("item_blink");
+        Vector2 slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
+        Post(InputKind.PointerDown, slot);
+        Wait(0.6f);
+        Post(InputKind.PointerUp, slot);
+        Vector2 sell = At("ItemMenu/Panel/Row0").ScreenArea.Center;
+        if (replaced)
+        {
+            Hero.Items.Sell(Hero.Items.Bag[0]);
+            GiveItem("item_blink");
+        }
+
+        Click(sell);
+
+        Assert.Equal(!replaced, Sent.Contains(GameCommand.Sell(0)));
+    }
+
+    [Fact]
+    public void Leaving_the_scene_with_a_finger_on_a_slot_builds_and_sends_nothing()
+    {
+        GiveItem("item_blink");
+        Post(InputKind.PointerDown, Hud.Part("Items/Slot0")!.ScreenArea.Center);
+        Wait(0.6f);
+
+        Hud.Object.Destroy();
+        Post(InputKind.PointerUp, OpenGround);
+
+        Assert.Null(Hud.Root.Find("ItemMenu"));
+        Assert.Empty(Sent);
+    }
+
+    [Fact]
+    public void Quick_buy_offers_the_next_missing_part_of_a_pinned_item_that_is_too_dear()
+    {
+        ItemDef goal = ItemDef.Get("item_magic_wand")!;
+        GiveItem(goal.Components[0]);
+        Hero.SpendGold(Hero.Gold - ItemDef.Get(goal.Components[1])!.Cost);
+        Hud.QuickItem = goal.Name;
+        Sync();
+
+        Click(Hud.Part("QuickBuy")!.ScreenArea.Center);
+
+        Assert.StartsWith("2/", TextOf(Hud.Part("QuickBuy/Info")!));
+        Assert.Equal(GameCommand.Buy(goal.Components[1]), Assert.Single(Sent));
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1f)]
+    [InlineData(1920, 1080, 1.25f)]
+    [InlineData(2340, 1080, 1f)]
+    [InlineData(2340, 1080, 1.25f)]
+    [InlineData(3440, 1440, 0.8f)]
+    [InlineData(1024, 768, 1f)]
+    public void After_a_resize_every_button_of_a_full_hud_is_on_screen_and_uncovered(int width, int height, float scale)
+    {
+        foreach (string item in (string[])["item_blink", "item_black_king_bar", "item_force_staff", "item_cyclone", "item_phase_boots", "item_flask"])
+            GiveItem(item);
+        Screen.SetSize(width, height);
+        Hud.SetScale(scale);
+        Sync();
+
+        List<UiComponent> controls = [];
+        Hud.Controls.Object.GetAllInChildren(controls);
+        Assert.All(controls.Where(control => control is HudAimControl or HudHoldButton or Button), control =>
+        {
+            Rect area = control.Rect.ScreenArea;
+            Assert.True(Screen.SafeArea.Contains(area.Min) && Screen.SafeArea.Contains(area.Max), $"{control.Object.Name} is off screen");
+            Assert.True(Marvessa.Hand.CanReach(control.Rect), $"{control.Object.Name} is covered");
+        });
+    }
+
+    [Fact]
+    public void A_hud_with_nothing_new_to_show_makes_no_garbage()
+    {
+        GiveItem("item_blink");
+        Hud.Toast("тост");
+        for (int i = 0; i < 20; i++)
+            RunUnchangedFrame();
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 50; i++)
+            RunUnchangedFrame();
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Toasts_do_not_repeat_and_the_oldest_makes_room()
+    {
+        foreach (string text in (string[])["1", "2", "2", "3", "4", "5"])
+            Hud.Toast(text);
+        Assert.Equal(["2", "3", "4", "5"], At("Toasts").Children.Select(TextOf));
+
+        Wait(4f);
+        Assert.Empty(At("Toasts").Children);
+    }
+
+    private static void RunUnchangedFrame()
+    {
+        FrameLoop.Run(0f);
+        Canvases.Refresh();
+    }
+
+    private static void Wait(float seconds)
+    {
+        for (int frames = Maths.RoundEven(seconds / 0.02f); frames > 0; frames--)
+            Frame(0.02f);
+    }
+
+    private static void Post(InputKind kind, Vector2 point, int pointer = Input.LeftMouse)
+    {
+        Input.PostPointer(kind, point, pointer);
+        Frame(0f);
+    }
+
+    private static void Click(Vector2 point)
+    {
+        Input.PostClick(point);
+        Frame(0f);
+    }
+}
