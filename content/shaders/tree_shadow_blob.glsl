@@ -30,7 +30,7 @@ float cushion(float along, vec2 radius)
 
 void main()
 {
-    float crown = min(cushion(-0.12, vec2(0.62, 0.88)), min(cushion(0.28, vec2(0.46, 0.66)), cushion(0.66, vec2(0.3, 0.42))));
+    float crown = min(cushion(-0.14, vec2(0.6, 0.84)), min(cushion(0.26, vec2(0.44, 0.6)), cushion(0.64, vec2(0.27, 0.34))));
     fragColor = vec4(1.0 - _Density * smoothstep(1.08, 0.88, crown));
 }
 

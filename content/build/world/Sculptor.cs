@@ -100,7 +100,7 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>A soft lobed pad: the crown of a tree, a bush, a patch of moss.</summary>
     public void Cushion(Matrix4x4 place, float radius, float height, int lobes, Tone tone)
     {
-        var perLobe = radius > 0.7f ? 3 : 2;
+        var perLobe = radius > 0.6f ? 3 : 2;
         var cushion = Shapes.Lathe(lobes * perLobe, CushionProfile, radial: side => side % perLobe == 0 ? 0.82f : 1);
         cushion.ToneBy(point => Maths.SmoothStep(0, 1, point.Y / 0.9f)).Deform(point => point * new Vector3(radius, height, radius));
         var paint = PaintOf(tone) with { Smoothness = 1, CreaseDegrees = 89 };

@@ -63,7 +63,7 @@ public sealed partial class Dresser
     private void Stand(string model, SceneryRole role, MapPoint at, float? yaw = null, float scale = 1) =>
         Put(model, role, at.ToWorld(relief.HeightAt(at)), yaw ?? Between(0, 360), new Vector3(scale));
 
-    private bool IsNearRamp(MapPoint point, double margin) => Array.Exists(source.Ramps, ramp => ramp.Area.Covers(point, margin));
+    private bool IsNearRamp(MapPoint point, double margin) => relief.Ramps.At(point) < margin;
 
     /// <summary>Whether a place is plain felt: dry, level, and clear of everything that is built or drawn there.</summary>
     private bool IsPlainGround(MapPoint point, double margin) =>

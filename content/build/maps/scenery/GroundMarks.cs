@@ -83,8 +83,7 @@ public sealed class GroundMarks
             open *= distance > 0 ? Fade(distance, 120, 0.5f) : Fade(-distance, 24, 0.5f);
         }
 
-        var onRamp = layout.Source.Ramps.Min(ramp => ramp.Area.DistanceWithin(point, 40));
-        return float.Lerp(1, open, Maths.InverseLerp(-30, 40, (float)onRamp));
+        return float.Lerp(1, open, Maths.InverseLerp(-30, 40, relief.Ramps.At(point)));
     }
 
     private static float Encode(double units) => (float)(0.5 + units * MapPoint.MetresPerUnit / EncodedSpan);

@@ -3,7 +3,7 @@ namespace Kelvo.Content;
 /// <summary>Paints the board from above, with stronger contrasts than the ground has, so that it reads at the size of a minimap.</summary>
 public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks marks)
 {
-    private const int Size = 768;
+    private const int Size = 640;
     private const double CrownRadius = 84;
 
     private static readonly MapPoint TowardSun = new(-52, -24);
@@ -50,7 +50,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
         var color =
             Color.Lerp(palette.Low, palette.High, (relief.LevelAt(point) - 1) * 0.75f + (float)MapNoise.Value(point, 420, 2) * 0.35f);
         color = Color.Lerp(color, palette.Road, 0.55f * Inside(marks.Camp.At(point)) + 0.25f * Inside(marks.Trail(point) - 40));
-        var onStairs = stairs.Any(ramp => ramp.Area.Covers(point, 40));
+        var onStairs = relief.Ramps.At(point) < 40 && stairs.Any(ramp => ramp.Area.Covers(point, 40));
         color = Color.Lerp(color, palette.Road, onStairs ? 0.55f * Inside(marks.Road.At(point)) : Sand(point));
         color = Color.Lerp(color, palette.Paving, 0.35f * Inside(marks.Paving.At(point)));
         var water = Color.Lerp(ShallowWater, DeepWater, Maths.InverseLerp(0, -170, (float)relief.AboveWaterline(point)));
@@ -61,7 +61,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
 
     private float Sand(MapPoint point) => Math.Max(Inside(marks.Road.At(point) - 16), Inside(-relief.Sheet(1).At(point)) * 0.7f);
 
-    private float CliffShadow(MapPoint point) => layout.Source.Ramps.Any(ramp => ramp.Area.Covers(point, 16))
+    private float CliffShadow(MapPoint point) => relief.Ramps.At(point) < 16
         ? 0
         : Enumerable.Range(1, relief.TopLevel).Select(relief.Sheet).Max(sheet =>
             Inside(-sheet.At(point) - 8) * Inside(Math.Min(sheet.At(point + TowardSun), sheet.At(point) - 26)));

@@ -24,6 +24,7 @@ public sealed class Relief
         TopLevel = source.Patches.Max(patch => patch.Level);
         sheets = [.. Enumerable.Range(1, TopLevel).Select(PaintSheet)];
 
+        Ramps = DistanceField.Of(Grid, Reach, source.Ramps.Select(ramp => ramp.Area));
         Shore = sheets[0].Copy();
         foreach (var circle in Circles)
             Shore.Unite(circle);
@@ -45,6 +46,8 @@ public sealed class Relief
 
     public int TopLevel { get; }
 
+    public DistanceField Ramps { get; }
+
     /// <summary>The distance to dry land.</summary>
     public DistanceField Shore { get; }
 
@@ -65,7 +68,13 @@ public sealed class Relief
     public double AboveWaterline(MapPoint point) => source.Water.Waterline - Shore.At(point);
 
     /// <summary>The distance to the nearest cliff, on either side of it.</summary>
-    public double DistanceToCliff(MapPoint point) => sheets.Min(sheet => Math.Abs(sheet.At(point)));
+    public double DistanceToCliff(MapPoint point)
+    {
+        var nearest = Reach;
+        foreach (var sheet in sheets)
+            nearest = Math.Min(nearest, Math.Abs(sheet.At(point)));
+        return nearest;
+    }
 
     private DistanceField PaintSheet(int level)
     {
