@@ -30,7 +30,7 @@ effect maiden_freezing_field_snow maiden_freezing_field_snow_shard = rim r=cp1.x
 
 effect maiden_freezing_field_explosion
   blast: flake; life 0.55; ground 3; radius [crystal_maiden_freezing_field.explosion_radius]*0.55; rotation 0..60; colour #9CD8F8; bright 1.2; alpha 0.85; size 0.2>1@0.15; fade out 0.55; > sprite flat
-  ice: spike; burst 4; ring 40 wide 30 even 4; life 0.42; ground 52; radius 54..72; rotation -18..18; colour #8CD4FA; bright 1.35; size 0.05>1.1@0.12>1.1@0.3>0.05; > sprite upright
-  pop: burst; life 0.12; offset (0,0,40); radius 80; colour #7CC8FF; bright 1.7; size 0.6>1.1; fade out 0.3; bias 20; > sprite
+  ice: spike; burst 4; ring 40 wide 30 even 4; life 0.42; ground 40; radius 40..54; rotation -18..18; colour #8CD4FA; bright 1.35; size 0.05>1.1@0.12>1.1@0.3>0.05; > sprite upright
+  pop: burst; life 0.12; offset (0,0,40); radius 56; colour #7CC8FF; bright 1.7; size 0.6>1.1; fade out 0.3; bias 20; > sprite
 
 effect maiden_crystal_clone_movement = haste colour=#C8ECFF

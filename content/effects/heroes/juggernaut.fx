@@ -33,8 +33,7 @@ effect juggernaut_healing_ward = zone colour=#4FC85A n=36
   crosses: plus; rate 6; sphere 0..cp1.x*0.9 flat; life 0.7; ground 20; radius 12..15; colour #6FE868; bright 1.3; size 0.3>1@0.2>1@0.7>0.2; > sprite
   preview cp1=(400,0,-400)
 
-effect juggernaut_omni_slash_tgt juggernaut_omni_slash_tgt_scepter
-  cut: shard; life 0.22; radius 150; rotation 20..160; colour #2FC886; bright 1.5; size 0.6>1@0.2>1.1; fade out 0.6; bias 26; > sprite
+effect juggernaut_omni_slash_tgt juggernaut_omni_slash_tgt_scepter = slash colour=#2FC886 size=72; rotation 0..360; life 0.22
   + hit colour=#3FD08A size=26 n=5 shape=leaf/shard chips=#F0C85A
   preview cp0=@(0,0,55)
 

@@ -17,9 +17,9 @@ effect lion_spell_impale_ground
 // Thorns break out behind a front that moves at the velocity in control point 1.
 effect lion_spell_impale
   root: none; life held; release 0; velocity cp1
-  cracks: crack; at root; rate 22; offset (0,-40,0)..(0,40,0); local; ground 1; life 0.9; radius 70; rotation 0..360; colour #4A2C24; bright 1.2; size 0.3>1@0.08; fade out 0.3; detail medium; > sprite flat
-  thorns: spike; at root; rate 30; ring 62 even 2.6; ground 64; life 0.6; radius 72..88; rotation -16..16; colour #B07A48; bright 1.3; size 0.05>1.15@0.08>1@0.16>1@0.72>0.05; > sprite upright
-  tips: spike; at root; rate 30; ring 62 even 2.6; ground 96; life 0.6; radius 40..46; rotation -8..8; colour #E04AC0; bright 1.4; size 0.05>1.15@0.1>1@0.2>1@0.7>0.05; bias 12; > sprite upright
+  cracks: crack; at root; rate 22; offset (0,-40,0)..(0,40,0); local; ground 1; life 0.9; radius 52; rotation 0..360; colour #4A2C24; bright 1.2; size 0.3>1@0.08; fade out 0.3; detail medium; > sprite flat
+  thorns: spike; at root; rate 30; ring 62 even 2.6; ground 50; life 0.6; radius 56..68; rotation -16..16; colour #B07A48; bright 1.3; size 0.05>1.15@0.08>1@0.16>1@0.72>0.05; > sprite upright
+  tips: spike; at root; rate 30; ring 62 even 2.6; ground 76; life 0.6; radius 31..35; rotation -8..8; colour #E04AC0; bright 1.4; size 0.05>1.15@0.1>1@0.2>1@0.7>0.05; bias 12; > sprite upright
   soil: chip; at root; rate 30; life 0.4; radius 12..17; rotation 0..360; spin -500..500; colour #8A6242; velocity (-60,-70,160)..(60,70,260); gravity 800; size 1>1@0.5>0.3; detail medium; > sprite
   preview cp0=@(-400,0,0) cp1=(1500,0,0) release=0.54
 
@@ -35,7 +35,7 @@ effect lion_spell_voodoo_ambient = hoop r=48 life=held colour=#D84AB8; lock
 
 // The mana runs from control point 0 to point 1.
 effect lion_spell_mana_drain = beam colour=#2F5CD8 core=#9CCBFF width=9
-  + stream colour=#4F9CFF shape=shard time=0 rate=12 r=15..18 life=0.45 arc=0; face cp1
+  + stream colour=#BFE2FF shape=chevron time=0 rate=10 r=15 life=0.5 arc=0; face cp1; bright 1.1
 
 effect lion_spell_finger_of_death_charge = charge colour=#F08AE0 r=40
 

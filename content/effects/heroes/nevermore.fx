@@ -7,7 +7,7 @@ recipe raze r
   + crack colour=#3A1C5C r=0.9*$r life=0.8
   + rim r=$r life=0.75 colour=#9A5CF0
   + splat colour=#8A48F0 r=0.8*$r
-  horns: spike; burst 12; ring 0.82*$r even 12; life 0.42; ground 44; radius 54; rotation -7..7; colour #E8D8C0; bright 1.1; size 0.05>1.1@0.1>1@0.2>1@0.7>0.05; bias 10; > sprite upright
+  horns: spike; burst 12; ring 0.82*$r even 12; life 0.42; ground 36; radius 44; rotation -7..7; colour #E8D8C0; bright 1.1; size 0.05>1.1@0.1>1@0.2>1@0.7>0.05; bias 10; > sprite upright
   wisps: soul; burst 4; after 0.1; ring 80 wide 50 even 4; life 0.55..0.7; radius 20..26; colour #B88AF8; bright 1.2; velocity (0,0,90)..(0,0,140); size 0.3>1@0.2>1@0.6>0.2; detail medium; > sprite
   + light colour=#8A48F0 r=380 life=0.35
 

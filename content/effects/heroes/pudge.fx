@@ -10,6 +10,7 @@ effect pudge_meathook
   preview cp0=@(-450,0,60) cp1=@(450,0,60) cp2=(1300,900,100) release=0.75
 
 effect pudge_meathook_impact = hit colour=#E8402A size=34 n=7 shape=chip chips=#E86050
+  preview cp0=@(0,0,55)
 
 effect pudge_rot = zone colour=#A8B82A n=22
   broth: puff; rate 13; ring cp1.x*0.2 wide cp1.x*0.6 even 3.4; life 0.9; ground 1; radius 46..58; rotation 0..360; colour #8A9A2E; bright 1.1; alpha 0.6; lock; size 0.3>1@0.3; fade out 0.4; > sprite flat

@@ -4,7 +4,7 @@
 recipe rim r life=1 colour=#35D8C8 n=22 size=1
   shade: band; burst 16; ring $r even 16; life $life; ground 2; radius 7*$size; colour #24182E; alpha 0.42; bright 1; fade in 0.06 out 0.15; > rope closed flat
   line: band; burst 16; ring $r even 16; life $life; ground 2; radius 3.4*$size; colour $colour; bright 1.15; fade in 0.06 out 0.15; > rope closed flat
-  stitches: stitch; for friend; burst $n; ring $r even $n; life $life; ground 2; radius 13*$size; colour #FFF2CF; bright 1; face outward; size 0.2>1@0.08; fade out 0.12; > sprite flat
+  stitches: stitch; for friend; burst $n; ring $r even $n; life $life; ground 2; radius 16*$size; colour #FFF2CF; bright 1; face outward; size 0.2>1@0.08; fade out 0.12; > sprite flat
   teeth: tooth; for foe; burst $n; ring $r-11*$size even $n; life $life; ground 2; radius 16*$size; colour #FF4A2A; bright 1.3; face inward; size 0.2>1@0.08; fade out 0.12; > sprite flat
 
 // A disc that fills an area while its delay runs.
@@ -36,7 +36,7 @@ recipe ripple colour r life=0.3
   ripple: ring; life $life; ground 4; radius $r/0.93; rotation 0..360; colour $colour; bright 1.35; size 0.25>0.8@0.25>1@0.75; fade out 0.5; > sprite flat
 
 recipe shock colour r life=0.45
-  shock: band; burst 20; ring 0.15*$r even 20 speed 0.85*$r/$life; life $life; ground 4; radius 17; colour $colour; bright 1.35; size 0.5>1.2@0.3>0.2; fade out 0.3; > rope closed flat
+  shock: band; burst 20; ring 0.15*$r even 20 speed 0.85*$r/$life; life $life; ground 4; radius 12; colour $colour; bright 1.35; size 0.5>1.2@0.3>0.2; fade out 0.3; > rope closed flat
 
 recipe crack colour r life=1.1
   crack: crack; life $life; ground 1; radius $r; rotation 0..360; colour $colour; alpha 0.85; bright 1.2; size 0.5>1@0.05; fade out 0.45; detail medium; > sprite flat
@@ -50,7 +50,7 @@ recipe dust colour=#CDB89C r=24 n=8 size=16..22
 
 // A tapering ribbon that sweeps around: a blade's path.
 recipe arc colour r width turn life yaw=0 height=46
-  arc: band; burst 10; ring $r even 26 yaw $yaw; life $life; offset (0,0,$height); radius $width; taper 1>0.05; colour $colour; bright 1.3; around $turn; fade in 0.05 out 0.15; lock; > rope flat
+  arc: band; burst 10; ring $r even 26 yaw $yaw; life $life; offset (0,0,$height); radius $width; taper 0.2>1>0.85>0.7>0.55>0.4>0.3>0.2>0.1>0.02; colour $colour; bright 1.3; around $turn; fade in 0.05 out 0.15; lock; > rope flat
 
 recipe rosette colour r=44 shape=leaf size=22 life=0.95
   rosette: $shape; burst 12; ring $r even 12; life $life; ground 2; radius $size; face outward; colour $colour; bright 1.25; size 0.15>1.05@0.16>1@0.25; fade out 0.3; lock; > sprite flat
