@@ -54,11 +54,11 @@ internal sealed class ParticlesBenchmark : Benchmark
         /// <summary>Returns how many particles the slot's effect has.</summary>
         public int KeepPlaying()
         {
-            if (ParticleWorld.Time > delay && (!fx.Live || ParticleWorld.Time >= nextAt))
+            if (Time.Now > delay && (!fx.Live || Time.Now >= nextAt))
             {
                 fx.Release(immediate: true);
                 fx = preview.Play(place);
-                nextAt = ParticleWorld.Time + LongestPlay;
+                nextAt = Time.Now + LongestPlay;
             }
             return fx.Effect?.Root.TreeCount ?? 0;
         }

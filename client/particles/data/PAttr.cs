@@ -57,8 +57,6 @@ public static class PAttr
     public const int ROPE_SEGMENT_DATA = 48;
     public const int Count = 49;
 
-    public static bool Valid(int attr) => attr is >= 0 and < Count;
-
     public static bool IsVector(int attr) =>
         attr is XYZ or PREV_XYZ or TINT_RGB or HITBOX_RELATIVE_XYZ or SCRATCH_VEC or NORMAL or GLOW_RGB or SCRATCH_VEC2
             or BONE_INDICES or BONE_WEIGHTS or BOX_MINS or BOX_MAXS or BOX_ANGLES or ROPE_SEGMENT_DATA;

@@ -2,7 +2,7 @@ using Kelvo.Client.Particles;
 
 namespace Kelvo.Client;
 
-/// <summary>Effects on a lane of the map, around a hero, from the game's camera. With "--foe" they are the enemy's.</summary>
+/// <summary>Effects on a lane of the map, around a hero, from the game's camera. Options: "--foe", "--lowres", and the map's.</summary>
 public static class EffectGallery
 {
     private const int Moments = 3;
@@ -76,6 +76,7 @@ public static class EffectGallery
     {
         FxHandle fx = preview.Play(origin);
         KelvoFx.SetHostile(fx, stage.Options.Has("foe"));
+        fx.Effect?.LowRes = stage.Options.Has("lowres");
         return fx;
     }
 

@@ -27,7 +27,7 @@ public sealed class EffectPreview
     /// <summary>Starts the effect looking east. Preview places are counted from <paramref name="origin"/>; preview values stand as they are.</summary>
     public FxHandle Play(Vector3 origin)
     {
-        FxHandle fx = KelvoFx.Create(Path, origin, Maths.YawRotation(90));
+        FxHandle fx = KelvoFx.Create(Path, PDef.Load(Path) is { ScreenSpace: true } ? Vector3.Zero : origin, Maths.YawRotation(90));
         foreach (var (cp, vector, isValue) in points)
         {
             if (isValue)

@@ -3,7 +3,7 @@ in units/heroes/hero_lina
 
 effect lina_base_attack = fireball colour=#FFB030 r=15
 
-effect lina_spell_dragon_slave = wave colour=#FF7A1E front=#FF6A14 size=58..74 n=6 width=[lina_dragon_slave.dragon_slave_width_end] growth=[lina_dragon_slave.dragon_slave_width_initial]/[lina_dragon_slave.dragon_slave_width_end]>1@0.8
+effect lina_spell_dragon_slave = wave colour=#FF7A1E front=#FF6A14 size=44..56 n=6 width=[lina_dragon_slave.dragon_slave_width_end] growth=[lina_dragon_slave.dragon_slave_width_initial]/[lina_dragon_slave.dragon_slave_width_end]>1@0.8
   candles: flame; at root; rate 14; offset (-30,-130,0)..(-30,130,0); local; ground 24; life 0.5..0.7; radius 28..36; rotation -6..6; colour #FF8A1E; bright 1.7; size 0.3>1@0.15>1@0.3>0.1; detail medium; > sprite upright
   + light colour=#FF8A30 r=420 life=held; at root; lock
 

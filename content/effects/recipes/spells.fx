@@ -26,7 +26,7 @@ recipe wave colour front width shape=flame size=38..46 n=5 growth=1>1
   root: none; life held; release 0.1; velocity cp1
   echo: crescent; at root; rate 9; life 0.4; offset (-0.6*$width,0,0); local; ground 1; radius $width/0.92; face forward; colour $colour; alpha 0.45; bright 1.2; fade out 0.9; detail medium; > sprite flat
   crest: crescent; life held; release 0.1; offset (-0.5*$width,0,0); local; ground 3; radius $width/0.92; velocity cp1; face forward; colour $colour; bright 1.5; size $growth; > sprite flat
-  front: $shape; burst $n; row (0,-0.75*$width,0)>(0,0.75*$width,0); life held; release 0.1; ground 40; radius $size; rotation -14..14; velocity cp1; colour $front; bright 1.65; size 0.2>1@0.08; pulse 0.08 7; > sprite upright
+  front: $shape; burst $n; row (0,-0.75*$width,0)>(0,0.75*$width,0); life held; release 0.1; ground 32; radius $size; rotation -14..14; velocity cp1; colour $front; bright 1.65; size 0.2>1@0.08; pulse 0.08 7; > sprite upright
   + chips colour=$colour n=8 r=10..14; at root; offset (0,0,20); when released
   preview cp0=@(-450,0,0) cp1=(1100,0,0) release=0.8
 

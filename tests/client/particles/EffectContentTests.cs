@@ -102,6 +102,53 @@ public sealed partial class EffectContentTests : ParticleTest
         Assert.Equal(0, Enumerable.Range(0, 8).Min(_ => Round()));
     }
 
+    /// <summary>The simulation forgets an effect that it expects to end by itself; were that endless, it would stay for the match.</summary>
+    [Fact]
+    public void In_a_match_every_effect_exists_and_those_that_are_never_released_end()
+    {
+        Dictionary<int, string> unreleased = [];
+        HashSet<string> created = [];
+        void Follow(SimEvent e)
+        {
+            if (e.Kind is SimEventKind.FxCreate or SimEventKind.ProjectileLaunch && e.Name is { } name)
+            {
+                created.Add(name);
+            }
+
+            if (e.Kind == SimEventKind.FxCreate)
+            {
+                unreleased[e.Id] = e.Name!;
+            }
+            else if (e.Kind == SimEventKind.FxRelease)
+            {
+                unreleased.Remove(e.Id);
+            }
+        }
+
+        SimEvents.Emitted += Follow;
+        PlayBrawls();
+        SimEvents.Emitted -= Follow;
+        Scenes.Clear();
+
+        // One for each hero may rightly be playing still.
+        var forgotten = unreleased.Values.CountBy(path => path).Where(count => count.Value > 10).Select(count => count.Key);
+        List<(string Path, FxHandle Fx)> played = [.. forgotten.Select(path => (path, new EffectPreview(path).Play(Vector3.Zero)))];
+        Run(6);
+
+        Assert.NotEmpty(played);
+        Assert.DoesNotContain(created, path => !PDef.Exists(path));
+        Assert.Empty(played.Where(entry => entry.Fx.Live).Select(entry => entry.Path).ToList());
+    }
+
+    private static void PlayBrawls()
+    {
+        var match = new WatchedMatch(seed: 1, player: 0);
+        GameWorld.FixedSeed = 0;
+        match.SkipUntil(0);
+        match.World.Object.Add<StagedBrawl>();
+        match.SkipUntil(120);
+    }
+
     [GeneratedRegex(@"particles/[\w/]+\.qpcf")]
     private static partial Regex EffectPath();
 

@@ -166,7 +166,7 @@ internal sealed partial class Layer
 
         if (Find("bounce") is not null)
         {
-            Add("m_Constraints", "C_OP_WorldTraceConstraint", [("m_flSlideAmount", 0.4), ("m_flBounceAmount", 0.25)]);
+            Add("m_Constraints", "C_OP_WorldTraceConstraint", [("m_flSlideAmount", 0.4), ("m_flBounceAmount", 0.25), ("m_flRadiusScale", 0)]);
         }
     }
 

@@ -46,7 +46,7 @@ internal sealed partial class Layer
     private Json Quads(string renderer, string texture, bool flat = false)
     {
         bool onGround = flat && groundHeight is not null;
-        float bias = Amount.FixedLength(Find("bias")?.Next() ?? (onGround ? "14" : "6"));
+        float bias = Amount.FixedLength(Find("bias")?.Next() ?? (onGround ? "22" : "6"));
         Definition.Set("m_flDepthSortBias", onGround ? GroundSortBias : -bias);
         return Add("m_Renderers", "C_OP_" + renderer, [
             ("m_vecTexturesInput", Json.NewArray(Nodes.Of(("m_hTexture", EffectTextures.PathOf(texture))))),

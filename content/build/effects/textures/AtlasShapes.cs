@@ -161,7 +161,7 @@ internal static class AtlasShapes
             var (sin, cos) = SinCos((i + 0.5f * Scatter(i + 20)) * Tau / 8);
             float s = (x * cos + y * sin) / (0.7f + 0.26f * Scatter(i));
             float across = y * cos - x * sin - 0.14f * (Scatter(i + 7) - 0.5f) * Min(s, 1.1f - s) * 2;
-            nearest = s is > -0.05f and < 1 ? Min(nearest, Abs(across) / (0.16f * (1 - s))) : nearest;
+            nearest = s is > -0.05f and < 1 ? Min(nearest, Abs(across) / (0.12f * (1 - s))) : nearest;
         }
         return Steps(nearest, 0.5f, 1, 1, 0.42f);
     }
