@@ -8,6 +8,7 @@ internal sealed class ParticlesBenchmark : Benchmark
 {
     private const float Frame = 1f / 60;
     private const float LongestPlay = 2;
+    private const int MeasuredFrames = 1500;
 
     public override string Name => "particles";
 
@@ -15,7 +16,8 @@ internal sealed class ParticlesBenchmark : Benchmark
 
     public override void Run(CommandLine options)
     {
-        string[] names = ["shadowraze.", "crystal_nova", "sniper_shrapnel.", "pudge_rot.", "blade_fury.", "manavoid", "hero_levelup", "dragon_slave."];
+        string[] names =
+            ["shadowraze.", "crystal_nova", "sniper_shrapnel.", "pudge_rot.", "blade_fury.", "manavoid", "hero_levelup", "dragon_slave."];
         EffectPreview[] previews = [.. names.Select(name => new EffectPreview(EffectPreview.Paths.First(path => path.Contains(name))))];
         new SceneObject("Camera").Add<Camera>().Orbit(Vector3.Zero, 60, 60);
         ParticleWorld.Ground = static position => 0.1f * MathF.Abs(position.X);
@@ -39,7 +41,9 @@ internal sealed class ParticlesBenchmark : Benchmark
         }
 
         WarmUp(RunFrame, seconds: 4);
-        Measure("frame", 1500, RunFrame);
+        TimeSpan processorBefore = Environment.CpuUsage.TotalTime;
+        Measure("frame", MeasuredFrames, RunFrame);
+        Figure("frame, processor time", (Environment.CpuUsage.TotalTime - processorBefore).TotalMilliseconds / MeasuredFrames, "ms");
         Figure("effects", ParticleWorld.LiveCount, "");
         Figure("particles, mean", (double)particles / frames, "");
         Figure("systems drawn", ParticleWorld.LastSystems, "");

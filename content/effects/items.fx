@@ -6,7 +6,7 @@ effect healing_flask healing_tango = healing
 effect healing_clarity = mana time=0 rate=5
 effect bottle = healing colour=#6FE868..#4F9CFF
 effect arcane_boots = mana
-  + shock colour=#4F9CFF r=300
+  + shock colour=#4F9CFF r=[item_arcane_boots.replenish_radius]
 effect arcane_boots_recipient = mana
 effect armlet = burning colour=#D02A3A rate=5; bright 1.3
 effect bloodstone_heal = healing colour=#F0505A; at cp1
@@ -58,7 +58,7 @@ in items2_fx
 effect magic_stick magic_wand = rising colour=#6FE868 shape=plus rate=10 time=0.4 from=26 speed=75
   + mana time=0.3
 effect mekanism = heal
-  + shock colour=#6FD860 r=300
+  + shock colour=#6FD860 r=[item_mekansm.heal_radius]
 effect mekanism_recipient_subtle = heal
 effect holy_locket_cast urn_of_shadows = stream colour=#CFF4C8 shape=soul r=14..17
 effect urn_of_shadows_damage = debuff colour=#9A5CF0 shape=soul rotation=0
@@ -72,9 +72,9 @@ effect manta_phase = unfold shape=panel colour=#6CA4FF ring=#4F8CFF
 effect orchid_pop = body_hit colour=#E04A6E size=34 shape=cross chips=#FFE9C8
 effect orb_of_blight = rising colour=#B04A3A shape=chevron rate=2 from=80 speed=-100 rotation=180
 effect orb_of_frost = rising colour=#C8ECFF shape=flake rate=3 from=80 speed=-100
-effect pipe_of_insight_launch = shock colour=#3FD0E8 r=300
+effect pipe_of_insight_launch = shock colour=#3FD0E8 r=[item_pipe.barrier_radius]
 effect pipe_of_insight_v2 = shield colour=#3FD0E8
-effect vanguard_active_launch = shock colour=#F0704A r=300
+effect vanguard_active_launch = shock colour=#F0704A r=[item_crimson_guard.bonus_aoe_radius]
 effect vanguard_active_impact = panes colour=#F0704A life=0.7
 effect radiance_owner = orbit colour=#FFB030 shape=flame n=5 ring=54 height=-20 r=13 turn=70
 effect rod_of_atos = root
@@ -126,7 +126,7 @@ effect glimmer_cape_initial_flash = vanish colour=#C8A0FF
 effect silver_edge = debuff colour=#A8B0BC
 effect warmage = heal
   + mana
-  + shock colour=#6FD8B0 r=300
+  + shock colour=#6FD8B0 r=[item_guardian_greaves.replenish_radius]
 effect warmage_recipient = rising colour=#6FE868 shape=plus rate=10 time=0.5 from=26 speed=75
   + mana
 

@@ -13,7 +13,7 @@ effect neutral_prowler_shaman_stomp_debuff = root; at cp1
 effect wolf_intimidate_howl_cast = shout colour=#C8B8E8 r=cp2.x
   preview cp2=(400,400,400)
 
-effect satyr_hellcaller = wave colour=#7CC4FF front=#2F7CE8 width=130
+effect satyr_hellcaller = wave colour=#7CC4FF front=#2F7CE8 width=[satyr_hellcaller_shockwave.radius_end]
 effect satyr_hellcaller_cast = charge colour=#7CC4FF r=36
 effect icefire_bomb_debuff = burning colour=#4F9CFF
 effect gnoll_poison_debuff = poisoned

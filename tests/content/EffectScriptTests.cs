@@ -2,7 +2,8 @@ namespace Kelvo.Content.Tests;
 
 public sealed class EffectScriptTests : IDisposable
 {
-    private const string Opening = "in test\nrecipe spark colour size=10\n  spark: star; life 1; radius $size*2; colour $colour; > sprite\n";
+    private const string Opening =
+        "in test\nrecipe spark colour size=10\n  spark: star; life 1; radius $size*2; colour $colour; > sprite\n";
 
     private readonly string folder = Directory.CreateTempSubdirectory("kelvo-effects").FullName;
 
@@ -16,7 +17,8 @@ public sealed class EffectScriptTests : IDisposable
         Assert.Empty(context.Errors);
         Assert.Equal(
             ["other/c.bin", "test/a.bin", "test/a/0_spark.bin", "test/b.bin"],
-            context.Outputs.Where(path => path.Contains("/particles/")).Select(path => path.Split("/particles/")[1]).Order(StringComparer.Ordinal));
+            context.Outputs.Where(path => path.Contains("/particles/"))
+                .Select(path => path.Split("/particles/")[1]).Order(StringComparer.Ordinal));
     }
 
     [Theory]

@@ -1,6 +1,8 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>Stores a status effect's material values in particle attributes, where the unit's view reads them. -1 means "not set".</summary>
+/// <summary>
+/// Stores a status effect's material values in particle attributes, where the unit's view reads them. -1 means "not set".
+/// </summary>
 [PClass("C_INIT_StatusEffect")]
 internal sealed class InitStatusEffect : PInitializer
 {

@@ -42,7 +42,9 @@ internal sealed class CreateAlongPath : PInitializer
     }
 }
 
-/// <summary>Places particles one after another along a path, or along a chain of control points; at the end it starts over or turns.</summary>
+/// <summary>
+/// Places particles one after another along a path, or along a chain of control points; at the end it starts over or turns.
+/// </summary>
 [PClass("C_INIT_CreateSequentialPath", "C_INIT_CreateSequentialPathV2")]
 internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentialPath.Walk>
 {

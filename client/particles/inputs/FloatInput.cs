@@ -1,6 +1,8 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>A number of a definition: where it comes from (a literal, chance, a control point, the particle) and how it is mapped.</summary>
+/// <summary>
+/// A number of a definition: where it comes from (a literal, chance, a control point, the particle) and how it is mapped.
+/// </summary>
 public sealed partial class FloatInput
 {
     private const int SignSalt = 0x5BD1E995;

@@ -136,7 +136,8 @@ public static class EffectGallery
             for (int sample = 0; sample < shrink * shrink; sample++)
             {
                 Color32 pixel = shot[
-                    shot.Width / 2 + (x - width / 2) * shrink + sample % shrink, shot.Height / 2 + (y - height / 2) * shrink + sample / shrink];
+                    shot.Width / 2 + (x - width / 2) * shrink + sample % shrink,
+                    shot.Height / 2 + (y - height / 2) * shrink + sample / shrink];
                 sum += new Vector3(pixel.R, pixel.G, pixel.B) / (shrink * shrink);
             }
             sheet[(int)corner.X + x, sheet.Height - (int)corner.Y - height + y] = new Color32((byte)sum.X, (byte)sum.Y, (byte)sum.Z, 255);

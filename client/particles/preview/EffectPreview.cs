@@ -12,7 +12,8 @@ public sealed class EffectPreview
         Path = path;
         Kv root = Kv.Parse(Resources.Bytes(PDef.Folder + PDef.Key(path)));
         Kv settings = root["m_controlPointConfigurations"].Elements().FirstOrDefault(entry => entry.String("m_name") == "preview", Kv.Null);
-        points = [.. settings["m_drivers"].Elements().Select(kv => (kv.Int("m_iControlPoint"), kv.Vec3("m_vecOffset"), kv.Bool("m_bValue")))];
+        points =
+            [.. settings["m_drivers"].Elements().Select(kv => (kv.Int("m_iControlPoint"), kv.Vec3("m_vecOffset"), kv.Bool("m_bValue")))];
         ReleaseTime = settings.Has("m_flReleaseTime") ? settings.Float("m_flReleaseTime") : null;
     }
 
@@ -24,7 +25,9 @@ public sealed class EffectPreview
     /// <summary>Seconds after which its caller would release it, if the script says so.</summary>
     public float? ReleaseTime { get; }
 
-    /// <summary>Starts the effect looking east. Preview places are counted from <paramref name="origin"/>; preview values stand as they are.</summary>
+    /// <summary>
+    /// Starts the effect looking east. Preview places are counted from <paramref name="origin"/>; preview values stand as they are.
+    /// </summary>
     public FxHandle Play(Vector3 origin)
     {
         FxHandle fx = KelvoFx.Create(Path, PDef.Load(Path) is { ScreenSpace: true } ? Vector3.Zero : origin, Maths.YawRotation(90));

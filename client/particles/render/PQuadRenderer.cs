@@ -108,7 +108,9 @@ internal abstract class PQuadRenderer : PRenderer
         return new Vector4(shading.LinearColors ? ToLinear(color) : color, alpha > 0 ? alpha : 0);
     }
 
-    /// <summary>A particle's picture at its current sheet time. It is worked out in <paramref name="room"/> unless it never changes.</summary>
+    /// <summary>
+    /// A particle's picture at its current sheet time. It is worked out in <paramref name="room"/> unless it never changes.
+    /// </summary>
     protected ref readonly QuadPicture Picture(ref Particle p, ref QuadPicture room, bool cropped)
     {
         int sequence = Math.Clamp((int)p.Sequence, 0, stills.Length - 1);
@@ -171,8 +173,8 @@ internal abstract class PQuadRenderer : PRenderer
 
     private void LoadLayers(Kv kv)
     {
-        PTexLayer[] layers =
-            [.. kv["m_vecTexturesInput"].Elements().Where(layer => layer.IsObject && layer.Bool("m_bEnabled", true)).Select(PTexLayer.Read)];
+        var enabled = kv["m_vecTexturesInput"].Elements().Where(layer => layer.IsObject && layer.Bool("m_bEnabled", true));
+        PTexLayer[] layers = [.. enabled.Select(PTexLayer.Read)];
         Layer0 = layers.FirstOrDefault(PTexLayer.None);
         Layer1 = layers.ElementAtOrDefault(1);
         animationRate = kv.Float("m_flAnimationRate", 0.1f);

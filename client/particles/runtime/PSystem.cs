@@ -29,7 +29,8 @@ public sealed partial class PSystem
         state = new object?[def.StateFns.Count];
         preRan = new bool[def.PreEmission.Length];
         Array.Fill(cps, ControlPoint.Identity);
-        Children = [.. def.Children.Where(child => child.Playable is not null).Select(child => new PSystem(child.Def!, owner, this, child))];
+        Children =
+            [.. def.Children.Where(child => child.Playable is not null).Select(child => new PSystem(child.Def!, owner, this, child))];
     }
 
     public PDef Def { get; }

@@ -56,7 +56,9 @@ public sealed class ParticleEntity : IParticleEntity
     public bool GetAttachment(string name, out Vector3 pos, out Vector3 fwd, out Vector3 left, out Vector3 up)
     {
         SceneObject anchor = (Exists(animator) ? animator.Attachment(name) : null) ?? View;
-        ControlPoint frame = Exists(anchor) ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation) : default;
+        ControlPoint frame = Exists(anchor)
+            ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation)
+            : default;
         (pos, fwd, left, up) = (frame.Pos, frame.Fwd, frame.Left, frame.Up);
         return Exists(anchor);
     }

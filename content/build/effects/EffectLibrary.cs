@@ -55,7 +55,9 @@ internal sealed class EffectLibrary(ContentContext context)
         ColorVolumes.Write(context, tints);
     }
 
-    /// <summary>"preview cp0=@(0,0,55) cp1=(250,0,0) release=1.5": how the gallery and the tests play an effect, as its callers would.</summary>
+    /// <summary>
+    /// "preview cp0=@(0,0,55) cp1=(250,0,0) release=1.5": how the gallery and the tests play an effect, as its callers would.
+    /// </summary>
     private static void ReadPreview(Clause line, Json preview)
     {
         foreach (string word in line.Keyword == "preview" ? line.Left : throw new FormatException("Expected a layer, a call or a preview."))
@@ -68,7 +70,8 @@ internal sealed class EffectLibrary(ContentContext context)
                 case [var cp, var value]:
                     bool isPlace = value.StartsWith('@');
                     Json vector = isPlace ? Values.Vector(value[1..]) : Values.Numbers(value);
-                    preview["m_drivers"]!.Add(Nodes.Of(("m_iControlPoint", Values.Cp(cp)), ("m_vecOffset", vector), ("m_bValue", !isPlace)));
+                    preview["m_drivers"]!.Add(Nodes.Of(("m_iControlPoint", Values.Cp(cp)),
+                        ("m_vecOffset", vector), ("m_bValue", !isPlace)));
                     break;
                 default:
                     throw new FormatException($"Expected cpN=@PLACE, cpN=VALUE or release=SECONDS, not \"{word}\".");

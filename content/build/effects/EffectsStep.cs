@@ -1,6 +1,8 @@
 namespace Kelvo.Content;
 
-/// <summary>Compiles the effect scripts into particle definitions, and writes their manifest and the colour volumes that they name.</summary>
+/// <summary>
+/// Compiles the effect scripts into particle definitions, and writes their manifest and the colour volumes that they name.
+/// </summary>
 public sealed class EffectsStep : ContentStep
 {
     public override IEnumerable<string> Inputs => ["effects", "build/effects", AbilityNumbers.Folder];

@@ -51,6 +51,7 @@ effect lion_spell_finger_of_death
 
 effect lion_spell_finger_of_death_overhead = cheer colour=#E04AC0 shape=soul
 effect lion_spell_finger_of_death_overhead_counter = flash colour=#F08AE0 size=20
+  preview cp0=@(0,0,115)
 effect lion_fistofdeath_buff = orbit colour=#E04AC0 shape=tooth n=4 ring=14 height=0 r=9 turn=300
 effect lion_hellandback_buff = rising colour=#E04AC0 shape=disc rate=2 r=6..9
 

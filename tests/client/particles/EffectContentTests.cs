@@ -102,7 +102,9 @@ public sealed partial class EffectContentTests : ParticleTest
         Assert.Equal(0, Enumerable.Range(0, 8).Min(_ => Round()));
     }
 
-    /// <summary>The simulation forgets an effect that it expects to end by itself; were that endless, it would stay for the match.</summary>
+    /// <summary>
+    /// The simulation forgets an effect that it expects to end by itself; were that endless, it would stay for the match.
+    /// </summary>
     [Fact]
     public void In_a_match_every_effect_exists_and_those_that_are_never_released_end()
     {

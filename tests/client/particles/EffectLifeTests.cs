@@ -10,7 +10,8 @@ public sealed class EffectLifeTests : ParticleTest
     [Fact]
     public void An_effect_released_before_its_first_tick_plays_out_but_for_its_endless_parts()
     {
-        string late = Define(Decay, """ "m_Emitters": [{"_class": "C_OP_InstantaneousEmitter", "m_nParticlesToEmit": 5, "m_flStartTime": 0.5}] """);
+        string late =
+            Define(Decay, """ "m_Emitters": [{"_class": "C_OP_InstantaneousEmitter", "m_nParticlesToEmit": 5, "m_flStartTime": 0.5}] """);
         string undying = Define(Burst, """ "m_Operators": [{"_class": "C_OP_EndCapTimedDecay"}] """);
         FxHandle fx = Play(Define(Burst, Decay, $$"""
             "m_Children": [{"m_ChildRef": "{{late}}"}, {"m_ChildRef": "{{Define(Endless, Decay)}}"}, {"m_ChildRef": "{{undying}}"},

@@ -17,7 +17,8 @@ public sealed class KvTests : ParticleTest
         Assert.Equal((-300, -2, 7f), (kv.Int("int"), kv.Int("float"), kv.Float("absent", 7)));
         Assert.Equal(("-300", "default", "мимо"), (kv.String("int"), kv.String("float", "default"), kv.String("текст")));
         Assert.Equal((true, false, false), (kv.Bool("yes"), kv.Bool("name", true), kv.Has("nothing")));
-        Assert.Equal((new Vector3(1, 2, 1), Vector3.One, new Vector3(1, 2, 3)), (kv.Vec3("list"), kv.Vec3("short", Vector3.One), kv.Vec3("wrapped")));
+        Assert.Equal((new Vector3(1, 2, 1), Vector3.One, new Vector3(1, 2, 3)),
+            (kv.Vec3("list"), kv.Vec3("short", Vector3.One), kv.Vec3("wrapped")));
         Assert.Equal(new Vector4(1, 0, 0, 0.5f), kv.Color255("red", new Vector4(1, 1, 1, 0.5f)));
         Assert.Equal((0, 9), (kv.Enum("name", 9, ["a", "b"], -1), kv.Enum("yes", 9, ["a", "b"])));
     }

@@ -17,7 +17,8 @@ public sealed class ParticleFunctionTests : ParticleTest
     [InlineData("""{"_class": "C_OP_ColorInterpolate", "m_ColorFade": [0, 0, 0]}""", PAttr.TINT_RGB, 0.5)]
     [InlineData("""{"_class": "C_OP_SetFloat", "m_nOutputField": 14, "m_InputValue": 2.7}""", PAttr.HITBOX_INDEX, 2)]
     [InlineData("""{"_class": "C_OP_LerpScalar", "m_flOutput": 25}""", PAttr.RADIUS, 15)]
-    [InlineData("""{"_class": "C_OP_RemapSpeed", "m_flInputMax": 200, "m_flOutputMax": 8, "m_flOpEndFadeOutTime": 0.06}""", PAttr.RADIUS, 5 - 1 / 6.0)]
+    [InlineData("""{"_class": "C_OP_RemapSpeed", "m_flInputMax": 200, "m_flOutputMax": 8, "m_flOpEndFadeOutTime": 0.06}""",
+    PAttr.RADIUS, 5 - 1 / 6.0)]
     [InlineData("""{"_class": "C_OP_SetFloat", "m_InputValue": 9, "m_nOpEndCapState": "PARTICLE_ENDCAP_ENDCAP_ON"}""", PAttr.RADIUS, 5)]
     public void Half_way_through_its_life_a_particle_has(string operators, int attr, double expected)
     {

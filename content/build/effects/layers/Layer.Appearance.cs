@@ -4,7 +4,10 @@ namespace Kelvo.Content;
 internal sealed partial class Layer
 {
     private static readonly (string Keyword, ParticleField Field)[] Scalars =
-        [("radius", ParticleField.Radius), ("alpha", ParticleField.Alpha), ("rotation", ParticleField.Rotation), ("spin", ParticleField.Spin)];
+    [
+        ("radius", ParticleField.Radius), ("alpha", ParticleField.Alpha),
+        ("rotation", ParticleField.Rotation), ("spin", ParticleField.Spin),
+    ];
 
     private ParticleField fadedOnRelease = ParticleField.Alpha;
 

@@ -17,7 +17,8 @@ internal sealed partial class Layer
         if (Find("aim") is { } aim)
         {
             var (from, to) = Values.Pair(aim.Next(), Values.Cp);
-            Add("m_PreEmissionOperators", "C_OP_SetCPOrientationToPointAtCP", [("m_nOutputCP", from), ("m_nInputCP", to), ("m_b2DOrientation", true)]);
+            Add("m_PreEmissionOperators", "C_OP_SetCPOrientationToPointAtCP",
+                [("m_nOutputCP", from), ("m_nInputCP", to), ("m_b2DOrientation", true)]);
         }
 
         if (Find("ring") is { } ring)
@@ -166,14 +167,18 @@ internal sealed partial class Layer
 
         if (Find("bounce") is not null)
         {
-            Add("m_Constraints", "C_OP_WorldTraceConstraint", [("m_flSlideAmount", 0.4), ("m_flBounceAmount", 0.25), ("m_flRadiusScale", 0)]);
+            Add("m_Constraints", "C_OP_WorldTraceConstraint",
+                [("m_flSlideAmount", 0.4), ("m_flBounceAmount", 0.25), ("m_flRadiusScale", 0)]);
         }
     }
 
     private void Attract(int target, Json force) => Add(
-        "m_ForceGenerators", "C_OP_AttractToControlPoint", [("m_nControlPointNumber", target), ("m_fForceAmount", force), ("m_fFalloffPower", 0)]);
+        "m_ForceGenerators", "C_OP_AttractToControlPoint",
+        [("m_nControlPointNumber", target), ("m_fForceAmount", force), ("m_fFalloffPower", 0)]);
 
-    /// <summary>Keeps particles on the line between two control points: by their age when they fly, by their number when they span it.</summary>
+    /// <summary>
+    /// Keeps particles on the line between two control points: by their age when they fly, by their number when they span it.
+    /// </summary>
     private void Stretch(Clause way)
     {
         string source = way.Keyword == "fly" ? "PF_TYPE_PARTICLE_AGE_NORMALIZED" : "PF_TYPE_PARTICLE_NUMBER_NORMALIZED";
@@ -184,7 +189,8 @@ internal sealed partial class Layer
         SetPosition(Nodes.CpValue(to), "PARTICLE_SET_REPLACE_VALUE").Set("m_Lerp", Nodes.Of(("m_nType", source)));
         if (arc != 0 || lift != 0)
         {
-            var heights = Enumerable.Range(0, ArcSteps + 1).Select(i => (float)i / ArcSteps).Select(t => new Vector2(t, lift + 4 * arc * t * (1 - t)));
+            var heights = Enumerable.Range(0, ArcSteps + 1).Select(i => (float)i / ArcSteps)
+                .Select(t => new Vector2(t, lift + 4 * arc * t * (1 - t)));
             SetPosition(Nodes.Components(0, 0, Nodes.Curve(source, heights)), "PARTICLE_SET_ADD_TO_CURRENT_VALUE");
         }
     }

@@ -79,7 +79,8 @@ internal sealed partial class Layer
         if (facingOut)
         {
             Operator("RemapDirectionToCPToVector", ("m_nCP", cp), ("m_bNormalize", true));
-            Operator("SetVec", ("m_nOutputField", (int)ParticleField.Normal), ("m_InputValue", Nodes.Vector(1, 1, 0)), ("m_nSetMethod", ScaleCurrent));
+            Operator("SetVec", ("m_nOutputField", (int)ParticleField.Normal),
+                ("m_InputValue", Nodes.Vector(1, 1, 0)), ("m_nSetMethod", ScaleCurrent));
         }
 
         if (how.Flag("screen"))
@@ -88,7 +89,10 @@ internal sealed partial class Layer
         }
 
         Definition.Set("m_bShouldSort", facingOut || upright);
-        string orientation = facingOut ? "ALIGN_TO_PARTICLE_NORMAL" : flat ? "WORLD_Z_ALIGNED" : upright ? "SCREEN_Z_ALIGNED" : "SCREEN_ALIGNED";
+        string orientation = facingOut ? "ALIGN_TO_PARTICLE_NORMAL"
+            : flat ? "WORLD_Z_ALIGNED"
+            : upright ? "SCREEN_Z_ALIGNED"
+            : "SCREEN_ALIGNED";
         Quads("RenderSprites", EffectTextures.Atlas, flat).Set("m_nOrientationType", "PARTICLE_ORIENTATION_" + orientation);
     }
 
@@ -97,7 +101,8 @@ internal sealed partial class Layer
         PickShapes(AtlasShapes.Names);
         var (shortest, longest) = Values.Range(how.Next(), Amount.FixedLength);
         Quads("RenderTrails", EffectTextures.Atlas)
-            .Set("m_flMinLength", shortest).Set("m_flMaxLength", longest).Set("m_flLengthScale", 3).Set("m_flConstrainRadiusToLengthRatio", 0);
+            .Set("m_flMinLength", shortest).Set("m_flMaxLength", longest).Set("m_flLengthScale", 3)
+            .Set("m_flConstrainRadiusToLengthRatio", 0);
     }
 
     private void AddRope(Clause how)

@@ -7,8 +7,9 @@ internal sealed partial class AbilityNumbers(ContentContext context)
 {
     public const string Folder = "definitions";
 
-    private readonly Json[] files =
-        [.. ((string[])["heroes", "abilities", "items"]).SelectMany(kind => context.Files($"{Folder}/{kind}", "*.json")).Select(context.ReadJson)];
+    private static readonly string[] Kinds = ["heroes", "abilities", "items"];
+
+    private readonly Json[] files = [.. Kinds.SelectMany(kind => context.Files($"{Folder}/{kind}", "*.json")).Select(context.ReadJson)];
 
     /// <summary>Puts the ability's first-level value, in figure units, in place of each reference.</summary>
     public string Fill(string text) => Reference().Replace(text, found => Find(found.Groups[1].Value, found.Groups[2].Value));

@@ -20,7 +20,8 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
             ("m_nMapType", "PF_MAP_TYPE_REMAP"), ("m_flInput1", LargestInput),
             ("m_flOutput0", amount.Constant), ("m_flOutput1", amount.Constant + amount.Factor * LargestInput));
 
-    public static Amount operator *(Amount amount, float by) => amount with { Constant = amount.Constant * by, Factor = amount.Factor * by };
+    public static Amount operator *(Amount amount, float by) =>
+        amount with { Constant = amount.Constant * by, Factor = amount.Factor * by };
 
     public static Amount operator +(Amount a, Amount b) => a.IsConstant || b.IsConstant
         ? (a.IsConstant ? b : a) with { Constant = a.Constant + b.Constant }
@@ -68,7 +69,9 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
         {
             bool divides = tokens.Dequeue() == "/";
             Amount operand = Operand(tokens);
-            product = divides ? product * (1 / operand.Fixed()) : operand.IsConstant ? product * operand.Constant : operand * product.Fixed();
+            product = divides ? product * (1 / operand.Fixed())
+                : operand.IsConstant ? product * operand.Constant
+                : operand * product.Fixed();
         }
         return product;
     }
@@ -82,11 +85,15 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
                 return Operand(tokens) * -1;
             case "{":
                 Amount inner = Sum(tokens);
-                return tokens.TryDequeue(out string? closing) && closing == "}" ? inner : throw new FormatException("A brace is not closed.");
+                return tokens.TryDequeue(out string? closing) && closing == "}"
+                    ? inner
+                    : throw new FormatException("A brace is not closed.");
             case ['c', 'p', .. var cp, '.', var axis]:
                 return new Amount(0, 1, int.Parse(cp), axis - 'x');
             default:
-                return float.TryParse(token, out float value) ? new Amount(value) : throw new FormatException($"Expected a number at \"{token}\".");
+                return float.TryParse(token, out float value)
+                    ? new Amount(value)
+                    : throw new FormatException($"Expected a number at \"{token}\".");
         }
     }
 }

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Kelvo.Content;
 
-/// <summary>The effect scripts, read into named effects whose recipe calls are written out. The README beside them has the language.</summary>
+/// <summary>
+/// The effect scripts, read into named effects whose recipe calls are written out. The README beside them has the language.
+/// </summary>
 internal sealed partial class EffectScript(ContentContext context)
 {
     private const int DeepestCall = 8;
@@ -61,10 +63,12 @@ internal sealed partial class EffectScript(ContentContext context)
         block.Heading.Text.Split('=', 2) is [_, var call] ? [block.Heading with { Text = "+" + call }, .. block.Lines] : block.Lines;
 
     private static string Fill(string text, Dictionary<string, string> values) => Parameter().Replace(
-        text, found => values.GetValueOrDefault(found.Groups[1].Value) ?? throw new FormatException($"{found.Value} is no parameter here."));
+        text,
+        found => values.GetValueOrDefault(found.Groups[1].Value) ?? throw new FormatException($"{found.Value} is no parameter here."));
 
     private static Dictionary<string, string?> Assignments(IEnumerable<string> words) =>
-        words.Select(word => word.Split('=', 2)).ToLookup(pair => pair[0]).ToDictionary(same => same.Key, same => same.Last().ElementAtOrDefault(1));
+        words.Select(word => word.Split('=', 2)).ToLookup(pair => pair[0])
+            .ToDictionary(same => same.Key, same => same.Last().ElementAtOrDefault(1));
 
     private void Register(string keyword, ScriptBlock block)
     {
@@ -94,7 +98,9 @@ internal sealed partial class EffectScript(ContentContext context)
             {
                 string text = Fill(line.Text, values);
                 plain.AddRange(
-                    text.StartsWith('+') ? Call(text[1..] + extra, depth) : [line with { Text = text.Contains(':') ? text + extra : text }]);
+                    text.StartsWith('+')
+                        ? Call(text[1..] + extra, depth)
+                        : [line with { Text = text.Contains(':') ? text + extra : text }]);
             });
         }
         return plain;

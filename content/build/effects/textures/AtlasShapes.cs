@@ -56,7 +56,8 @@ internal static class AtlasShapes
         : x < 0.04f + 0.04f * y ? (y > 0.24f ? 1 : 0.84f)
         : (y > 0.24f ? 0.74f : 0.48f);
 
-    private static float? Chip(float x, float y) => InPolygon(x, y, [-.72f, .28f, -.2f, .76f, .52f, .62f, .8f, .02f, .4f, -.62f, -.42f, -.66f])
+    private static float? Chip(float x, float y) =>
+        InPolygon(x, y, [-.72f, .28f, -.2f, .76f, .52f, .62f, .8f, .02f, .4f, -.62f, -.42f, -.66f])
         ? Steps(Turns(x - 0.06f, y - 0.1f), 0.135f, 0.6f, 0.31f, 0.86f, 0.46f, 1, 0.66f, 0.74f, 0.98f, 0.46f) ?? 0.6f
         : null;
 
@@ -217,7 +218,9 @@ internal static class AtlasShapes
         float bend = y < -0.28f ? Abs(Length(x - 0.02f, y + 0.28f) - 0.5f) / 0.17f : 9;
         float shank = LineDistance(x, y, [.52f, -.28f, .52f, .5f]) / 0.15f;
         float eye = Abs(Length(x - 0.52f, y - 0.7f) - 0.17f) / 0.09f;
-        return InPolygon(x, y, [-.66f, -.3f, -.3f, .3f, -.26f, -.3f]) ? 1 : Steps(Min(bend, Min(shank, eye)), 0.55f, x < 0 ? 0.84f : 1, 1, 0.56f);
+        return InPolygon(x, y, [-.66f, -.3f, -.3f, .3f, -.26f, -.3f])
+            ? 1
+            : Steps(Min(bend, Min(shank, eye)), 0.55f, x < 0 ? 0.84f : 1, 1, 0.56f);
     }
 
     private static float? Feather(float x, float y)

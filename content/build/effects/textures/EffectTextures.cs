@@ -43,7 +43,8 @@ public sealed class EffectTextures : ContentStep
     {
         var (row, column) = Math.DivRem(cell, Columns);
         float rows = RowsFor(cellCount);
-        Json image = Json.NewArray((column + Inset) / Columns, (row + Inset) / rows, (column + 1 - Inset) / Columns, (row + 1 - Inset) / rows);
+        Json image =
+            Json.NewArray((column + Inset) / Columns, (row + Inset) / rows, (column + 1 - Inset) / Columns, (row + 1 - Inset) / rows);
         return Nodes.Of(("clamp", true), ("frames", Json.NewArray(Nodes.Of(("t", 1), ("img", Json.NewArray().Add(image))))));
     }))));
 }
