@@ -81,6 +81,9 @@ public static class ServerMap
         return built[^1];
     }
 
+    [ClearAtWorldStart]
+    private static void ForgetDestroyed() => built.RemoveAll(static leftover => !Exists(leftover));
+
     private static void RemoveEarlierBuild()
     {
         built.AddRange(Scenes.FindAll<BuildingUnit>().Select(building => building.Object));

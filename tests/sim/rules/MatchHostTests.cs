@@ -38,14 +38,14 @@ public sealed class MatchHostTests : ItemTest
     }
 
     [Fact]
-    public void Nothing_keeps_the_heroes_of_a_finished_match_alive()
+    public void Nothing_keeps_the_units_of_a_finished_match_alive()
     {
-        var hero = ReflectASpell();
+        List<WeakReference> units = [ReflectASpell(), .. UnitsOfAShortMatch()];
         NewWorld();
         Step();
         GC.Collect();
 
-        Assert.False(hero.IsAlive);
+        Assert.Empty(units.Select(unit => (unit.Target as Unit)?.Object.Name).OfType<string>());
     }
 
     private static HumanSeat Seat(string hero, Team team) => new() { Hero = "npc_kelvo_hero_" + hero, Team = team };
@@ -73,6 +73,13 @@ public sealed class MatchHostTests : ItemTest
         var units = Unit.All.Select(unit => $"{unit.Position} {unit.Health} {unit.Mana}");
         var heroes = Unit.All.OfType<HeroUnit>().Select(unit => $"{unit.NetWorth} {unit.Xp}");
         return string.Join('\n', [$"{teleportTime} {ShopStock.NextIn(hero.Team, wards)}", .. heroes, .. units]);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private List<WeakReference> UnitsOfAShortMatch()
+    {
+        PlayShortMatch();
+        return [.. Unit.All.Select(unit => new WeakReference(unit))];
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
