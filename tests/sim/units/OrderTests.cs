@@ -26,12 +26,13 @@ public class OrderTests : SimTest
             walker.Position = Kit.OpenGround(Around(goal, 700));
             walker.FindClearSpace();
             walker.Orders.MoveTo(goal);
+            var openGoal = walker.Orders.MovePoint;
             for (float limit = SimTime.Now + 60; walker.Orders.Current != UnitOrders.Order.Idle && SimTime.Now < limit;)
                 Step();
 
             string trip = $"Trip {i} to {goal * KelvoUnits.FromOstra}, at {walker.Position * KelvoUnits.FromOstra}";
             Assert.True(walker.Orders.Current == UnitOrders.Order.Idle, $"{trip} never ended.");
-            Assert.True(KelvoUnits.Flat(walker.Position, walker.Orders.MovePoint) < 250, $"{trip} ended far off.");
+            Assert.True(KelvoUnits.Flat(walker.Position, openGoal) < 100, $"{trip} ended far off.");
             Assert.True(KelvoNav.Walkable(walker.Position, walker.Team), $"{trip} ended on closed ground.");
             Step(3);
             Assert.Equal(Activities.Idle, walker.Activity);
