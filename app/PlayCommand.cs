@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Marvessa;
 
 /// <summary>The game as a player starts it: a window, sound, the player's settings, and matches until the window is closed.</summary>
@@ -13,6 +15,8 @@ internal static class PlayCommand
         Settings.Open(Path.Combine(AppInfo.DataFolder, "settings.json"));
         Screen.Fullscreen = options.Fullscreen;
         AudioOutput.Open();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
         try
         {
             AppFlow.Boot(options);
@@ -25,5 +29,12 @@ internal static class PlayCommand
             Settings.Save();
         }
         return AppInfo.ExitCode;
+    }
+
+    // A second signal is not held back, so that a program that hangs can still be ended.
+    private static void QuitInOrder(PosixSignalContext signal)
+    {
+        signal.Cancel = !AppInfo.QuitRequested;
+        AppInfo.Quit();
     }
 }
