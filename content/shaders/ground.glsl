@@ -5,35 +5,44 @@
 uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
 
 varying vec3 vWorld;
-varying vec4 vNormalCloud;
-varying vec3 vGlow;
 
 vec4 surfacesAt(vec3 world) { return textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0); }
 vec4 surroundingsAt(vec3 world) { return textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0); }
 
-// The mesh is nearly as fine as these pictures, so the lowest quality reads them once for each vertex.
+vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
+{
+    return albedo * (directLight(normal, occlusion, shadow) + ambientLight(normal, occlusion)) + lampLight(albedo, glow, occlusion);
+}
+
+// The lowest quality is meant for software rasterisers. The mesh is nearly as fine as the board's pictures, so it reads them once for
+// each vertex; and it lights a middle grey there, which the pixels only have to colour.
 #ifdef _KELVO_LOW
-varying vec4 vSurfaces;
+varying vec3 vSurfaces;
 varying vec4 vSurroundings;
-varying float vSeen;
+varying vec4 vInSun;   // w: 1 on level ground, 0 on a wall
+varying vec4 vInShade; // w: visibility
 #else
-#define vSurfaces surfacesAt(vWorld)
-#define vSurroundings surroundingsAt(vWorld)
-#define vSeen visibility(vWorld)
+varying vec4 vNormalCloud;
+varying vec3 vGlow;
 #endif
 
 #vertex
 void main()
 {
     vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
+    gl_Position = worldToClip(vWorld);
+#ifdef _KELVO_LOW
+    const vec3 Grey = vec3(0.3);
+    vec4 surfaces = surfacesAt(vWorld);
+    vec3 glow = glowAt(vWorld);
+    vSurfaces = toMetres(surfaces).rgb;
+    vSurroundings = toMetres(surroundingsAt(vWorld));
+    vInSun = vec4(gradeNight(toneMap(groundLight(Grey, aNormal, surfaces.a, 0.75, glow))) / sqrt(Grey), step(0.5, aNormal.y));
+    vInShade = vec4(gradeNight(toneMap(groundLight(Grey, aNormal, surfaces.a, 0.0, glow))) / sqrt(Grey), visibility(vWorld));
+#else
     vNormalCloud = vec4(aNormal, cloudShade(vWorld));
     vGlow = glowAt(vWorld);
-#ifdef _KELVO_LOW
-    vSurfaces = surfacesAt(vWorld);
-    vSurroundings = surroundingsAt(vWorld);
-    vSeen = visibility(vWorld);
 #endif
-    gl_Position = worldToClip(vWorld);
 }
 
 #fragment
@@ -58,47 +67,36 @@ struct Place
     float camp;
     float cliff;
     float trail;
-    float occlusion;
 };
 
 vec3 bySide(Place place, int living, int burnt) { return mix(paint(living), paint(burnt), place.burnt); }
 
-// The value that a smooth function has a step toward the sun, from its slope on the screen: cheaper than a second lookup.
-float sunward(float value, vec2 at)
-{
-    mat2 perPixel = mat2(dFdx(at), dFdy(at));
-    float area = determinant(perPixel);
-    vec2 pixels = vec2(determinant(mat2(TowardSun, perPixel[1])), determinant(mat2(perPixel[0], TowardSun))) * area / (area * area + 1e-14);
-    return value + dot(vec2(dFdx(value), dFdy(value)), pixels);
-}
-
-Place survey()
+Place survey(vec3 surfaces, vec4 surroundings)
 {
     Place place;
     place.at = vWorld.xz;
     place.height = vWorld.y;
     place.broad = noiseAt(BroadTurn * place.at);
-    place.fine = noiseAt(place.at / 9.6);
 #ifdef _KELVO_LOW
-    place.broadSunward = sunward(place.broad, place.at);
+    place.fine = 0.5;
+    place.broadSunward = place.broad + 0.012;
+    float roadStep = 0.18;
 #else
+    place.fine = noiseAt(place.at / 9.6);
     place.broadSunward = noiseAt(BroadTurn * (place.at + TowardSun));
+    float roadStep = toMetres(surfacesAt(vWorld + vec3(TowardSun.x, 0.0, TowardSun.y))).r - surfaces.r;
 #endif
-    place.burnt = cut(0.0, place.at.x + place.at.y + (place.broad - 0.5) * 14.0 + (place.fine - 0.5) * 2.5);
-
-    vec4 surfaces = vSurfaces;
-    vec4 near = toMetres(surfaces);
-    vec4 around = toMetres(vSurroundings);
     float wobble = place.broad - 0.5;
-    place.road = near.r + wobble * 1.1 + (place.fine - 0.5) * 0.15;
-    place.roadSunward = sunward(near.r, place.at) - near.r + place.road;
-    place.waterline = near.g;
-    place.paving = near.b;
-    place.occlusion = surfaces.a;
-    place.trunk = around.r + (place.fine - 0.5) * 2.0;
-    place.camp = around.g + wobble * 2.0 + (place.fine - 0.5) * 0.5;
-    place.cliff = around.b;
-    place.trail = around.a + wobble * 2.2 + (place.fine - 0.5) * 1.3;
+    float grain = place.fine - 0.5;
+    place.burnt = cut(0.0, place.at.x + place.at.y + wobble * 14.0 + grain * 2.5);
+    place.road = surfaces.r + wobble * 1.1 + grain * 0.15;
+    place.roadSunward = place.road + roadStep;
+    place.waterline = surfaces.g;
+    place.paving = surfaces.b;
+    place.trunk = surroundings.r + grain * 2.0;
+    place.camp = surroundings.g + wobble * 2.0 + grain * 0.5;
+    place.cliff = surroundings.b;
+    place.trail = surroundings.a + wobble * 2.2 + grain * 1.3;
     return place;
 }
 
@@ -168,11 +166,9 @@ vec3 withCracks(vec3 color, Place place, inout float glowing)
     return mix(color, paint(0x3A2C30), smoothstep(0.14, 0.04, joint) * open * 0.7);
 }
 
-void main()
+vec3 albedoOf(Place place, float level, out float glowing)
 {
-    Place place = survey();
-    vec3 normal = vNormalCloud.xyz;
-    float glowing = 0.0;
+    glowing = 0.0;
     vec3 albedo = withBeach(withRoad(withCampFloor(felt(place), place), place), place);
 #ifndef _KELVO_LOW
     if (place.broad > 0.7 && place.burnt > 0.0)
@@ -180,11 +176,24 @@ void main()
 #endif
     if (place.paving < 0.8)
         albedo = withPaving(albedo, place, glowing);
-    albedo = mix(bySide(place, 0x7A6852, 0x38313C), albedo, step(0.5, normal.y));
+    return mix(bySide(place, 0x7A6852, 0x38313C), albedo, level);
+}
 
+void main()
+{
     vec2 still = groundShadows(vWorld);
-    float shadow = min(realtimeShadow(vWorld, normal), min(still.x, still.y)) * vNormalCloud.w;
-    vec3 color = albedo * (directLight(normal, place.occlusion, shadow) + ambientLight(normal, place.occlusion));
-    color += lampLight(albedo, vGlow, place.occlusion) + effectLight(albedo, vWorld, normal);
-    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vSeen), 1.0);
+    float shadow = min(still.x, still.y);
+    float glowing;
+#ifdef _KELVO_LOW
+    vec3 albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);
+    vec3 tone = sqrt(albedo) * (1.0 - 0.4 * max(albedo - 0.3, 0.0)); // the tone curve flattens toward white
+    fragColor = vec4(applyFogOfWar(tone * mix(vInShade.rgb, vInSun.rgb, shadow), vInShade.w), 1.0);
+#else
+    vec3 normal = vNormalCloud.xyz;
+    vec4 surfaces = surfacesAt(vWorld);
+    vec3 albedo = albedoOf(survey(toMetres(surfaces).rgb, toMetres(surroundingsAt(vWorld))), step(0.5, normal.y), glowing);
+    shadow = min(shadow, realtimeShadow(vWorld, normal)) * vNormalCloud.w;
+    vec3 color = groundLight(albedo, normal, surfaces.a, shadow, vGlow) + effectLight(albedo, vWorld, normal);
+    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), 1.0);
+#endif
 }

@@ -32,6 +32,13 @@ float cloudShade(vec3 world)
 
 #fragment
 // 0 below a threshold and 1 above it, with an edge one pixel wide.
-float cut(float threshold, float value) { return saturate((value - threshold) / max(fwidth(value), 1e-5) + 0.5); }
+float cut(float threshold, float value)
+{
+#ifdef _KELVO_LOW
+    return step(threshold, value);
+#else
+    return saturate((value - threshold) / max(fwidth(value), 1e-5) + 0.5);
+#endif
+}
 
 #common
