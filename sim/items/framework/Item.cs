@@ -16,7 +16,7 @@ public sealed class Item : AbilitySlot
 
     public bool PurchasedWhileDead;
 
-    /// <summary>One piece of it came free with something else and sells for nothing.</summary>
+    /// <summary>It came free with something else, so it sells for nothing.</summary>
     public bool Complimentary;
 
     public RuneType? StoredRune;

@@ -95,13 +95,9 @@ public sealed partial class Inventory
     /// <summary>Combines every recipe that is complete in bag, stash and the offered slots; whether there was one.</summary>
     public bool CombineAll(Item?[]? offered = null) => purchase.CombineHeld(Bag, Stash, offered);
 
-    /// <summary>The refund for the item, or for every whole purchase in its stack.</summary>
-    public int SellPrice(Item item)
-    {
-        int pieces = item.Def.Stackable ? Math.Max(1, item.Charges / ChargesPerPurchase(item.Def)) : 1;
-        int each = SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
-        return item.Def.Sellable ? each * (item.Complimentary ? pieces - 1 : pieces) : 0;
-    }
+    /// <summary>The refund for the item. A stack pays for one piece.</summary>
+    public int SellPrice(Item item) =>
+        !item.Def.Sellable || item.Complimentary ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
 
     public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser == null || item.Purchaser == Owner);
 

@@ -202,13 +202,13 @@ public sealed class ShopTests : ItemTest
     }
 
     [Fact]
-    public void A_stack_is_refunded_piece_by_piece()
+    public void A_stack_is_refunded_as_one_piece()
     {
         Buy(Def("item_flask"));
         Buy(Def("item_flask"));
         items.Sell(Assert.Single(items.Bag.OfType<Item>()));
 
-        Assert.Equal(60000, hero.Gold);
+        Assert.Equal(60000 - Def("item_flask").Cost, hero.Gold);
     }
 
     [Fact]
@@ -292,13 +292,8 @@ public sealed class ShopTests : ItemTest
     private int Sell(int slot)
     {
         var item = items.ItemAt(slot);
-        bool sold = hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok;
-        if (!sold || SimTime.Now - item!.BoughtAt <= Inventory.FullRefundTime)
-        {
-            return 0;
-        }
-
-        return Pieces(item) * (item.Def.Cost - item.Def.Cost / 2);
+        int price = item == null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+        return hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok ? Worth(item!) - price : 0;
     }
 
     private int MoveTo(Vector3 place)
