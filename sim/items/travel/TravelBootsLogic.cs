@@ -26,12 +26,14 @@ public sealed class TravelBootsLogic : ItemLogic
         }
 
         pending = false;
-        Owner.RefundGold(Inv.Tp == null ? 0 : Inv.SellPrice(Inv.Tp));
-        Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner);
-        Inv.Tp.Charges = 1;
+        if (Inv.Tp is { Complimentary: false } bought)
+        {
+            Owner.RefundGold(Inv.SellPrice(bought) * bought.Charges);
+            Inv.Tp = null;
+        }
 
-        // Or buying and returning the boots would print a scroll's worth of gold each time.
-        Inv.Tp.Complimentary = true;
+        // Complimentary, or buying and returning the boots would print a scroll's worth of gold each time.
+        Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner) { Charges = 1, Complimentary = true };
         Inv.Notify();
     }
 }
