@@ -1,6 +1,8 @@
 namespace Marvessa;
 
-/// <summary>Fills the match scene from the pending setup: the simulation, the client's world and the HUD. It also keeps the result.</summary>
+/// <summary>
+/// Fills the match scene from the pending setup: the simulation, the client's world and the HUD. It also keeps the result.
+/// </summary>
 public sealed class GameBootstrap : Component
 {
     public const string LastHeroKey = "pick_hero";
@@ -105,7 +107,8 @@ public sealed class GameBootstrap : Component
             GoldPenalty = setup.GoldPenalty,
             Randomed = setup.Randomed,
         };
-        MatchHost.Start(new MatchConfig { Lineup = lineup, Mode = setup.Mode, BotDifficulty = setup.BotDifficulty, Humans = [seat], Hold = true });
+        MatchHost.Start(
+            new MatchConfig { Lineup = lineup, Mode = setup.Mode, BotDifficulty = setup.BotDifficulty, Humans = [seat], Hold = true });
         if (!KelvoWarmup.BeginLoading(lineup.ConvertAll(slot => slot.Hero), MatchHost.Release))
             MatchHost.Release();
         return seat;

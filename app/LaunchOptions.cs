@@ -68,9 +68,12 @@ public sealed record LaunchOptions
         return 0;
     }
 
-    private static string HeroList() => string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({MobileHud.HeroName(hero)})"));
+    private static string HeroList() =>
+        string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({MobileHud.HeroName(hero)})"));
+
+    private static string[] NamesOf(string hero) => [hero, hero[HeroPrefix.Length..], MobileHud.HeroName(hero)];
 
     private static string FindHero(string name) =>
-        GameBootstrap.Playable.Find(hero => new[] { hero, hero[HeroPrefix.Length..], MobileHud.HeroName(hero) }.Contains(name, StringComparer.OrdinalIgnoreCase))
+        GameBootstrap.Playable.Find(hero => NamesOf(hero).Contains(name, StringComparer.OrdinalIgnoreCase))
         ?? throw new FormatException($"--hero is one of: {HeroList()}.");
 }

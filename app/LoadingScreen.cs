@@ -129,7 +129,8 @@ public sealed class LoadingScreen : UiComponent
         if (tips.Length == 0)
             return;
 
-        Label tip = Txt(Rect, "Tip", tips[Dice.Range(0, tips.Length)].AsString(), 26, Color.White, TextAlign.MiddleCenter, Regular, shadow: true);
+        string text = tips[Dice.Range(0, tips.Length)].AsString();
+        Label tip = Txt(Rect, "Tip", text, 26, Color.White, TextAlign.MiddleCenter, Regular, shadow: true);
         tip.BestFit(18, 26);
         BottomStrip(tip.Rect, 12f, 48f, margin: 64f);
     }

@@ -20,7 +20,9 @@ public static class KelvoSound
 
     public static bool Has(string? name) => Library.Find(name) is not null;
 
-    /// <summary>Plays at a place, moving with <paramref name="follow"/>. Only events with a loop entry and a fade honour <paramref name="loop"/>.</summary>
+    /// <summary>
+    /// Plays at a place, moving with <paramref name="follow"/>. Only events with a loop entry and a fade honour <paramref name="loop"/>.
+    /// </summary>
     public static SoundHandle Play(string? name, Vector3 position, SceneObject? follow = null, bool loop = false)
     {
         if (Library.Find(name) is not { Files.Length: > 0 } sound)
@@ -48,7 +50,9 @@ public static class KelvoSound
         return new SoundHandle(channel);
     }
 
-    /// <summary>Plays without a place. A clip that is not worth keeping (<paramref name="keep"/> false) is not held in memory afterwards.</summary>
+    /// <summary>
+    /// Plays without a place. A clip that is not worth keeping (<paramref name="keep"/> false) is not held in memory afterwards.
+    /// </summary>
     public static SoundHandle PlayUi(string? name, float volume = 1f, bool keep = true) => PlayUi(name, volume, keep, depth: 0);
 
     /// <summary>Fades out over the event's fade time.</summary>
@@ -138,7 +142,8 @@ public static class KelvoSound
         int count = 0;
         foreach (SoundChannel channel in sources.Channels)
         {
-            if (channel is { IsPlaying: true, IsFading: false } && (!sound.LimiterEntity || channel.Follow == follow) && sound.Counts(channel.Event!))
+            bool sameSource = !sound.LimiterEntity || channel.Follow == follow;
+            if (channel is { IsPlaying: true, IsFading: false } && sameSource && sound.Counts(channel.Event!))
                 count++;
         }
         return sound.LimiterMax > 0 && count >= sound.LimiterMax;

@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>Keeps the listener on the ground where the camera looks, and each world sound's volume in step with distance and fades.</summary>
+/// <summary>
+/// Keeps the listener on the ground where the camera looks, and each world sound's volume in step with distance and fades.
+/// </summary>
 internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
 {
     private SceneObject listener = null!;

@@ -65,7 +65,9 @@ internal sealed class SoundEvent
 
     public bool LimiterEntity { get; }
 
-    /// <summary>By file; x is the length of the opening after which the file's "__loop" clip takes over. Zeros loop the whole file.</summary>
+    /// <summary>
+    /// By file; x is the length of the opening after which the file's "__loop" clip takes over. Zeros loop the whole file.
+    /// </summary>
     public Dictionary<string, Vector2> Loops { get; } = [];
 
     public float LastPlay { get; set; } = -99f;
@@ -89,7 +91,9 @@ internal sealed class SoundEvent
     {
         if (Is2D || distance <= falloffMin)
             return 1f;
-        return falloffMin >= falloffMax ? QuietestFalloff : Maths.Lerp(1f, QuietestFalloff, Maths.InverseLerp(falloffMin, falloffMax, distance));
+        return falloffMin >= falloffMax
+            ? QuietestFalloff
+            : Maths.Lerp(1f, QuietestFalloff, Maths.InverseLerp(falloffMin, falloffMax, distance));
     }
 
     /// <summary>Whether a playing sound of the other event counts against this event's limit.</summary>

@@ -125,8 +125,8 @@ public sealed class KelvoHealthBars : Component
     {
         const float borderShare = 0.12f;
         const float referenceHeight = 1080;
-        bar.SetVector(
-            BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, Screen.Height * HealthTrail.MarkerWidth / referenceHeight, 0));
+        float markerPixels = Screen.Height * HealthTrail.MarkerWidth / referenceHeight;
+        bar.SetVector(BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, markerPixels, 0));
         block.SetFloatArray(FillId, fills.AsSpan(0, Count));
         block.SetVectorArray(ColorId, colors.AsSpan(0, Count));
         block.SetVectorArray(TrailId, trails.AsSpan(0, Count));

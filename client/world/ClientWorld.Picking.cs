@@ -18,7 +18,9 @@ public sealed partial class ClientWorld
     private const float AllyPenalty = 50000;
     private const float NonHeroPenalty = 100000;
 
-    /// <summary>The living unit whose upright body is closest to a screen point, within a radius in pixels.</summary>
+    /// <summary>
+    /// The living unit whose upright body is closest to a screen point, within a radius in pixels or the walls of a wider building.
+    /// </summary>
     public static ClientEntity? UnitAtScreen(Camera camera, Vector2 screen, float radius, Func<ClientEntity, bool>? filter = null)
     {
         ClientEntity? best = null;
@@ -32,7 +34,10 @@ public sealed partial class ClientWorld
             var head = camera.WorldToScreenPoint(unit.ViewPos + Vector3.UnitY * MathF.Max(unit.BodyHeight, MinBodyHeight));
             float distance = SegmentDistance(screen, foot, head);
             float score = unit.LooksLikeHero ? distance * HeroWeight : distance;
-            if (foot.Z >= 0 && distance <= (unit.LooksLikeHero ? radius * HeroReach : radius) && score < bestScore)
+            float reach = unit.LooksLikeHero ? radius * HeroReach : radius;
+            if (unit.Kind == EntityKind.Building)
+                reach = MathF.Max(reach, camera.WorldToScreenPoint(unit.ViewPos + camera.Object.Right * unit.BodyRadius).X - foot.X);
+            if (foot.Z >= 0 && distance <= reach && score < bestScore)
                 (best, bestScore) = (unit, score);
         }
 

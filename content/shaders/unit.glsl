@@ -1,7 +1,7 @@
 // The body of a figure: painted a little lighter than the world, with gloss, a strong rim, glowing parts, fading and status looks.
 #shader "Kelvo/Unit"
 #queue 2200
-#include "lighting.glsl"
+#include "hero_light.glsl"
 
 #property vec4 _Color 1 1 1 1
 #property vec4 _ObjectTint 1 1 1 1
@@ -66,11 +66,10 @@ vec3 statusLook(vec3 albedo, out vec3 selfLight)
 
 vec3 glossLight(vec3 albedo, vec3 normal, vec3 toEye, float shadow)
 {
-    float sharpness = _SpecularExponent * (1.0 + _SESpecExpFull);
-    float highlight = pow(max(dot(normal, normalize(_SunDirection + toEye)), 1e-4), sharpness);
+    vec3 highlight = heroHighlight(normal, toEye, _SpecularExponent * (1.0 + _SESpecExpFull));
     vec3 tint = toLinear(_SpecularColor.rgb) * mix(vec3(1.0), albedo, max(_SETintFull, _SEMetalFull));
     vec3 mirrored = mix(_AmbientGround * 0.4, _AmbientSky * 1.5, smoothstep(-0.3, 0.6, reflect(-toEye, normal).y));
-    return _SunColor * tint * _SpecularScale * shadow * highlight + albedo * mirrored * 0.8 * vSurface.x;
+    return highlight * tint * _SpecularScale * shadow + albedo * mirrored * 0.8 * vSurface.x;
 }
 
 vec3 litColor(vec3 albedo, vec3 normal, vec3 toEye)
@@ -78,10 +77,10 @@ vec3 litColor(vec3 albedo, vec3 normal, vec3 toEye)
     float occlusion = vSurface.x;
     float shadow = sunShadow(vWorld, normal);
     vec3 direct = directLight(normalize(mix(normal, _SunDirection, 0.45 * _SEDiffWarpFull)), occlusion, shadow);
-    vec3 color = 1.18 * albedo * (direct + ambientLight(normal, occlusion) * _AmbientScale) * (1.0 - 0.4 * _SEMetalFull);
+    vec3 color = 1.18 * albedo * (direct + heroAmbient(normal, occlusion) * _AmbientScale) * (1.0 - 0.4 * _SEMetalFull);
     color += glossLight(albedo, normal, toEye, shadow) * max(vSurface.z, max(_SESpecFull, _SEMetalFull));
     color += effectLight(albedo, vWorld, normal) * 0.4;
-    color += rimLight(normal, toEye, occlusion) * 1.6 * _RimLightScale * toLinear(_RimLightColor.rgb);
+    color += heroRim(normal, toEye, occlusion) * 1.6 * _RimLightScale * toLinear(_RimLightColor.rgb);
     return color + albedo * max(vSurface.y, _SESelfIllumFull) * 1.2;
 }
 

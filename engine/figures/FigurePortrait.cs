@@ -59,7 +59,10 @@ public static class FigurePortrait
     {
         var studio = new MaterialBlock();
         SceneLighting.Write(studio, Light);
-        studio.SetVector("_KelvoFogParams", Vector4.Zero);
+        foreach (var matchLight in (string[])["_KelvoFogParams", "_KelvoAmbDir", "_KelvoSpecDir"])
+        {
+            studio.SetVector(matchLight, Vector4.Zero);
+        }
 
         var model = new SceneObject("Portrait", active: false);
         var renderers = new List<Renderer>();

@@ -8,7 +8,8 @@ internal static class HudWidgets
     private static readonly string?[] smallNumbers = new string?[1000];
 
     /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
-    public static string Digits(int value) => (uint)value < smallNumbers.Length ? smallNumbers[value] ??= value.ToString() : value.ToString();
+    public static string Digits(int value) =>
+        (uint)value < smallNumbers.Length ? smallNumbers[value] ??= value.ToString() : value.ToString();
 
     /// <summary>The whole seconds left, rounded up; empty when none are.</summary>
     public static string Countdown(float seconds) => seconds > 0f ? Digits(Maths.Ceil(seconds)) : "";
@@ -49,7 +50,8 @@ internal static class HudWidgets
 
     /// <summary>One line of text over the whole of its parent.</summary>
     public static Label Overprint(
-        UiRect parent, string name, float size, Color color, TextAlign align = TextAlign.MiddleCenter, Font? font = null, bool shadow = true)
+        UiRect parent, string name, float size, Color color,
+        TextAlign align = TextAlign.MiddleCenter, Font? font = null, bool shadow = true)
     {
         Label label = Txt(parent, name, "", size, color, align, font, shadow);
         label.Wrap = false;
@@ -67,7 +69,8 @@ internal static class HudWidgets
     }
 
     /// <summary>Places a piece by its centre on the design canvas without changing its size.</summary>
-    public static UiRect PlaceAt(this UiRect rect, Anchor anchor, float cx, float cy) => At(rect, anchor, cx, cy, rect.SizeDelta.X, rect.SizeDelta.Y);
+    public static UiRect PlaceAt(this UiRect rect, Anchor anchor, float cx, float cy) =>
+        At(rect, anchor, cx, cy, rect.SizeDelta.X, rect.SizeDelta.Y);
 
     /// <summary>Gives a piece that changes often a batch of its own.</summary>
     public static UiRect Batched(this UiRect rect, bool clickable = true)

@@ -72,7 +72,9 @@ public sealed partial class MobileHud
             case AimKind.Global:
                 return aim.World is not null || aim.Dragged ? GameCommand.CastAt(slot, aim.World ?? GlobalPoint(aim.Aim)) : null;
             case AimKind.Vector:
-                return aim is { Vector: true, World: { } start } ? GameCommand.CastAt(slot, start, vectorDir: VectorDir(start, aim)) : GameCommand.Cast(slot);
+                return aim is { Vector: true, World: { } start }
+                    ? GameCommand.CastAt(slot, start, vectorDir: VectorDir(start, aim))
+                    : GameCommand.Cast(slot);
             default:
                 Vector3 way = aim.Dragged && ability.Aim.Kind is not (AimKind.None or AimKind.Area) ? AimToWorld(aim.Aim) : Vector3.Zero;
                 return GameCommand.Cast(slot, way, ability.NeedsTarget ? AbilityTarget(ability, way)?.Id ?? 0 : 0);

@@ -50,7 +50,8 @@ public sealed partial class MobileHud
 
     private void BuildLevelBadge()
     {
-        UiRect badge = RoundButton(dock, "Level", 132, icon: null, () => Open(heroPanel), "Герой: способности, таланты и характеристики", "btn_fill");
+        UiRect badge = RoundButton(
+            dock, "Level", 132, icon: null, () => Open(heroPanel), "Герой: способности, таланты и характеристики", "btn_fill");
         badgeGlow = Disc(badge.PlaceAt(Anchor.BL, 606, 992).Batched(), "Glow", "ring_thin", 150);
         Disc(badge, "XpBg", "ring", 124, Track);
         xpRing = Filled(Disc(badge, "Xp", "ring", 124, Xp), FillMethod.Radial360);
@@ -61,7 +62,8 @@ public sealed partial class MobileHud
 
     private void BuildUpgradeChoice()
     {
-        upgradeButton = RoundButton(Controls, "UpgradeChoice", 84, icon: null, () => OpenUpgradePicker(Hero.NeedsScepterChoice), "Выбрать улучшение");
+        upgradeButton = RoundButton(
+            Controls, "UpgradeChoice", 84, icon: null, () => OpenUpgradePicker(Hero.NeedsScepterChoice), "Выбрать улучшение");
         upgradeGlow = Disc(upgradeButton.PlaceAt(Anchor.BL, 760, 780).Batched(), "Glow", "ring_thin", 108);
         upgradeIcon = Img(upgradeButton, "Icon");
         Center(upgradeIcon.Rect, 66, 48);

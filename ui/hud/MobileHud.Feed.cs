@@ -39,17 +39,22 @@ public sealed partial class MobileHud
     private static string KillLine(in GameEvent e)
     {
         string victim = Subject(e);
+        string bounty = MobileUi.Colored($"{e.Value}", MobileUi.Gold);
         if (Killer(e) is { } killer)
         {
             if (e.Other == e.Entity)
                 return Chat(Localize("KELVO_Chat_PlayerDeniedSelf", "%s1 совершает самоубийство!"), victim);
             return e.OtherTeam == e.Team
                 ? Chat(Localize("KELVO_Chat_PlayerDenied", "%s1 не отдает врагу игрока %s2!"), killer, victim)
-                : Chat(Localize("KELVO_Chat_PlayerKilled", "%s1 получает %s3 золота за голову %s2!"), killer, victim, MobileUi.Colored($"{e.Value}", MobileUi.Gold));
+                : Chat(Localize("KELVO_Chat_PlayerKilled", "%s1 получает %s3 золота за голову %s2!"), killer, victim, bounty);
         }
 
         if (e.OtherTeam != Team.Neutral)
-            return Chat(FirstSentence(BySide(e.Team, "KELVO_Chat_PlayerKilled", "Силы Тьмы убивают %s1!", "Силы Света убивают %s1!")), victim);
+        {
+            string line = BySide(e.Team, "KELVO_Chat_PlayerKilled", "Силы Тьмы убивают %s1!", "Силы Света убивают %s1!");
+            return Chat(FirstSentence(line), victim);
+        }
+
         return e.OtherName == "npc_kelvo_roshan"
             ? Chat(Localize("KELVO_Chat_PlayerKilledRoshan", "Рошан убил %s1!"), victim)
             : Chat(Localize("KELVO_Chat_PlayerKilledGeneric", "Нейтральный крип убивает %s1!"), victim);
@@ -69,7 +74,9 @@ public sealed partial class MobileHud
         string lane = name.EndsWith("_top") ? Localize("KELVO_Chat_LaneTop", "верхней")
             : name.EndsWith("_mid") ? Localize("KELVO_Chat_LaneMid", "центральной")
             : Localize("KELVO_Chat_LaneBot", "нижней");
-        string kind = name.Contains("_melee_") ? Localize("KELVO_Chat_Melee", "ближнего боя") : Localize("KELVO_Chat_Ranged", "дальнего боя");
+        string kind = name.Contains("_melee_")
+            ? Localize("KELVO_Chat_Melee", "ближнего боя")
+            : Localize("KELVO_Chat_Ranged", "дальнего боя");
         return Killer(e) is { } killer
             ? Chat(Localize("KELVO_Chat_BarracksKilled_By", "%s4 разрушает казармы %s3 сил %s1 на %s2 линии!"), side, lane, kind, killer)
             : Chat(Localize("KELVO_Chat_BarracksKilled", "Казармы %s3 сил %s1 на %s2 линии разрушены!"), side, lane, kind);
@@ -113,7 +120,8 @@ public sealed partial class MobileHud
                 Toast(Chat(pickedUp, Subject(e)), ItemIcon(e.Detail));
                 break;
             case GameEventKind.RoshanKilled when e.Team is Team.Radiant or Team.Dire:
-                Toast(FirstSentence(BySide(e.Team, "KELVO_Chat_KilledRoshan", "Силы Света убили Рошана!", "Силы Тьмы убили Рошана!")), ItemIcon(ItemNames.Aegis));
+                string slain = BySide(e.Team, "KELVO_Chat_KilledRoshan", "Силы Света убили Рошана!", "Силы Тьмы убили Рошана!");
+                Toast(FirstSentence(slain), ItemIcon(ItemNames.Aegis));
                 break;
             case GameEventKind.Glyph:
                 Toast(BySide(e.Team, "KELVO_Chat_GlyphUsed", "Силы Света укрепили свои постройки.", "Силы Тьмы укрепили свои постройки."));
@@ -138,7 +146,8 @@ public sealed partial class MobileHud
                 OnRoshanRoar(e.Team);
                 break;
             case GameEventKind.CourierKilled:
-                Toast(BySide(e.Team, "KELVO_Chat_CourierLost", "Курьер сил Света был убит.", "Курьер сил Тьмы был убит."), ItemIcon("item_courier"));
+                string lost = BySide(e.Team, "KELVO_Chat_CourierLost", "Курьер сил Света был убит.", "Курьер сил Тьмы был убит.");
+                Toast(lost, ItemIcon("item_courier"));
                 break;
             case GameEventKind.Ping:
                 OnPing(e);

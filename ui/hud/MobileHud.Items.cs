@@ -5,7 +5,9 @@ namespace Kelvo.Ui;
 // Using items, and their buttons in the action cluster.
 public sealed partial class MobileHud
 {
+    /// <summary>In game units.</summary>
     private const float TreePickRadius = 200f;
+
     private const int QuickItemCount = 6;
     private const float QuickItemSize = 108f;
     private const float TpSize = 88f;
@@ -92,14 +94,14 @@ public sealed partial class MobileHud
     private void TreeAt(ItemMirror item, Vector3 point)
     {
         int nearest = -1;
-        float distance = KelvoUnits.U(TreePickRadius);
+        float distance = TreePickRadius;
         for (int i = 0; i < KelvoTrees.All.Count; i++)
         {
             if (KelvoTrees.All[i] is { Alive: true } tree && KelvoUnits.Flat(tree.Position, point) < distance)
                 (nearest, distance) = (i, KelvoUnits.Flat(tree.Position, point));
         }
 
-        int planted = KelvoTempTrees.Nearest(point, distance, out _);
+        int planted = KelvoTempTrees.Nearest(point, KelvoUnits.U(distance), out _);
         GameCommand use = GameCommand.UseItemOnTree(item.Slot, planted >= 0 ? planted : nearest);
         if (planted < 0 && nearest < 0)
             OnFeedback(use, CommandResult.NoTree);

@@ -18,7 +18,8 @@ public sealed partial class MobileHud
         ("attack", "Атака", "Actions/Attack"),
         ("lasthit", "Добить", "Actions/LastHit"),
         ("deny", "Не отдать", "Actions/Deny"),
-        .. Enumerable.Range(0, QuickItemCount).Select(i => ($"items.quick.{i}", $"Кнопка предмета {i + 1}", $"Actions/ItemButtons/Item{i}")),
+        .. Enumerable.Range(0, QuickItemCount)
+            .Select(i => ($"items.quick.{i}", $"Кнопка предмета {i + 1}", $"Actions/ItemButtons/Item{i}")),
         ("tp", "Телепорт", "Actions/ItemButtons/Tp"),
         ("items", "Инвентарь", "Items"),
         ("items.enchant", "Зачарование", "Enchantment"),
@@ -75,10 +76,12 @@ public sealed partial class MobileHud
             Layout.Register(key, title, Part(part)!);
     }
 
-    private IEnumerable<Rect> AreasOf(string[] names) => names.Select(name => Part(name)!).Where(part => part.ActiveSelf).Select(part => part.AreaIn(Root));
+    private IEnumerable<Rect> AreasOf(string[] names) =>
+        names.Select(name => Part(name)!).Where(part => part.ActiveSelf).Select(part => part.AreaIn(Root));
 
     private IEnumerable<UiRect> ActionButtons() =>
-        ((UiRect[])[attackButton, lastHitButton, denyButton, tpButton, moreButton, .. quickSlots, .. arcCluster.Children]).Where(button => button.ActiveSelf);
+        ((UiRect[])[attackButton, lastHitButton, denyButton, tpButton, moreButton, .. quickSlots, .. arcCluster.Children])
+            .Where(button => button.ActiveSelf);
 
     private void FitActions()
     {
@@ -88,7 +91,8 @@ public sealed partial class MobileHud
         SolveRight();
 
         // An ability's "+" and its pills reach a little beyond its circle.
-        Rect[] cluster = [.. ActionButtons().Select(button => Inflate(button.AreaIn(Root), button.Parent == arcCluster ? button.Width * 0.08f : 0f))];
+        float Overhang(UiRect button) => button.Parent == arcCluster ? button.Width * 0.08f : 0f;
+        Rect[] cluster = [.. ActionButtons().Select(button => Inflate(button.AreaIn(Root), Overhang(button)))];
         Rect[] obstacles = [.. AreasOf(FitFixedNames).Select(area => Inflate(area, FitMargin))];
         Vector2 pivot = attackButton.AreaIn(Root).Center;
         Rect room = Inflate(Root.Area, -FitMargin);
@@ -111,7 +115,8 @@ public sealed partial class MobileHud
         if (HudLayout.Union(AreasOf(DockNames)) is not { } area)
             return;
 
-        float limit = cluster.Where(button => button.YMax > area.Y && button.Y < area.YMax).Select(button => button.X).Append(area.XMax).Min();
+        float limit = cluster.Where(button => button.YMax > area.Y && button.Y < area.YMax)
+            .Select(button => button.X).Append(area.XMax).Min();
         float shift = MathF.Min(area.XMax - limit, MathF.Max(0f, area.X - (Joystick.BaseRect.AreaIn(Root).XMax + 8f)));
         ScaleAbout(dock, area.Min, Maths.Clamp((limit - area.X + shift) / area.Width, SmallestDock, 1f), new Vector2(-shift, 0f));
     }

@@ -82,7 +82,8 @@ public sealed partial class MobileHud
     private bool OrderOnEntity(Vector2 screen)
     {
         float reach = Screen.Height * (Input.UsesTouch ? 1f : MouseReachShare);
-        if (ClientWorld.UnitAtScreen(Rig.Cam, screen, reach * TapReach, static unit => ClientWorld.CanAttack(ClientWorld.Me, unit)) is { } enemy)
+        static bool Attackable(ClientEntity unit) => ClientWorld.CanAttack(ClientWorld.Me, unit);
+        if (ClientWorld.UnitAtScreen(Rig.Cam, screen, reach * TapReach, Attackable) is { } enemy)
         {
             Attack(enemy);
             return true;

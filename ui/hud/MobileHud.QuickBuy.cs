@@ -15,10 +15,18 @@ public sealed partial class MobileHud
     private Label quickName = null!;
     private (HeroDef? Hero, List<string> Starting, List<string> Items) build = (null, [], []);
     private ItemDef? quickPart;
-    private (ItemDef? Goal, ItemDef? Part, int Price, int Gold) shownOffer;
+    private (ItemDef? Goal, ItemDef? Part, int Price, int Gold, bool Waits) shownOffer;
 
     /// <summary>The item that the player pinned in the shop; it goes before the recommended ones.</summary>
-    public string? QuickItem { get; set; }
+    public string? QuickItem
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshQuickBuy();
+        }
+    }
 
     /// <summary>The hero's build, or else the finished items of the loadout that its bot buys.</summary>
     public static List<string> Recommended(HeroDef? hero)
@@ -58,9 +66,10 @@ public sealed partial class MobileHud
         return null;
     }
 
-    /// <summary>Whether the hero has the item, by itself, built into a bigger one, or consumed for its lasting effect.</summary>
+    /// <summary>Whether the hero has the item, by itself, built into a bigger one, on its way, or consumed for good.</summary>
     public bool Covered(string id) => (id == ItemNames.Scepter && Hero.HasScepter) || (id == ItemNames.Shard && Hero.HasShard)
-        || Hero.Items.Tp?.Def?.Name == id || AnyContains(Hero.Items.Bag, id) || AnyContains(Hero.Items.Stash, id);
+        || Hero.Items.Tp?.Def?.Name == id || AnyContains(Hero.Items.Bag, id) || AnyContains(Hero.Items.Stash, id)
+        || CourierBrings(id);
 
     public void RefreshQuickBuy()
     {
@@ -73,15 +82,16 @@ public sealed partial class MobileHud
         quickPart = Hero.Gold < Hero.Items.PriceFor(goal) ? QuickPart(goal, out number) : null;
         ItemDef offer = quickPart ?? goal;
         int price = Hero.Items.PriceFor(offer);
-        if (!Change(ref shownOffer, (goal, quickPart, price, Hero.Gold)))
+        bool waits = CourierBringsPartOf(goal);
+        if (!Change(ref shownOffer, (goal, quickPart, price, Hero.Gold, waits)))
             return;
 
         quickIcon.Sprite = offer.IconSprite;
         quickName.Text = offer.LocalizedName;
-        quickGlow.Enabled = Hero.Gold >= price;
+        quickGlow.Enabled = Hero.Gold >= price && !waits;
         quickBar.FillAmount = price >= 1 ? Hero.Gold / (float)price : 1f;
-        quickInfo.Text = quickPart is null
-            ? GoldLine(Hero.Gold - price)
+        quickInfo.Text = waits ? "Курьер несёт часть"
+            : quickPart is null ? GoldLine(Hero.Gold - price)
             : $"{number}/{goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0)} · {goal.LocalizedName}";
     }
 
@@ -112,7 +122,30 @@ public sealed partial class MobileHud
         return false;
     }
 
-    /// <summary>The first part that is missing, with its number; the item itself when only its recipe is; null when it has no parts.</summary>
+    private bool CourierBrings(string id)
+    {
+        foreach (string? carried in Hero.Items.CourierItems)
+        {
+            if (Contains(ItemDef.Get(carried), id, DeepestPart))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
+    private bool CourierBringsPartOf(ItemDef? goal)
+    {
+        foreach (string? carried in Hero.Items.CourierItems)
+        {
+            if (carried is not null && Contains(goal, carried, DeepestPart))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// The first part that is missing, with its number; the item itself when only its recipe is; null when it has no parts.
+    /// </summary>
     private ItemDef? QuickPart(ItemDef goal, out int number)
     {
         using var missing = RentedList<string>.CopyOf(goal.Components);
@@ -129,7 +162,8 @@ public sealed partial class MobileHud
     {
         quickPanel = At(Panel(Controls, "QuickBuy", raycast: true).Rect, Anchor.TR, 2096, 266, 400, 112).Batched();
         OnClick(quickPanel, QuickBuy);
-        HudLongPressTip.Add(quickPanel, "Быстрая покупка\nНажмите, чтобы купить следующий рекомендованный предмет. Вдали от лавки его принесёт курьер.");
+        HudLongPressTip.Add(quickPanel,
+            "Быстрая покупка\nНажмите, чтобы купить следующий рекомендованный предмет. Вдали от лавки за ним можно послать курьера.");
 
         quickGlow = Img(quickPanel, "Glow", "slot_frame", Gold);
         Pos(quickGlow.Rect, 10, 14, 114, 84);
@@ -152,7 +186,8 @@ public sealed partial class MobileHud
     private void QuickBuy()
     {
         ItemDef? goal = ItemDef.Get(NextRecommended());
-        if ((Hero.Items.CanBuy(goal) ? goal : Hero.Items.CanBuy(quickPart) ? quickPart : null) is { } purchase)
+        ItemDef? purchase = Hero.Items.CanBuy(goal) ? goal : Hero.Items.CanBuy(quickPart) ? quickPart : null;
+        if (purchase is not null && !CourierBringsPartOf(goal))
             GameClient.Send(GameCommand.Buy(purchase.Name));
         else
             OpenShop();

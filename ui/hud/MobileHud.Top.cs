@@ -58,7 +58,8 @@ public sealed partial class MobileHud
     {
         string[] letters = GameData.Localize("KELVO_HUD_QuickStats_KDA", "У / С / П").Split('/', StringSplitOptions.TrimEntries);
         string creeps = GameData.Localize("KELVO_HUD_QuickStats_CS", "ДК / НО").Replace(" ", "");
-        return [.. (letters.Length == 3 ? letters : ["У", "С", "П"]).Append(creeps).Select(tag => $"<size=17><color=#8e98a3> {tag}</color></size>")];
+        string[] tags = letters.Length == 3 ? [.. letters, creeps] : ["У", "С", "П", creeps];
+        return Array.ConvertAll(tags, tag => $"<size=17><color=#8e98a3> {tag}</color></size>");
     }
 
     private void BuildMinimap()
@@ -67,7 +68,8 @@ public sealed partial class MobileHud
         Image map = Img(frame, "Map", HudMinimap.MapSprite, MinimapTint, raycast: true);
         Fill(map.Rect, 6, 6, 6, 6).Batched();
         minimapPings = HudPingMarks.Attach(map.Rect, 26);
-        minimap = HudMinimap.Create(this, map, new MinimapStyle(PerUnit: 0.0375f, MinIcon: 12, Tower: 12, Creep: 8, HeroRing: 40, HeroIcon: 30));
+        minimap = HudMinimap.Create(
+            this, map, new MinimapStyle(PerUnit: 0.0375f, MinIcon: 12, Tower: 12, Creep: 8, HeroRing: 40, HeroIcon: 30));
         minimap.OnPick = point => Armed is not null && FireArmed(point);
         minimap.OnRelease = Rig.Recenter;
 
@@ -112,10 +114,11 @@ public sealed partial class MobileHud
         goldText = Overprint(gold, "T", 40, Ink, TextAlign.MiddleLeft, shadow: false);
         Pos(goldText.Rect, 62, 0, 150, 62);
 
-        RoundButton(Controls, "Shop", 150, "ico_shop", OpenShop, GameData.Localize("KELVO_HUDShop", "ЛАВКА"), "rim_gold").PlaceAt(Anchor.TR, 2213, 101);
+        RoundButton(Controls, "Shop", 150, "ico_shop", OpenShop, GameData.Localize("KELVO_HUDShop", "ЛАВКА"), "rim_gold")
+            .PlaceAt(Anchor.TR, 2213, 101);
         BuildQuickBuy();
-        RoundButton(Controls, "Menu", SizeCorner, "ico_gear", () => Open(settingsPanel), GameData.Localize("KELVO_HUD_Settings", "Настройки"))
-            .PlaceAt(Anchor.TR, 2242, 388);
+        string settings = GameData.Localize("KELVO_HUD_Settings", "Настройки");
+        RoundButton(Controls, "Menu", SizeCorner, "ico_gear", () => Open(settingsPanel), settings).PlaceAt(Anchor.TR, 2242, 388);
         courier = HudCourier.Build(this, Controls, 2114, 388);
     }
 
@@ -143,8 +146,9 @@ public sealed partial class MobileHud
         glyphCd.Text = Countdown(shownGlyph);
         glyphIcon.Color = Color.White.WithAlpha(shownGlyph > 0 ? 0.25f : 1f);
         glyphTip.Text = GameData.Localize("KELVO_ActivateGlyph", "Укрепить постройки");
+        string cooling = GameData.Localize("KELVO_HUD_GlyphCooldown", "Перезарядка: {s:cooldown_time}");
         if (shownGlyph > 0)
-            glyphTip.Text += "\n" + GameData.Localize("KELVO_HUD_GlyphCooldown", "Перезарядка: {s:cooldown_time}").Replace("{s:cooldown_time}", ClockText(shownGlyph));
+            glyphTip.Text += "\n" + cooling.Replace("{s:cooldown_time}", ClockText(shownGlyph));
     }
 
     // Courier panel, death card, look chip and toasts each take the next free place under the top bar.

@@ -8,7 +8,8 @@ public sealed class KelvoMeatHookModel : Component
     private const string DefaultPart = "righthook";
     private const string WeaponSlot = "weapon";
 
-    private Renderer? handHook;
+    // Hidden as an object: the switch of its renderer belongs to the hex and the other states that hide the whole body.
+    private SceneObject? handHook;
 
     public void Init(ClientEntity? caster)
     {
@@ -23,14 +24,14 @@ public sealed class KelvoMeatHookModel : Component
         using var renderers = RentedList<Renderer>.Rent();
         view.GetAllInChildren(renderers, includeInactive: true);
         handHook = renderers.Find(
-            renderer => renderer.Object.Name == part || renderer.Object.Name.EndsWith("." + part, StringComparison.Ordinal));
-        handHook?.Enabled = false;
+            renderer => renderer.Object.Name == part || renderer.Object.Name.EndsWith("." + part, StringComparison.Ordinal))?.Object;
+        handHook?.SetActive(false);
     }
 
     public void Clear()
     {
         if (Exists(handHook))
-            handHook.Enabled = true;
+            handHook.SetActive(true);
         handHook = null;
     }
 

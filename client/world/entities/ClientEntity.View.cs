@@ -31,6 +31,9 @@ public sealed partial class ClientEntity
     /// <summary>Metres from the view's origin to the top of its model as it was made.</summary>
     public float OverheadModelHeight { get; private set; }
 
+    /// <summary>Metres from the middle of the model to the outside of its bulk.</summary>
+    public float BodyRadius { get; private set; }
+
     /// <summary>Metres from the feet to the head, for picking and for what floats above the unit.</summary>
     public float BodyHeight => Def is { HealthBarOffset: > 0 }
         ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : ViewFactory.FigureScale)
@@ -150,7 +153,11 @@ public sealed partial class ClientEntity
         using var renderers = RentedList<Renderer>.Rent();
         view.GetAllInChildren(renderers);
         foreach (var renderer in renderers)
-            OverheadModelHeight = MathF.Max(OverheadModelHeight, renderer.Bounds.Max.Y - view.Position.Y);
+        {
+            var bounds = renderer.Bounds;
+            OverheadModelHeight = MathF.Max(OverheadModelHeight, bounds.Max.Y - view.Position.Y);
+            BodyRadius = MathF.Max(BodyRadius, MathF.Min(bounds.Size.X, bounds.Size.Z) / 2 * BodyShareOfModel);
+        }
 
         BarHeight = Def is { HealthBarOffset: > 0 } ? BodyHeight : OverheadModelHeight + BarAboveModel;
     }

@@ -80,6 +80,7 @@ public sealed class ClientFog : Component
         Instance = null;
         Shader.Globals.SetVector(ParamsId, default);
         Shader.Globals.SetTexture(MapId, null);
+        KelvoHeroLighting.Clear();
     }
 
     private void MarkTrees() => treesChanged = true;

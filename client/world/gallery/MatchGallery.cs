@@ -20,6 +20,14 @@ public static class MatchGallery
         Watch(stage, match);
     }
 
+    [GalleryEntry("match-states", "heroes hexed, lifted, invisible, copied and enchanted, with runes, wards and a dropped item")]
+    private static void States(GalleryStage stage)
+    {
+        var match = Start(stage);
+        match.World.Object.Add<StagedStates>();
+        Watch(stage, match, Vector3.Zero);
+    }
+
     [GalleryEntry("match-siege", "the first building about to fall after :seconds")]
     private static void Siege(GalleryStage stage)
     {

@@ -90,6 +90,8 @@ public sealed class LocalPresenter : Component
 
     protected override void OnDestroy()
     {
+        // A looping sound that follows nobody belongs to no scene and would play on into the next match.
+        Clear();
         ClientWorld.EventReceived -= OnEvent;
         if (Instance == this)
             Instance = null;

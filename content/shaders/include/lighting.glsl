@@ -64,17 +64,23 @@ vec3 effectLight(vec3 albedo, vec3 world, vec3 normal)
 }
 
 // Corners turn violet, never black.
-vec3 ambientLight(vec3 normal, float occlusion)
+vec3 occludedAmbient(vec3 around, vec3 normal, float occlusion)
 {
-    vec3 around = mix(_AmbientEquator, normal.y > 0.0 ? _AmbientSky : _AmbientGround, abs(normal.y));
     return around * mix(vec3(0.20, 0.15, 0.27), vec3(1.0), occlusion) + _AmbientGround * 0.35 * (1.0 - abs(normal.y)) * occlusion;
 }
 
-vec3 rimLight(vec3 normal, vec3 toEye, float occlusion)
+vec3 ambientLight(vec3 normal, float occlusion)
+{
+    return occludedAmbient(mix(_AmbientEquator, normal.y > 0.0 ? _AmbientSky : _AmbientGround, abs(normal.y)), normal, occlusion);
+}
+
+float rimShare(vec3 normal, vec3 toEye, float occlusion)
 {
     float grazing = 1.0 - saturate(dot(normal, toEye));
-    return _RimColor * grazing * grazing * grazing * (0.35 + 0.65 * saturate(normal.y + 0.4)) * occlusion;
+    return grazing * grazing * grazing * (0.35 + 0.65 * saturate(normal.y + 0.4)) * occlusion;
 }
+
+vec3 rimLight(vec3 normal, vec3 toEye, float occlusion) { return _RimColor * rimShare(normal, toEye, occlusion); }
 
 // Glowing parts keep some shading of their facets; a constant colour looks like a hole in the picture.
 vec3 applyEmissive(vec3 lit, vec3 albedo, vec3 normal, float emissive)

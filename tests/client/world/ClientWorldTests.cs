@@ -67,6 +67,42 @@ public sealed class ClientWorldTests : ClientWorldFixture
     }
 
     [Fact]
+    public void A_hook_that_returns_to_a_hexed_hero_shows_only_with_the_body()
+    {
+        var thrower = MyHero() with { Npc = "npc_kelvo_hero_pudge" };
+        Send(thrower);
+        var hero = ClientWorld.Me!;
+        var body = Drawn(hero);
+        var hook = new SceneObject("hook").Add<KelvoMeatHookModel>();
+        hook.Init(hero);
+        Assert.Equal(body.Count - 1, Drawn(hero).Count);
+
+        Send(thrower with { Flags = EntityFlags.Hexed });
+        hook.Object.SetActive(false);
+        Assert.Empty(Drawn(hero).Intersect(body));
+
+        Send(thrower);
+        Assert.Equal(body, Drawn(hero));
+    }
+
+    [Fact]
+    public void Views_of_one_tint_share_a_material_and_tints_never_stack()
+    {
+        Send(Row(2), Row(3));
+        var (first, second) = (ClientWorld.Get(2)!, ClientWorld.Get(3)!);
+        var red = new Color(1, 0, 0);
+        first.View!.Add(new KelvoEntityTint { Tint = red });
+        var tint = second.View!.Add(new KelvoEntityTint { Tint = Color.Black });
+        Assert.NotSame(Drawn(first)[0].Material, Drawn(second)[0].Material);
+
+        tint.Tint = red;
+        tint.Apply();
+
+        Assert.Same(Drawn(first)[0].Material, Drawn(second)[0].Material);
+        Assert.Equal((Vector4)red, Drawn(first)[0].Material!.GetVector("_ObjectTint"));
+    }
+
+    [Fact]
     public void A_cast_plays_to_its_end_before_idling_but_running_cuts_it()
     {
         const string cast = "ACT_KELVO_CAST_ABILITY_1";
@@ -126,7 +162,7 @@ public sealed class ClientWorldTests : ClientWorldFixture
         Assert.Equal(-1, fog.FogTexture.Pixels.IndexOfAnyExcept((byte)0));
     }
 
-    private static List<(Renderer, Material?)> Drawn(ClientEntity entity)
+    private static List<(Renderer Renderer, Material? Material)> Drawn(ClientEntity entity)
     {
         List<Renderer> renderers = [];
         entity.View!.GetAllInChildren(renderers);

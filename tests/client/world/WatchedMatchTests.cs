@@ -41,6 +41,20 @@ public sealed class WatchedMatchTests : IDisposable
     }
 
     [Fact]
+    public void A_main_building_is_picked_on_its_walls_however_small_the_reach()
+    {
+        Screen.SetSize(1920, 1080);
+        var rig = match.Show(KelvoQualityLevel.Low);
+        var ancient = ClientWorld.Get(BuildingUnit.AllBuildings.First(building => building.Kind == BuildingKind.Ancient).Id)!;
+        rig.SnapTo(ancient.ViewPos);
+
+        Assert.Equal((true, false), (IsPickedAt(3), IsPickedAt(10)));
+
+        bool IsPickedAt(float metres) => ancient ==
+            ClientWorld.UnitAtScreen(rig.Cam, rig.Cam.WorldToScreenPoint(ancient.ViewPos + Vector3.UnitX * metres).AsVector2(), 10);
+    }
+
+    [Fact]
     public void A_tower_shows_its_damage_and_collapses()
     {
         match.SkipUntil(1);

@@ -33,7 +33,8 @@ public sealed class MatchFlowTests : IDisposable
         MobileHud first = Hud;
         Assert.Equal(("npc_kelvo_hero_axe", Team.Dire), (first.Hero.Npc, first.Hero.Team));
 
-        BuildingUnit enemyBase = Unit.All.OfType<BuildingUnit>().Single(building => building is { Kind: BuildingKind.Ancient, Team: Team.Radiant });
+        BuildingUnit enemyBase = Unit.All.OfType<BuildingUnit>()
+            .Single(building => building is { Kind: BuildingKind.Ancient, Team: Team.Radiant });
         enemyBase.Kill(new DamageInfo(null, null, enemyBase.Health, DamageType.Pure));
         Run(seconds: 7f);
         Assert.Equal((1, ",,,,,"), (Settings.GetInt("kelvo.last.win"), Settings.GetString("kelvo.last.items")));
@@ -46,6 +47,36 @@ public sealed class MatchFlowTests : IDisposable
         Assert.InRange(GameClient.MatchTime, -89.9f, -87f);
         Assert.Equal(10, GameClient.Players.Count);
         Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Fact]
+    public void Nothing_of_a_match_that_is_left_running_reaches_the_next()
+    {
+        AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--seed", "7")));
+        Run(seconds: 1f);
+        (int entities, int ownHero, Color daylight) = (ClientWorld.All.Count, ClientWorld.LocalHero, SceneLighting.AmbientSky);
+        HeroUnit hero = Entities.Get<HeroUnit>(ownHero)!;
+        Vector3 planted = hero.Position + Vector3.UnitX * 3f;
+        Trees.Cut(Trees.All[0]);
+        Trees.CreateTemp(planted, 600f);
+        SimFx.Sound("burn", hero.Position);
+        hero.Kill(new DamageInfo(null, null, hero.Health, DamageType.Pure));
+        Run(seconds: 0.5f);
+        Assert.True(KelvoTempTrees.Nearest(planted, 1f, out _) >= 0 && Scenes.FindAll<AudioSource>().Any(IsLoopingFire));
+        SceneLighting.AmbientSky = Color.Black;
+
+        Hud.OpenScreen("settings");
+        MobileHud.OnReturnToMenu!();
+        Run(seconds: 1f);
+
+        Assert.Equal((entities, true, true), (ClientWorld.All.Count, Hud.Hero.IsAlive, KelvoTrees.All[0].Alive));
+        Assert.Equal(-1, KelvoTempTrees.Nearest(planted, 1f, out _));
+        Assert.DoesNotContain(Scenes.FindAll<AudioSource>(), IsLoopingFire);
+        Assert.Equal(Vector4.Zero, Shader.Globals.GetVector("_KelvoDeathFx"));
+        Assert.Equal(daylight.B, SceneLighting.AmbientSky.B, 0.01f);
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+
+        static bool IsLoopingFire(AudioSource source) => source is { IsPlaying: true, Loop: true } && source.Clip!.Name.Contains("burn");
     }
 
     [Fact]

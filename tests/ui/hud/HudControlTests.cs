@@ -53,6 +53,81 @@ public sealed class HudControlTests : PanelTest
     }
 
     [Fact]
+    public void The_stick_stays_with_the_finger_that_took_it()
+    {
+        Vector2 stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        Post(InputKind.PointerMove, stick + new Vector2(0, 50), Finger);
+        Post(InputKind.PointerDown, stick + new Vector2(40, 0), SecondFinger);
+        Post(InputKind.PointerUp, stick + new Vector2(40, 0), SecondFinger);
+
+        Assert.True(Assert.Single(Sent).V.Z > 0.99f);
+    }
+
+    [Fact]
+    public void An_item_for_trees_waits_for_a_click_and_finds_the_tree_beside_it()
+    {
+        GiveItem("item_quelling_blade");
+        var tree = Trees.All.MinBy(tree => Vector3.Distance(tree.Position, Hero.Position))!;
+        Hud.Rig.LookAt(tree.Position);
+        Click(Hud.Part("Items/Slot0")!.ScreenArea.Center);
+        Assert.Empty(Sent);
+
+        Click(Hud.Rig.Cam.WorldToScreenPoint(tree.Position + new Vector3(0.5f, 0f, 0f)).AsVector2());
+
+        Assert.Equal(GameCommand.UseItemOnTree(0, tree.Index), Assert.Single(Sent));
+    }
+
+    [Theory]
+    [InlineData("item_blink", "золота")]
+    [InlineData("item_branches", "места")]
+    public void A_refused_purchase_names_its_reason(string item, string reason)
+    {
+        GameClient.RaiseFeedback(GameCommand.Buy(item), CommandResult.CantBuy);
+
+        Assert.Contains(reason, TextOf(At("Toasts")));
+    }
+
+    [Fact]
+    public void Quick_buy_does_not_buy_again_what_the_courier_carries()
+    {
+        ItemDef goal = ItemDef.Get("item_magic_wand")!;
+        Hero.SpendGold(Hero.Gold - ItemDef.Get(goal.Components[0])!.Cost);
+        Sync();
+        Hud.QuickItem = goal.Name;
+        Assert.EndsWith(goal.LocalizedName, TextOf(Hud.Part("QuickBuy/Info")!));
+
+        Hud.Hero.Items.CourierItems[0] = goal.Components[0];
+        Click(Hud.Part("QuickBuy")!.ScreenArea.Center);
+        Assert.Empty(Sent);
+
+        Hud.Hero.Items.CourierItems[0] = goal.Name;
+        Assert.NotEqual(goal.Name, Hud.NextRecommended());
+    }
+
+    [Fact]
+    public void A_hud_built_while_a_craft_is_waiting_lights_its_counter()
+    {
+        Hud.Object.DestroyNow();
+        Hud.Hero.Neutral.CanCraft = true;
+
+        MobileHud rejoined = MobileHud.Create(Hud.Hero, Hud.Rig);
+
+        Assert.True(rejoined.Part("Madstone/Glow")!.Get<Image>()!.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void The_choices_after_a_match_can_be_clicked_even_when_one_long_frame_covers_their_fading_in()
+    {
+        Hud.ShowGameOver(Team.Dire);
+        Frame(5f);
+        Frame(1f);
+        Frame(1f);
+
+        Assert.True(At("GameOver/Result").Get<OpacityGroup>() is { Interactable: true, Alpha: 1f });
+    }
+
+    [Fact]
     public void The_attack_button_answers_a_click_within_one_frame_and_repeats_while_held()
     {
         Vector2 button = Hud.Part("Actions/Attack")!.ScreenArea.Center;
@@ -157,8 +232,8 @@ public sealed class HudControlTests : PanelTest
     [InlineData(1024, 768, 1f)]
     public void After_a_resize_every_button_of_a_full_hud_is_on_screen_and_uncovered(int width, int height, float scale)
     {
-        foreach (string item in (string[])["item_blink", "item_black_king_bar", "item_force_staff", "item_cyclone", "item_phase_boots", "item_flask"])
-            GiveItem(item);
+        foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone", "phase_boots", "flask"])
+            GiveItem("item_" + item);
         Screen.SetSize(width, height);
         Hud.SetScale(scale);
         Sync();

@@ -60,7 +60,8 @@ public sealed class HudLayoutTests : IDisposable
         Assert.All(main, button => Assert.True(button.Placed));
         Assert.Equal(others.Count(button => !button.Placed), solver.Overflow);
         Assert.Equal(leastOverflow, Math.Min(solver.Overflow, 1));
-        Assert.All(placed, a => Assert.All(placed.Except([a]), b => Assert.True(Vector2.Distance(a.Centre, b.Centre) > (a.D * a.Scale + b.D * b.Scale) / 2)));
+        Assert.All(placed, a => Assert.All(placed.Except([a]),
+            b => Assert.True(Vector2.Distance(a.Centre, b.Centre) > (a.D * a.Scale + b.D * b.Scale) / 2)));
         Assert.All(placed, button => Assert.True(solver.Area.Contains(button.Centre) && !dock.Contains(button.Centre)));
     }
 }

@@ -6,7 +6,8 @@ namespace Kelvo.Ui;
 /// <param name="Vector">Whether <paramref name="World"/> is the start of a vector cast.</param>
 /// <param name="Cancel">Whether the finger is over the cancel zone.</param>
 /// <param name="Alt">Whether the alternative form is meant.</param>
-public readonly record struct AbilityAim(Vector2 Aim = default, Vector3? World = null, bool Vector = false, bool Cancel = false, bool Alt = false)
+public readonly record struct AbilityAim(
+    Vector2 Aim = default, Vector3? World = null, bool Vector = false, bool Cancel = false, bool Alt = false)
 {
     public bool Dragged => Aim.LengthSquared() > 1e-4f;
 }

@@ -1,6 +1,8 @@
 namespace Kelvo.Ui;
 
-/// <summary>The marker on the ground that shows where an aimed cast or attack will land: a circle or a rectangle, and a line to it.</summary>
+/// <summary>
+/// The marker on the ground that shows where an aimed cast or attack will land: a circle or a rectangle, and a line to it.
+/// </summary>
 public sealed class HudAimIndicator : Component
 {
     private const float Lift = 0.12f;

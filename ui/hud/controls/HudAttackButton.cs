@@ -6,8 +6,6 @@ public sealed class HudAttackButton : HudAimControl
     private const float Repeat = 0.25f;
     private const float ExtraReach = 400f;
     private const float PickRadius = 300f;
-    private const float HeroPickBonus = 1.3f;
-    private const float HeroScore = 0.75f;
     private const float PressedScale = 0.94f;
 
     private float nextRepeat;
@@ -27,10 +25,11 @@ public sealed class HudAttackButton : HudAimControl
         float bestScore = float.MaxValue;
         foreach (ClientEntity unit in ClientWorld.All)
         {
-            bool hero = unit.Kind is EntityKind.Hero or EntityKind.Illusion;
+            bool hero = unit.LooksLikeHero;
             float distance = Vector3.Distance(unit.ViewPos, point);
-            float score = hero ? distance * HeroScore : distance;
-            if (score < bestScore && distance <= KelvoUnits.U(PickRadius) * (hero ? HeroPickBonus : 1f) && ClientWorld.CanAttack(me, unit))
+            float score = hero ? distance * ClientWorld.HeroWeight : distance;
+            float reach = KelvoUnits.U(PickRadius) * (hero ? ClientWorld.HeroReach : 1f);
+            if (score < bestScore && distance <= reach && ClientWorld.CanAttack(me, unit))
                 (best, bestScore) = (unit, score);
         }
         return best;
@@ -87,7 +86,8 @@ public sealed class HudAttackButton : HudAimControl
     }
 
     private bool IsWithinReach(ClientEntity unit) =>
-        ClientWorld.CanAttack(ClientWorld.Me, unit) && Vector3.Distance(unit.ViewPos, hud.HeroPos) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
+        ClientWorld.CanAttack(ClientWorld.Me, unit)
+        && Vector3.Distance(unit.ViewPos, hud.HeroPos) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
 
     private Color ColorOf(ClientEntity unit)
     {

@@ -77,7 +77,8 @@ public sealed class HudCourier : UiComponent
         dead.Enabled = courier.Id != 0 && !courier.Alive;
         respawn.Text = dead.Enabled ? Countdown(Items.CourierRespawnLeft) : "";
         dot.Enabled = courier.Alive && courier.ItemCount > 0;
-        busy.Enabled = courier.Alive && courier.State is CourierState.Delivering or CourierState.Returning or CourierState.GoingToSecretShop;
+        busy.Enabled = courier.Alive
+            && courier.State is CourierState.Delivering or CourierState.Returning or CourierState.GoingToSecretShop;
         if (!PanelRect.ActiveSelf)
             return;
 

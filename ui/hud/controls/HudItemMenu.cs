@@ -58,8 +58,9 @@ public sealed class HudItemMenu : UiComponent
             return;
 
         AddRow("Row", GameData.Localize("KELVO_InventoryMenu_DropImmediate", "Выложить"), slot => GameCommand.DropItem(slot));
+        string toStash = GameData.Localize("KELVO_InventoryMenu_MoveToStash", "Положить в тайник");
         if (hero.Items.InShop)
-            AddRow("Row", GameData.Localize("KELVO_InventoryMenu_MoveToStash", "Положить в тайник"), slot => GameCommand.DropItem(slot, stash: true));
+            AddRow("Row", toStash, slot => GameCommand.DropItem(slot, stash: true));
         if (def.Shareability == ItemShareability.Not)
             return;
 

@@ -15,6 +15,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private Image zone = null!;
     private UiRect knob = null!;
     private OpacityGroup opacity = null!;
+    private PointerEvent? finger;
 
     /// <summary>At most 1 long; zero at rest.</summary>
     public Vector2 Value { get; private set; }
@@ -41,6 +42,10 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
 
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (finger is not null || pointer.Button != PointerButton.Primary)
+            return;
+
+        finger = pointer;
         if (Floating && pointer.Id >= 0)
             BaseRect.Position = Rect.ScreenToLocal(pointer.Position) - Rect.Area.Min;
         opacity.Alpha = 1f;
@@ -49,17 +54,27 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
 
     public void OnDrag(PointerEvent pointer)
     {
+        if (pointer != finger)
+            return;
+
         knob.Position = BaseRect.ScreenToLocal(pointer.Position).ClampLength(Radius);
         Value = knob.Position / Radius;
     }
 
-    public void OnPointerUp(PointerEvent pointer) => Rest();
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (pointer == finger)
+            Rest();
+    }
+
+    protected override void OnDisable() => Rest();
 
     // With a mouse only the stick itself is the stick: a click on the ground beside it must still walk there.
     protected override void OnFrame() => zone.HitTarget = Input.UsesTouch;
 
     private void Rest()
     {
+        finger = null;
         Value = knob.Position = Vector2.Zero;
         BaseRect.Position = RestPos;
         opacity.Alpha = RestAlpha;

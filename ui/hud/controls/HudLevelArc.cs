@@ -30,7 +30,8 @@ public sealed class HudLevelArc : Graphic
         }
     }
 
-    private static Texture MakeSoft() => HudTextures.Make("LevelArcSoft", 2, 16, static (_, v) => Color.White.WithAlpha(MathF.Min(v, 1f - v) / 0.22f));
+    private static Texture MakeSoft() =>
+        HudTextures.Make("LevelArcSoft", 2, 16, static (_, v) => Color.White.WithAlpha(MathF.Min(v, 1f - v) / 0.22f));
 
     private void AddSegment(UiMesh mesh, float from, float length, float inner, float outer, Color color)
     {

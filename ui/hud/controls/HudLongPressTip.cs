@@ -7,8 +7,6 @@ public sealed class HudLongPressTip : HudHoldTip
 
     public string Text = "";
 
-    public static HudLongPressTip Add(Component target, string key, string fallback) => Add(target, GameData.Localize(key, fallback));
-
     public static HudLongPressTip Add(Component target, string text)
     {
         HudLongPressTip tip = target.Object.Add(new HudLongPressTip { Text = text, Hold = Delay });

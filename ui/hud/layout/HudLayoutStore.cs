@@ -37,7 +37,8 @@ public static class HudLayoutStore
     ];
 
     /// <summary>Elements whose older placements mean nothing any more; a trailing dot makes the key a prefix.</summary>
-    private static readonly (int Rev, string Key)[] Forget = [(2, "attack"), (2, "lasthit"), (2, "deny"), (2, "ability."), (2, "items.quick.")];
+    private static readonly (int Rev, string Key)[] Forget =
+        [(2, "attack"), (2, "lasthit"), (2, "deny"), (2, "ability."), (2, "items.quick.")];
 
     public static Dictionary<string, HudPlacement> Load()
     {
@@ -67,10 +68,14 @@ public static class HudLayoutStore
 
     private static HudPlacement? Parse(string numbers)
     {
-        float[] values = [.. numbers.Split(',').Take(4).Select(text => float.TryParse(text, NumberStyles.Float, null, out float value) ? value : float.NaN)];
+        static float Number(string text) => float.TryParse(text, NumberStyles.Float, null, out float value) ? value : float.NaN;
+        float[] values = [.. numbers.Split(',').Take(4).Select(Number)];
         if (values is not [float x, float y, float scale, float alpha] || !values.All(float.IsFinite))
             return null;
-        return new HudPlacement(new Vector2(x, y), Maths.Clamp(scale, HudPlacement.MinScale, HudPlacement.MaxScale), Maths.Clamp(alpha, HudPlacement.MinAlpha, 1f));
+        return new HudPlacement(
+            new Vector2(x, y),
+            Maths.Clamp(scale, HudPlacement.MinScale, HudPlacement.MaxScale),
+            Maths.Clamp(alpha, HudPlacement.MinAlpha, 1f));
     }
 
     private static void Migrate(Dictionary<string, HudPlacement> placements, int stored)

@@ -62,12 +62,14 @@ public sealed class HudRingSolver
         Cancel = spots.FirstOrDefault(spot => Fits(spot, CancelD), spots[0]);
     }
 
-    private Vector2 At(float radius, float angle) => Attack + radius * new Vector2(MathF.Cos(angle * Maths.Deg2Rad), -MathF.Sin(angle * Maths.Deg2Rad));
+    private Vector2 At(float radius, float angle) =>
+        Attack + radius * new Vector2(MathF.Cos(angle * Maths.Deg2Rad), -MathF.Sin(angle * Maths.Deg2Rad));
 
     private bool Fits(Vector2 centre, float diameter)
     {
         float half = diameter / 2f;
-        if (centre.X - half < Area.X + Edge || centre.X + half > Area.XMax - Edge || centre.Y - half < Area.Y + TopReserve || centre.Y + half > Area.YMax - Edge)
+        if (centre.X - half < Area.X + Edge || centre.X + half > Area.XMax - Edge
+            || centre.Y - half < Area.Y + TopReserve || centre.Y + half > Area.YMax - Edge)
             return false;
 
         foreach (Button other in placed)

@@ -38,7 +38,8 @@ internal sealed class GameOverScreen : UiComponent
 
     private void BuildTitle()
     {
-        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 200, 1500, 480).Object.Add(new TextureImage { Texture = VictoryBackdrop });
+        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 200, 1500, 480)
+            .Object.Add(new TextureImage { Texture = VictoryBackdrop });
         string text = radiantWon
             ? GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света")
             : GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы");
@@ -75,7 +76,7 @@ internal sealed class GameOverScreen : UiComponent
             Animate(time);
             yield return null;
         }
-        choices.Alpha = 1f;
+        Animate(TitleTime + ButtonFadeTime);
     }
 
     // The title drops in large, lands a little too small and settles, while the winning side's glow flares.

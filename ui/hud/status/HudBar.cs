@@ -35,7 +35,7 @@ internal sealed class HudBar
         if (shownRegen != tenths)
         {
             shownRegen = tenths;
-            regen.Text = $"+{tenths / 10f:0.0}";
+            regen.Text = $"{tenths / 10f:+0.0;-0.0}";
         }
     }
 }

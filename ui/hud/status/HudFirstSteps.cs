@@ -21,7 +21,8 @@ public sealed class HudFirstSteps : Component
         steps.Enqueue(new Step("Нажмите на землю, чтобы идти. Если удерживать, герой пойдёт за указателем",
             () => Vector3.Distance(hud.HeroPos, start) > WalkedFarEnough));
         steps.Enqueue(new Step("Идите по линии вместе со своими крипами. Цель: разрушить главное здание врага", static () => false));
-        steps.Enqueue(new Step("Нажмите на врага, чтобы атаковать. Удерживайте любую кнопку, чтобы узнать, что она делает", static () => false));
+        steps.Enqueue(new Step("Нажмите на врага, чтобы атаковать. Удерживайте любую кнопку, чтобы узнать, что она делает",
+            static () => false));
     }
 
     protected override void OnFrame()

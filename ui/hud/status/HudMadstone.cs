@@ -3,7 +3,9 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>Counts the stones gathered towards the next neutral item and glows when one can be crafted. Hidden until the first is found.</summary>
+/// <summary>
+/// Counts the stones gathered towards the next neutral item and glows when one can be crafted. Hidden until the first is found.
+/// </summary>
 public sealed class HudMadstone : UiComponent
 {
     private MobileHud hud = null!;
@@ -19,9 +21,10 @@ public sealed class HudMadstone : UiComponent
         Center(Img(ring, "Icon", ItemDef.Get("item_madstone_bundle")?.IconSprite).Rect, 54, 40);
         Label count = Overprint(ring, "N", 20, Ink, TextAlign.LowerCenter);
         Center(count.Rect, 140, 24, 0, -50);
+        Image glow = Disc(ring, "Glow", "ring_thin", 96);
+        glow.Enabled = false;
 
-        HudMadstone madstone = ring.Object.Add(new HudMadstone { hud = hud, fill = fill, count = count, glow = Disc(ring, "Glow", "ring_thin", 96) });
-        madstone.glow.Enabled = false;
+        HudMadstone madstone = ring.Object.Add(new HudMadstone { hud = hud, fill = fill, count = count, glow = glow });
         hud.Hero.NeutralChanged += madstone.Refresh;
         return madstone;
     }
