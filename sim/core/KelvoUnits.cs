@@ -12,6 +12,9 @@ public static class KelvoUnits
     /// <summary>Game units to metres.</summary>
     public static float U(float units) => units * ToOstra;
 
+    /// <summary>The scene position that many game units higher.</summary>
+    public static Vector3 Above(Vector3 point, float units) => point + Vector3.UnitY * U(units);
+
     /// <summary>The ground-plane distance between two scene positions, in game units.</summary>
     public static float Flat(Vector3 a, Vector3 b) => MathF.Sqrt(FlatMetresSquared(a, b)) * FromOstra;
 

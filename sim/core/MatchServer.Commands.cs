@@ -98,6 +98,8 @@ public static partial class MatchServer
         {
             result = controller.Execute(command);
             SpeechFeed.Command(player.Hero, command, result, player.Id);
+            if (command.Type == CommandType.UseItem)
+                command.S = controller.ItemErrorKey;
         }
 
         if (result == CommandResult.Ok && command.Type == CommandType.Buy)

@@ -8,7 +8,7 @@ public static class CreepAggro
     public const float Cooldown = 3;
     public const float Delay = 0.18f;
 
-    public static bool HeroKind(Unit? unit) => unit is HeroUnit or IllusionUnit;
+    public static bool HeroKind(Unit? unit) => unit is { LooksLikeHero: true };
 
     public static bool PlayerControlled(Unit? unit) => unit is HeroUnit || (unit != null && Rewards.Credit(unit) != null);
 
@@ -48,7 +48,9 @@ public static class CreepAggro
 
     /// <summary>Whom a unit is angry at, once it has had time to react.</summary>
     public static Unit? ActiveAnger(Unit unit) =>
-        SimTime.Now < unit.AngerEnd && SimTime.Now - unit.AngerStart >= Delay && unit.AngerTarget is { IsAlive: true } target ? target : null;
+        SimTime.Now < unit.AngerEnd && SimTime.Now - unit.AngerStart >= Delay && unit.AngerTarget is { IsAlive: true } target
+            ? target
+            : null;
 
     private static bool CanBeDrawn(Unit unit, Unit hero) =>
         unit.IsAlive && unit.IsEnemy(hero) && unit is not BuildingUnit { Kind: not BuildingKind.Tower } && !PlayerControlled(unit)

@@ -5,8 +5,6 @@ public static class CreepPassives
 {
     private static readonly string[] AbilityKeys = [.. Enumerable.Range(1, 8).Select(slot => "Ability" + slot)];
 
-    public static bool HeroType(Unit? unit) => CreepAggro.HeroKind(unit);
-
     public static bool CreepType(Unit? unit) => unit is not (null or HeroUnit or IllusionUnit or BuildingUnit or WardUnit);
 
     public static void Apply(Unit unit)
@@ -74,5 +72,5 @@ public sealed class CreepPiercing(AbilityDef def) : CreepTrait(def)
 /// <summary>Melee creeps hit heroes more softly.</summary>
 public sealed class CreepIrresolute(AbilityDef def) : CreepTrait(def)
 {
-    public override float AttackDamagePct(Unit target) => CreepPassives.HeroType(target) ? Value("hero_damage_penalty") : 0;
+    public override float AttackDamagePct(Unit target) => target.LooksLikeHero ? Value("hero_damage_penalty") : 0;
 }

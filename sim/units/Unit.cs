@@ -42,6 +42,7 @@ public partial class Unit : Component, ISimTick
     public float AngerCooldownEnd { get; set; } = -1;
 
     public virtual bool IsHero => false;
+    public bool LooksLikeHero => IsHero || this is IllusionUnit;
     public virtual bool GivesBounty => true;
 
     /// <summary>Standing in a neutral camp's box keeps the camp from releasing.</summary>

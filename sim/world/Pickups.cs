@@ -24,7 +24,8 @@ public static class Pickups
 
     public static readonly List<IPickup> All = [];
 
-    private static readonly Dictionary<HeroUnit, IPickup> pending = [];
+    /// <summary>The destination is kept so that a later move order ends the errand.</summary>
+    private static readonly Dictionary<HeroUnit, (IPickup Pickup, Vector3 Destination)> pending = [];
 
     /// <summary>Sends the hero to the pickup; within reach it is taken at once.</summary>
     public static void Order(HeroUnit? hero, IPickup? pickup)
@@ -32,7 +33,7 @@ public static class Pickups
         if (!Exists(hero) || !hero.IsAlive || pickup is not { Available: true })
             return;
 
-        pending[hero] = pickup;
+        pending[hero] = (pickup, pickup.Position);
         hero.Orders.MoveTo(pickup.Position);
         if (InReach(hero, pickup) && pickup.Pickup(hero))
             pending.Remove(hero);
@@ -45,11 +46,11 @@ public static class Pickups
         if (pending.Count == 0)
             return;
 
-        using var orders = RentedList<KeyValuePair<HeroUnit, IPickup>>.Rent();
+        using var orders = RentedList<KeyValuePair<HeroUnit, (IPickup, Vector3)>>.Rent();
         orders.AddRange(pending);
-        foreach (var (hero, pickup) in orders)
+        foreach (var (hero, (pickup, destination)) in orders)
         {
-            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.Current == UnitOrders.Order.Move;
+            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.IsWalkingTo(destination);
             if (underWay && !InReach(hero, pickup))
                 continue;
 

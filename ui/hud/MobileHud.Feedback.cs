@@ -74,6 +74,7 @@ public sealed partial class MobileHud
         CommandResult.NotYet when !TargetsMapObject(command, MapObjectKind.Outpost) =>
             Error("not_available_before_game_start", "Недоступно до начала игры"),
         CommandResult.CastError => CastRefusal(command),
+        CommandResult.Silenced => Error("unit_silenced", "Нельзя колдовать под безмолвием"),
         CommandResult.Muted => Error("unit_muted", "Вы заглушены"),
         CommandResult.Rooted => Error("ability_disabled_by_root", "Нельзя применить при оцепенении"),
         CommandResult.NoCharges => Error("no_charges", "Нет зарядов"),
@@ -104,7 +105,9 @@ public sealed partial class MobileHud
 
     private string CastRefusal(in GameCommand command)
     {
-        string? ability = command.Type == CommandType.Cast ? Hero.Abilities.ElementAtOrDefault(command.A)?.Def?.Name : null;
-        return AbilityRegistry.CastErrorKey(ability) is { } key ? Localize(key, CannotUse) : CannotUse;
+        string? key = command.Type == CommandType.Cast
+            ? AbilityRegistry.CastErrorKey(Hero.Abilities.ElementAtOrDefault(command.A)?.Def?.Name)
+            : command.S;
+        return key == null ? CannotUse : Localize(key, CannotUse);
     }
 }

@@ -64,7 +64,7 @@ public sealed class CullingBladeBoost : Modifier
     public override float Armor => V("armor_bonus");
     public override float MoveSpeedPct => V("speed_bonus");
 
-    public override string EffectName => Kit.LooksLikeHero(Parent)
+    public override string EffectName => Parent.LooksLikeHero
         ? "particles/units/heroes/hero_axe/axe_cullingblade_sprint.qpcf"
         : "particles/units/heroes/hero_axe/axe_cullingblade_sprint_creep.qpcf";
 }

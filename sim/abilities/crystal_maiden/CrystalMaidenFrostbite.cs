@@ -31,7 +31,7 @@ public sealed class FrostbiteDebuff : FrostDebuff
     public override bool Rooted => true;
 
     private bool OnOrdinaryCreep =>
-        !Kit.LooksLikeHero(Parent) && Parent is not (RoshanUnit or TormentorUnit) && !UnitFilter.IsAncient(Parent);
+        !Parent.LooksLikeHero && Parent is not (RoshanUnit or TormentorUnit) && !UnitFilter.IsAncient(Parent);
 
     public override void OnCreated()
     {

@@ -18,23 +18,11 @@ public sealed class CrystalMaidenGlacialGuard : KitAbility
 }
 
 /// <summary>The barrier of one cast.</summary>
-public sealed class GlacialGuardBarrier : Modifier
+public sealed class GlacialGuardBarrier : BarrierModifier
 {
-    public float Left;
-
     public override string StatusEffect => "particles/status_fx/status_effect_frost_armor.qpcf";
     public override int StatusEffectPriority => 3;
     public override bool AllowMultiple => true;
-    public override float BarrierLeft => Left;
 
-    public override float Absorb(DamageInfo d, float amount)
-    {
-        if (d.Type != DamageType.Physical)
-            return amount;
-        float taken = MathF.Min(Left, amount);
-        Left -= taken;
-        if (Left <= 0.01f)
-            Destroy();
-        return amount - taken;
-    }
+    protected override DamageType? Stops => DamageType.Physical;
 }

@@ -149,7 +149,7 @@ public sealed class OmniSlashing : KitModifier
             return;
         }
         (last, Next) = (target, null);
-        onlyHeroes &= Kit.LooksLikeHero(target);
+        onlyHeroes &= target.LooksLikeHero;
         Omni.Hit(target, strikes++);
         nextAt = SimTime.Now + Omni.Interval;
     }

@@ -6,8 +6,6 @@ public static class Kit
     /// <summary>Neither a building nor a ward: what spells usually affect.</summary>
     public static bool IsCreature(Unit unit) => unit is not (BuildingUnit or WardUnit);
 
-    public static bool LooksLikeHero(Unit unit) => unit.IsHero || unit is IllusionUnit;
-
     /// <summary>The living enemy creatures that touch a circle, in a rented list: hurting them cannot disturb the loop.</summary>
     public static RentedList<Unit> Foes(Unit of, Vector3 center, float radius)
     {
@@ -41,8 +39,6 @@ public static class Kit
         var (sin, cos) = MathF.SinCos(degrees * Maths.Deg2Rad);
         return new Vector3(cos, 0, sin);
     }
-
-    public static Vector3 Raised(Vector3 point, float gameUnits) => point + Vector3.UnitY * KelvoUnits.U(gameUnits);
 
     public static Vector3 OpenGround(Vector3 point) => KelvoHeight.Snap(KelvoNav.NearestWalkable(point));
 

@@ -53,7 +53,7 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
         var bend = source.Position + way * share + way.Normalized().RotatedY(90) * KelvoUnits.U(side * SimRandom.Range(25f, 200f));
         victim.PlaySound("Hero_Lion.FingerOfDeathImpact");
         Fx.On(BoltFx, source, Attachments.Attack2).Bind(1, victim, Attachments.HitLocation).Bind(2, victim)
-            .Point(3, victim.Position).Point(10, source.Position).Point(6, Kit.Raised(bend, BendHeight));
+            .Point(3, victim.Position).Point(10, source.Position).Point(6, KelvoUnits.Above(bend, BendHeight));
     }
 
     private void Splash(Unit center)

@@ -71,7 +71,7 @@ public sealed class LionManaDrain : UnitTargetAbility
         foreach (var foe in foes)
         {
             bool targetable = KelvoVision.Visible(foe, Owner.Team) && Def.CanTargetEnemy(foe.Invulnerable, foe.IsDebuffImmune);
-            if (targetable && Kit.LooksLikeHero(foe) && foe.MaxMana > 0)
+            if (targetable && foe.LooksLikeHero && foe.MaxMana > 0)
                 nearest.Offer(foe, Owner.DistanceTo(foe));
         }
         return nearest.Unit;

@@ -42,7 +42,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
         otherSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team == Team.Radiant ? Team.Dire : Team.Radiant);
         followthrough = hook.Apply<HookFollowthrough>(thrower, length / speed * hook.V("self_stun_duration_percent") / 100);
         Effect = Fx.On(ChainFx, thrower, ChainAttachment)
-            .Point(1, Kit.Raised(course.At(length), ChainHeight))
+            .Point(1, KelvoUnits.Above(course.At(length), ChainHeight))
             .Value(2, speed, length, width)
             .Value(3, (2 * length / speed + 1) / 0.9f)
             .Value(4, 1)

@@ -30,7 +30,7 @@ public sealed class PudgeMeatHook : KitAbility
             Wound(unit);
         else if (Owner.HasShard)
             Slot.ReduceCooldown(Slot.CooldownLeft * V("cooldown_reduction_pct_allied_hook") / 100);
-        SpeakHooked(!Kit.LooksLikeHero(unit) ? Catch.OtherUnit : unit.Team == Owner.Team ? Catch.AlliedHero : Catch.EnemyHero);
+        SpeakHooked(!unit.LooksLikeHero ? Catch.OtherUnit : unit.Team == Owner.Team ? Catch.AlliedHero : Catch.EnemyHero);
     }
 
     public void SpeakHooked(Catch what) => Announce("hookedtarget", (int)what);

@@ -15,7 +15,7 @@ public sealed class SniperShrapnel : KitAbility
         var at = AimPoint(CastRange);
         var (radius, delay, duration) = (V("radius"), V("damage_delay"), V("duration"));
         Owner.PlaySound("Hero_Sniper.ShrapnelShoot");
-        Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, Kit.Raised(at, LaunchHeight));
+        Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, KelvoUnits.Above(at, LaunchHeight));
         KelvoVision.Reveal(at, radius, delay + duration, Owner.Team);
         int shatter = Sound("Hero_Sniper.ShrapnelShatter", at);
         int heroes = CountUnits(at, radius, TargetTeam.Enemy, TargetType.Hero);

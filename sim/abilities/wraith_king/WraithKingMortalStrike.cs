@@ -67,7 +67,7 @@ public sealed class WraithKingCurse : KitDebuff
     public override bool EffectOverhead => true;
     public override bool AllowMultiple => true;
 
-    public override void OnCreated() => Effect = Fx.From(Kit.LooksLikeHero(Parent) ? HeroFx : CreepFx, Parent);
+    public override void OnCreated() => Effect = Fx.From(Parent.LooksLikeHero ? HeroFx : CreepFx, Parent);
 
     public override void OnDestroy()
     {

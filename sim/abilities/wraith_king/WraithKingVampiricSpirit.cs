@@ -31,7 +31,7 @@ public sealed class WraithKingVampiricSpirit : KitAbility
     {
         if (!who.IsAlive || Level < 1)
             return;
-        who.Heal(damage * V("vampiric_aura") / 100 * (Kit.LooksLikeHero(victim) ? 1 : CreepLifesteal));
+        who.Heal(damage * V("vampiric_aura") / 100 * (victim.LooksLikeHero ? 1 : CreepLifesteal));
         Fx.On(LifestealFx, who);
     }
 

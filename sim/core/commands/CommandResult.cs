@@ -35,4 +35,5 @@ public enum CommandResult : byte
     NeutralTierChosen,
     CantSellNoShop,
     CantSellDead,
+    Silenced,
 }

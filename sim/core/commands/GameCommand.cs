@@ -23,7 +23,10 @@ public record struct GameCommand
     public int A;
     public int B;
     public Vector3 V;
+
+    /// <summary>A name; in the answer to a refused item use, the text key of the item's own reason.</summary>
     public string? S;
+
     public Vector3 V2;
     public int Flags;
 

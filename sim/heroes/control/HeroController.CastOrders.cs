@@ -9,6 +9,9 @@ public sealed partial class HeroController
     /// <summary>The last cast start was refused by the behaviour's own filter.</summary>
     private bool castFiltered;
 
+    /// <summary>The text key with which an item explained the <see cref="CommandResult.CastError"/> of the last item command.</summary>
+    public string? ItemErrorKey { get; private set; }
+
     public bool TryCast(AbilitySlot? slot, Vector3 aim, Unit? target = null) => StartCast(slot, aim, target);
 
     public bool TryCastAt(
@@ -40,6 +43,7 @@ public sealed partial class HeroController
         { CooldownLeft: > 0 } => CommandResult.Cooldown,
         { Affordable: false } => CommandResult.NoMana,
         { HasChargesToUse: false } => CommandResult.NoCharges,
+        { Logic.CanCast: false } => CommandResult.CastError,
         { IsReady: false } => CommandResult.Failed,
         _ => CommandResult.Ok,
     };
@@ -61,8 +65,11 @@ public sealed partial class HeroController
         var check = slot switch
         {
             _ when StunStops(slot) => CommandResult.Disabled,
+            _ when hero.IsSilenced => CommandResult.Silenced,
+            _ when RootStops(slot) => CommandResult.Rooted,
             { CooldownLeft: > 0 } => CommandResult.Cooldown,
             { Affordable: false } => CommandResult.NoMana,
+            { Logic.CanCast: false } => CommandResult.CastError,
             _ => Answer(!atPoint || InPointRange(slot, command.V), CommandResult.Failed),
         };
         if (check != CommandResult.Ok)
@@ -81,11 +88,12 @@ public sealed partial class HeroController
         bool started = atPoint
             ? TryCastAt(slot, command.V, target, command.V2, alternative)
             : StartCast(slot, command.V, target, null, FlatDirection(command.V2), alternative);
-        return started ? CommandResult.Ok : RefusalOf(slot.Logic);
+        return started ? CommandResult.Ok : RefusalOf(slot);
     }
 
     private CommandResult OrderItemUse(GameCommand command)
     {
+        ItemErrorKey = null;
         var item = hero.Items.ItemAt(command.A);
         var check = CheckItem(item);
         if (check != CommandResult.Ok || item?.Logic is not { } logic)
@@ -102,19 +110,29 @@ public sealed partial class HeroController
         bool onTree = Has(command, GameCommand.FlagTree);
         bool alternative = Has(command, GameCommand.FlagAlt);
         var tree = onTree && Trees.ByIndex(command.B) is { Alive: true } standing ? standing : null;
-        var target = !onTree && Entities.Get<Unit>(command.B) is { } named && ValidItemTarget(logic, named) ? named : null;
+        var named = onTree ? null : Entities.Get<Unit>(command.B);
+        var target = named != null && ValidItemTarget(logic, named) ? named : null;
         if (logic.AllowSelfTarget && (alternative || (target == null && IsPlainTap(command))) && logic.TargetFilter(hero))
         {
             target = hero;
         }
 
         castFiltered = false;
-        bool started = UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree);
-        return started ? CommandResult.Ok : RefusalOf(logic);
+        if (UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree))
+        {
+            return CommandResult.Ok;
+        }
+
+        // The client's choice of a target is only a suggestion, so the item objects to it only when no other was found.
+        bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
+        ItemErrorKey = rejected && MayStart(item) ? logic.CastFilterError(named!) : null;
+        return ItemErrorKey != null ? CommandResult.CastError : RefusalOf(item);
     }
 
-    private CommandResult RefusalOf(AbilityLogic? logic) => logic switch
+    /// <summary>Why a cast that passed the checks of its command did not start. A tap during a cast point is dropped silently.</summary>
+    private CommandResult RefusalOf(AbilitySlot slot) => slot.Logic switch
     {
+        _ when !MayStart(slot) => hero.TauntedBy != null || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,
         _ when castFiltered => CommandResult.CastError,
         ItemLogic { TargetsTree: true } => CommandResult.NoTree,
         { NeedsTarget: true } => CommandResult.NoTarget,

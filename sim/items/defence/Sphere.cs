@@ -10,7 +10,7 @@ public sealed class SphereLogic : ItemLogic
 
     public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target != Owner);
 
-    public override string CastFilterError(Unit target) => CastErrors.CantCastOnSelf;
+    public override string? CastFilterError(Unit target) => target == Owner ? CastErrors.CantCastOnSelf : null;
 
     public override Modifier CreateIntrinsic() => new SphereBlock();
 

@@ -10,7 +10,7 @@ public sealed class TranquilPassive : ItemPassive
 
     public override void OnParentAttacked(AttackRecord r, float damage)
     {
-        if (r.Attacker is { IsAlive: true } and (HeroUnit or IllusionUnit))
+        if (r.Attacker is { IsAlive: true, LooksLikeHero: true })
         {
             Break();
         }

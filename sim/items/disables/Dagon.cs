@@ -38,7 +38,7 @@ public sealed class DagonLogic : ItemLogic
     {
         if (target is IllusionUnit)
         {
-            Damage(target, FatalDamage, DamageType.Pure);
+            target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
         }
 
         Damage(target, damage, DamageType.Magical);

@@ -54,7 +54,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
     {
         Caster?.PlaySound("KELVO_Item.MeteorHammer.Cast");
         int effect = SimFx.Create("particles/items4_fx/meteor_hammer_spell.qpcf", Position);
-        SimFx.ControlPoint(effect, 0, ItemFx.Above(Position, FallHeight));
+        SimFx.ControlPoint(effect, 0, KelvoUnits.Above(Position, FallHeight));
         SimFx.ControlPoint(effect, 1, Position);
         SimFx.ControlPointValue(effect, 2, new Vector3(V("land_time"), 0, 0));
     }

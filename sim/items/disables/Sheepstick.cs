@@ -8,7 +8,7 @@ public sealed class SheepstickLogic() : DisableLogic("KELVO_Item.Sheepstick.Acti
     {
         if (target is IllusionUnit)
         {
-            Damage(target, FatalDamage, DamageType.Pure);
+            target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
         }
         else
         {

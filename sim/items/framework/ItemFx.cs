@@ -4,8 +4,6 @@ namespace Kelvo.Sim;
 public static class ItemFx
 {
     public const string WardSpawn = "particles/items2_fx/ward_spawn_generic.qpcf";
-    public const string WardDie = "particles/items2_fx/ward_die_generic.qpcf";
-    public const string SentryDie = "particles/items2_fx/ward_die_generic_sentry.qpcf";
     public const string CastLine = "particles/items_fx/generic_item_spell_caster.qpcf";
     public const string ClapEffect = "particles/units/heroes/hero_brewmaster/brewmaster_thunder_clap_debuff.qpcf";
     public const string ClapStatus = "particles/status_fx/status_effect_brewmaster_thunder_clap.qpcf";
@@ -51,9 +49,6 @@ public static class ItemFx
             SimFx.Release(id);
         }
     }
-
-    /// <summary>The point that many game units higher.</summary>
-    public static Vector3 Above(Vector3 point, float height) => point + Vector3.UnitY * KelvoUnits.U(height);
 
     /// <summary>The direction on the ground from one point to another, or the fallback when they coincide.</summary>
     public static Vector3 Heading(Vector3 from, Vector3 to, Vector3 fallback) =>

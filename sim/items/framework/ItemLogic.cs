@@ -8,8 +8,6 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>How far beyond the cast range a tree is looked for, in game units.</summary>
     public const float TreeSearch = 400;
 
-    protected const float FatalDamage = 10_000_000;
-
     private const float TreeAimRadius = 60;
     private const float AllyPenalty = 50000;
 
@@ -75,7 +73,7 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>A test of the target beyond the definition's filter.</summary>
     public virtual UnitFilterResult CastFilterTarget(Unit target) => UnitFilterResult.Success;
 
-    /// <summary>The text key that explains why <see cref="CastFilterTarget"/> rejects the target.</summary>
+    /// <summary>The text key that explains why <see cref="TargetFilter"/> rejects the target; null for no reason of its own.</summary>
     public virtual string? CastFilterError(Unit target) => null;
 
     public virtual float CastRangeFor(Unit? target) => CastRange;

@@ -76,8 +76,8 @@ public static class ItemOrders
         }
         else
         {
-            pending.Add(new PendingGive(hero, item!, to!));
-            hero.Orders.MoveTo(to!.Position);
+            pending.Add(new PendingGive(hero, item!, to!) { Destination = to!.Position });
+            hero.Orders.MoveTo(to.Position);
         }
 
         return CommandResult.Ok;
@@ -113,7 +113,7 @@ public static class ItemOrders
     private static bool Advance(PendingGive give)
     {
         var (giver, item, receiver) = give;
-        if (!giver.IsAlive || !receiver.IsAlive || giver.Orders.Current != UnitOrders.Order.Move || !Carries(giver, item))
+        if (!giver.IsAlive || !receiver.IsAlive || !giver.Orders.IsWalkingTo(give.Destination) || !Carries(giver, item))
         {
             return false;
         }
@@ -126,7 +126,8 @@ public static class ItemOrders
 
         if (SimTime.Tick % FollowEveryTicks == 0)
         {
-            giver.Orders.MoveTo(receiver.Position);
+            give.Destination = receiver.Position;
+            giver.Orders.MoveTo(give.Destination);
         }
 
         return true;
@@ -155,5 +156,9 @@ public static class ItemOrders
         return -1;
     }
 
-    private readonly record struct PendingGive(HeroUnit Giver, Item Item, HeroUnit Receiver);
+    private sealed record PendingGive(HeroUnit Giver, Item Item, HeroUnit Receiver)
+    {
+        /// <summary>Where the giver was last sent; a move order to any other point ends the give.</summary>
+        public Vector3 Destination;
+    }
 }

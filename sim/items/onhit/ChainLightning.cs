@@ -83,7 +83,7 @@ public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
             damage *= victim is IllusionUnit ? V("illusion_multiplier_pct") / 100 : 1;
         }
 
-        ItemFx.Towards(Fx, ItemFx.Above(last, StartHeight), victim);
+        ItemFx.Towards(Fx, KelvoUnits.Above(last, StartHeight), victim);
         victim.PlaySound(sound);
         last = victim.Position;
         struck.Add(victim);

@@ -16,7 +16,7 @@ public sealed class PhylacteryPassive(bool breaks) : ItemPassive
         }
 
         StartItemCooldown();
-        ItemFx.Towards("particles/items_fx/phylactery.qpcf", ItemFx.Above(Parent.Position, StartHeight), target);
+        ItemFx.Towards("particles/items_fx/phylactery.qpcf", KelvoUnits.Above(Parent.Position, StartHeight), target);
         if (Hurt(target, V("bonus_spell_damage") + (breaks ? 0 : Item!.Charges)) is > 0 and var dealt)
         {
             AlertTeam(OverheadAlertType.BonusSpellDamage, target, dealt);

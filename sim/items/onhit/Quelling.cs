@@ -15,7 +15,7 @@ public sealed class QuellingPassive(bool cleaves) : ItemPassive
 {
     public override Modifier DuplicateForIllusion => new QuellingPassive(cleaves);
 
-    public override float BonusDamageVs(Unit target) => !IsEnemyFighter(target) || target is HeroUnit or IllusionUnit ? 0
+    public override float BonusDamageVs(Unit target) => !IsEnemyFighter(target) || target.LooksLikeHero ? 0
         : cleaves ? V(Parent.IsMeleeNow ? "quelling_bonus" : "quelling_bonus_ranged")
         : V(Parent.IsMeleeNow ? "damage_bonus" : "damage_bonus_ranged");
 
@@ -27,7 +27,7 @@ public sealed class QuellingPassive(bool cleaves) : ItemPassive
             return;
         }
 
-        float percent = V(target is HeroUnit or IllusionUnit ? "cleave_damage_percent" : "cleave_damage_percent_creep");
+        float percent = V(target.LooksLikeHero ? "cleave_damage_percent" : "cleave_damage_percent_creep");
         Cleave.Do(Parent, target, r.Damage, percent, V("cleave_starting_width"), V("cleave_ending_width"), V("cleave_distance"), Ability);
         var facing = Maths.LookRotation(ItemFx.Heading(Parent.Position, target.Position, Parent.Object.Forward));
         SimFx.Create("particles/items_fx/battlefury_cleave.qpcf", Parent.Position, facing, Parent);

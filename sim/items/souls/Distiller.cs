@@ -63,7 +63,7 @@ public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLo
     {
         KelvoVision.Reveal(Position, V("latch_vision"), Thinker.EndTime - SimTime.Now, Team);
         effect = ItemFx.Ring("particles/items6_fx/essence_distiller_wraith.qpcf", Position, V("latch_range"));
-        SimFx.ControlPoint(effect, 0, ItemFx.Above(Position, HoverHeight));
+        SimFx.ControlPoint(effect, 0, KelvoUnits.Above(Position, HoverHeight));
         SimFx.Sound(EssenceDistillerLogic.CastSound, Position);
     }
 

@@ -6,7 +6,8 @@ public sealed class GlimmerCapeLogic : ItemLogic
 {
     public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target.Find<GlimmerBuildingLimit>() == null);
 
-    public override string CastFilterError(Unit target) => "kelvo_hud_error_glimmmer_building";
+    public override string? CastFilterError(Unit target) =>
+        target.Find<GlimmerBuildingLimit>() != null ? "kelvo_hud_error_glimmmer_building" : null;
 
     public override void OnSpellStart()
     {

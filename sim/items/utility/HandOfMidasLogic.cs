@@ -16,7 +16,7 @@ public sealed class HandOfMidasLogic : ItemLogic
         if (Target is { IsAlive: true } target)
         {
             SimFx.Release(ItemFx.Between("particles/items2_fx/hand_of_midas.qpcf", target, Owner));
-            Damage(target, FatalDamage, DamageType.Pure);
+            target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
             Owner.PlaySound("KELVO_Item.Hand_Of_Midas");
         }
     }

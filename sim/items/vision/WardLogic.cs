@@ -17,6 +17,8 @@ public class WardLogic : ItemLogic
 
     public override bool AllowSelfTarget => false;
 
+    public override bool CastFiltered => AimWorld is { } point && !KelvoNav.Walkable(point, Team.None);
+
     protected virtual float Lifetime => V("lifetime");
 
     public static WardUnit Place(Unit caster, Vector3 point, bool sentry, float lifetime, float trueSight)

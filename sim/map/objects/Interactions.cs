@@ -5,8 +5,7 @@ public static class Interactions
 {
     private const string ChannelActivity = "ACT_KELVO_GENERIC_CHANNEL_1";
 
-    /// <summary>The destination is kept so that a later move order, which is also a move, ends the errand.</summary>
-    private static readonly List<(HeroUnit Hero, MapObject Target, Vector3 Destination)> errands = [];
+    private static readonly List<(HeroUnit Hero, MapObject Target)> errands = [];
 
     public static CommandResult Order(HeroUnit? hero, MapObject? target)
     {
@@ -29,7 +28,7 @@ public static class Interactions
         else
         {
             hero.Orders.MoveTo(target.Position);
-            errands.Add((hero, target, hero.Orders.MovePoint));
+            errands.Add((hero, target));
         }
 
         return CommandResult.Ok;
@@ -53,8 +52,8 @@ public static class Interactions
     {
         for (int i = 0; i < errands.Count; i++)
         {
-            var (hero, target, destination) = errands[i];
-            bool stillWanted = hero.IsAlive && Exists(target) && hero.Orders.Current == UnitOrders.Order.Move && hero.Orders.MovePoint == destination;
+            var (hero, target) = errands[i];
+            bool stillWanted = hero.IsAlive && Exists(target) && hero.Orders.IsWalkingTo(target.Position);
             if (stillWanted && !InRange(hero, target))
             {
                 continue;
@@ -83,7 +82,8 @@ public static class Interactions
         }
 
         hero.Orders.BeginChannel(
-            target.ChannelTime(hero), target.Kind.ToString(), ChannelActivity, () => Tell(target.Interact), () => Tell(target.InteractInterrupted));
+            target.ChannelTime(hero), target.Kind.ToString(), ChannelActivity,
+            () => Tell(target.Interact), () => Tell(target.InteractInterrupted));
         if (hero.Orders.IsChanneling)
         {
             target.ChannelStarted(hero);

@@ -117,7 +117,9 @@ public abstract class MapObject : SimComponent
         }
     }
 
-    /// <summary>One step of a contest by standing near: enemies drain the owner's progress. Names the owner when its progress rose.</summary>
+    /// <summary>
+    /// One step of a contest by standing near: enemies drain the owner's progress. Names the owner when its progress rose.
+    /// </summary>
     public Team Countdown(List<HeroUnit> radiant, List<HeroUnit> dire, float step)
     {
         if (Owner == Team.None && (radiant.Count > 0) != (dire.Count > 0))

@@ -8,16 +8,26 @@ public static partial class Runes
     /// <summary>By <see cref="RuneType"/>.</summary>
     private static readonly Look[] Looks =
     [
-        new("doubledamage", FxFolder + "rune_doubledamage.qpcf", "rune_doubledamage01", "minimap_rune_dd", new(0.35f, 0.6f, 1), 45, "Rune.DD"),
-        new("haste", FxFolder + "rune_haste.qpcf", "rune_haste01", "minimap_rune_haste", new(1, 0.3f, 0.2f), 22, "Rune.Haste"),
-        new("illusion", FxFolder + "rune_illusion.qpcf", "rune_illusion01", "minimap_rune_illusion", new(1, 0.85f, 0.3f), 75, "Rune.Illusion"),
-        new("invisibility", FxFolder + "rune_invisibility.qpcf", "rune_invisibility01", "minimap_rune_invis", new(0.75f, 0.55f, 1), 45, "Rune.Invis"),
-        new("regeneration", FxFolder + "rune_regeneration.qpcf", "rune_regeneration01", "minimap_rune_regen", new(0.4f, 1, 0.4f), 30, "Rune.Regen"),
-        new("arcane", FxFolder + "rune_arcane.qpcf", "rune_arcane", "minimap_rune_arcane", new(1, 0.45f, 0.9f), 50, "Rune.Arcane"),
-        new("shield", FxFolder + "rune_shield.qpcf", "rune_shield01", "minimap_rune_shield", new(0.6f, 0.9f, 1), 75, "Rune.Shield"),
-        new("bounty", FxFolder + "rune_bounty_first.qpcf", "rune_goldxp", "minimap_rune_bounty", new(1, 0.8f, 0.2f), 0, "Rune.Bounty"),
-        new("water", FxFolder + "rune_water.qpcf", "rune_water", "minimap_rune_water", new(0.3f, 0.7f, 1), 0, "Rune.Water"),
-        new("xp", FxFolder + "rune_wisdom.qpcf", "rune_goldxp", "minimap_rune_xp", new(0.6f, 0.5f, 1), 0, "Rune.XP"),
+        new("doubledamage", FxFolder + "rune_doubledamage.qpcf", "rune_doubledamage01", "minimap_rune_dd",
+            new(0.35f, 0.6f, 1), 45, "Rune.DD"),
+        new("haste", FxFolder + "rune_haste.qpcf", "rune_haste01", "minimap_rune_haste",
+            new(1, 0.3f, 0.2f), 22, "Rune.Haste"),
+        new("illusion", FxFolder + "rune_illusion.qpcf", "rune_illusion01", "minimap_rune_illusion",
+            new(1, 0.85f, 0.3f), 75, "Rune.Illusion"),
+        new("invisibility", FxFolder + "rune_invisibility.qpcf", "rune_invisibility01", "minimap_rune_invis",
+            new(0.75f, 0.55f, 1), 45, "Rune.Invis"),
+        new("regeneration", FxFolder + "rune_regeneration.qpcf", "rune_regeneration01", "minimap_rune_regen",
+            new(0.4f, 1, 0.4f), 30, "Rune.Regen"),
+        new("arcane", FxFolder + "rune_arcane.qpcf", "rune_arcane", "minimap_rune_arcane",
+            new(1, 0.45f, 0.9f), 50, "Rune.Arcane"),
+        new("shield", FxFolder + "rune_shield.qpcf", "rune_shield01", "minimap_rune_shield",
+            new(0.6f, 0.9f, 1), 75, "Rune.Shield"),
+        new("bounty", FxFolder + "rune_bounty_first.qpcf", "rune_goldxp", "minimap_rune_bounty",
+            new(1, 0.8f, 0.2f), 0, "Rune.Bounty"),
+        new("water", FxFolder + "rune_water.qpcf", "rune_water", "minimap_rune_water",
+            new(0.3f, 0.7f, 1), 0, "Rune.Water"),
+        new("xp", FxFolder + "rune_wisdom.qpcf", "rune_goldxp", "minimap_rune_xp",
+            new(0.6f, 0.5f, 1), 0, "Rune.XP"),
     ];
 
     public static string Key(RuneType type) => LookOf(type).Key;

@@ -49,7 +49,9 @@ public static partial class Runes
         return true;
     }
 
-    /// <summary>Gives a hero a rune's effect. Bounty and wisdom pay by the match time at which the rune appeared; by default, now.</summary>
+    /// <summary>
+    /// Gives a hero a rune's effect. Bounty and wisdom pay by the match time at which the rune appeared; by default, now.
+    /// </summary>
     public static void Activate(HeroUnit? hero, RuneType type, float createdAt = float.NaN)
     {
         if (hero is not { IsAlive: true })

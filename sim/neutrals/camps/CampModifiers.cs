@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Marks a creep that a stack has spawned; the caster is the stacker and <see cref="Modifier.Stacks"/> the stack's level.</summary>
+/// <summary>
+/// Marks a creep that a stack has spawned; the caster is the stacker and <see cref="Modifier.Stacks"/> the stack's level.
+/// </summary>
 public sealed class StackedNeutral : Modifier
 {
     public const float GoldMult = 0.8f;

@@ -74,7 +74,8 @@ public sealed partial class NeutralCamps
 
         public int SeenStacks(Team team) => SeenBy(team).Stacks;
 
-        internal void See(Team team, bool empty, int stacks) => (team == Team.Radiant ? ref seenByRadiant : ref seenByDire) = (empty, stacks);
+        internal void See(Team team, bool empty, int stacks) =>
+            (team == Team.Radiant ? ref seenByRadiant : ref seenByDire) = (empty, stacks);
 
         /// <summary>Notes that a creep has left the members or the pending group.</summary>
         internal void Forget(Unit creep)

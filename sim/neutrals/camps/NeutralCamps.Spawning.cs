@@ -40,7 +40,9 @@ public sealed partial class NeutralCamps
         return (box with { Size = box.Size + new Vector3(2 * hull, 0, 2 * hull) }).Contains(unit.Position);
     }
 
-    /// <summary>Draws a variant unless one with creeps is already chosen. Empty variants are never drawn: they would stall the camp.</summary>
+    /// <summary>
+    /// Draws a variant unless one with creeps is already chosen. Empty variants are never drawn: they would stall the camp.
+    /// </summary>
     private static void ChooseNextSpawnType(Camp camp)
     {
         if (camp.GroupSize > 0)

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The neutral camps of the map. Every minute each camp whose box is clear releases a group; camps grow as the match goes on.</summary>
+/// <summary>
+/// The neutral camps of the map. Every minute each camp whose box is clear releases a group; camps grow as the match goes on.
+/// </summary>
 public sealed partial class NeutralCamps : SimComponent
 {
     public const float FxLead = 2;

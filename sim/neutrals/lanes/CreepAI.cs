@@ -85,13 +85,12 @@ public sealed class CreepAI : SimComponent
     private void March()
     {
         UnitOrders orders = unit.Orders;
-        bool sameWaypoint = ordered.Index == index;
-        if (sameWaypoint && orders.Current == UnitOrders.Order.Move && orders.MovePoint == ordered.Goal)
+        if (orders.IsWalkingTo(path[index]))
         {
             return;
         }
 
-        if (KelvoUnits.Flat(unit.Position, sameWaypoint ? ordered.Goal : path[index]) >= ArriveDistance)
+        if (KelvoUnits.Flat(unit.Position, ordered.Index == index ? ordered.Goal : path[index]) >= ArriveDistance)
         {
             orders.MoveTo(path[index]);
             ordered = (index, orders.MovePoint);

@@ -69,7 +69,7 @@ public sealed class FlagbearerAura(AbilityDef def) : CreepTrait(def)
         hero.AddGold(Gold);
         SimFx.Sound("General.Coins", hero.Position, hero, hero.Team);
         SimFx.ControlPoint(SimFx.Create(CoinsFx, hero.Position, team: hero.Team), 1, hero.Position);
-        int message = SimFx.Create(MsgFx, hero.Position + (Vector3.UnitY * KelvoUnits.U(MessageHeight)), team: hero.Team);
+        int message = SimFx.Create(MsgFx, KelvoUnits.Above(hero.Position, MessageHeight), team: hero.Team);
         SimFx.ControlPointValue(message, 1, new Vector3(0, Gold, -1));
         SimFx.ControlPointValue(message, 2, new Vector3(1, MathF.Floor(MathF.Log10(Math.Max(1, Gold))) + 2, 0));
         SimFx.ControlPointValue(message, 3, MessageColor);

@@ -32,7 +32,8 @@ public sealed partial class LaneSpawner
 
     private static Vector3 TowardsBase(Lane lane, Vector3 forward)
     {
-        BuildingUnit? ancient = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
+        BuildingUnit? ancient =
+            BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
         Vector3 back = ancient == null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
         return back == Vector3.Zero ? -forward : back;
     }

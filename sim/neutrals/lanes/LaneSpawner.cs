@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Sends a wave down every lane each half minute. The creeps are made one by one beforehand and only woken at the release.</summary>
+/// <summary>
+/// Sends a wave down every lane each half minute. The creeps are made one by one beforehand and only woken at the release.
+/// </summary>
 public sealed partial class LaneSpawner : SimComponent
 {
     private const float WaveLead = 3;

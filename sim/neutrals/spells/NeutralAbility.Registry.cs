@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Registers a <see cref="NeutralAbility"/> for the named ability. Its constructor takes creep, definition and these arguments.</summary>
+/// <summary>
+/// Registers a <see cref="NeutralAbility"/> for the named ability. Its constructor takes creep, definition and these arguments.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class CreepSpellAttribute(string name, params object[] arguments) : BehaviourAttribute(name, arguments);
 

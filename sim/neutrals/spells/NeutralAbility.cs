@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>An ability of a creep. It shares level and cooldown with the heroes' slots but casts by itself, on the creep's orders.</summary>
+/// <summary>
+/// An ability of a creep. It shares level and cooldown with the heroes' slots but casts by itself, on the creep's orders.
+/// </summary>
 public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
 {
     public const int MaxValueLevel = 4;
@@ -67,7 +69,8 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     /// <summary>Health in whole percent, from whole numbers.</summary>
     public static int HpPct(Unit unit) => (int)unit.Health * 100 / Math.Max(1, (int)unit.MaxHealth);
 
-    public static bool PlayerControlled(Unit? unit) => unit is HeroUnit or IllusionUnit or ISummonedUnit or CreepUnit { PlayerOwner: not null };
+    public static bool PlayerControlled(Unit? unit) =>
+        unit is HeroUnit or IllusionUnit or ISummonedUnit or CreepUnit { PlayerOwner: not null };
 
     public static Unit? AttackTargetOf(Unit unit) =>
         unit.Orders.Current is UnitOrders.Order.Attack or UnitOrders.Order.AttackMove ? unit.Orders.Target : null;

@@ -16,8 +16,6 @@ public static class NeutralFind
 
     private static readonly NeutralGrid grid = new();
 
-    public static int CacheSize => grid.UnitsSeen;
-
     [ClearAtWorldStart]
     public static void Invalidate() => grid.Clear();
 
@@ -34,7 +32,8 @@ public static class NeutralFind
     }
 
     /// <summary>The grid's answer, which leaves buildings and wards out.</summary>
-    public static void InRadiusCached(Team team, Vector3 center, float radius, int teamFilter, TargetType type, int flags, List<Unit> result)
+    public static void InRadiusCached(
+        Team team, Vector3 center, float radius, int teamFilter, TargetType type, int flags, List<Unit> result)
     {
         grid.Query(center, radius, result);
         KeepPassing(team, teamFilter, type, flags, result);
@@ -50,19 +49,11 @@ public static class NeutralFind
         }
 
         bool mustBeSeen = (flags & FowVisible) != 0 || ((flags & NoInvis) != 0 && unit.Invisible);
-        return !foreign || (((flags & MagicImmuneEnemies) != 0 || !unit.IsDebuffImmune) && (!mustBeSeen || KelvoVision.Visible(unit, team)));
+        return !foreign
+            || (((flags & MagicImmuneEnemies) != 0 || !unit.IsDebuffImmune) && (!mustBeSeen || KelvoVision.Visible(unit, team)));
     }
 
-    public static Unit? Nearest(List<Unit> units, Vector3 point)
-    {
-        Nearest<Unit> nearest = new();
-        foreach (Unit unit in units)
-        {
-            nearest.Offer(unit, KelvoUnits.FlatMetresSquared(unit.Position, point));
-        }
-
-        return nearest.Found;
-    }
+    public static Unit? Nearest(List<Unit> units, Vector3 point) => ItemSearch.Nearest(units, point);
 
     private static void KeepPassing(Team team, int teamFilter, TargetType type, int flags, List<Unit> units)
     {

@@ -19,7 +19,7 @@ internal sealed class NeutralGrid
     private float largestHull;
 
     /// <summary>The length of <see cref="Unit.All"/> at the last rebuild.</summary>
-    public int UnitsSeen { get; private set; }
+    private int unitsSeen;
 
     public void Clear()
     {
@@ -30,7 +30,7 @@ internal sealed class NeutralGrid
     /// <summary>The living units whose hull touches a circle: those in the grid row by row, then those that came since.</summary>
     public void Query(Vector3 center, float radius, List<Unit> result)
     {
-        if (builtAt == None || SimTime.Tick - builtAt >= RefreshTicks || Unit.All.Count < UnitsSeen)
+        if (builtAt == None || SimTime.Tick - builtAt >= RefreshTicks || Unit.All.Count < unitsSeen)
         {
             Rebuild();
         }
@@ -48,7 +48,7 @@ internal sealed class NeutralGrid
             }
         }
 
-        for (int i = UnitsSeen; i < Unit.All.Count; i++)
+        for (int i = unitsSeen; i < Unit.All.Count; i++)
         {
             if (Unit.All[i] is { IsAlive: true } newcomer && newcomer.WithinRadius(center, radius) && !result.Contains(newcomer))
             {
@@ -78,7 +78,7 @@ internal sealed class NeutralGrid
     private void Rebuild()
     {
         builtAt = SimTime.Tick;
-        UnitsSeen = Unit.All.Count;
+        unitsSeen = Unit.All.Count;
         entries.Clear();
         largestHull = 0;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

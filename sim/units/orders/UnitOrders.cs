@@ -22,6 +22,7 @@ public sealed partial class UnitOrders : SimComponent
 
     private Unit unit = null!;
     private Vector3 direction;
+    private Vector3 orderedPoint;
     private bool wasFeared;
 
     public Order Current { get; set; }
@@ -37,10 +38,14 @@ public sealed partial class UnitOrders : SimComponent
 
     public static bool Valid([NotNullWhen(true)] Unit? t) => t is { IsAlive: true, IsActiveAndEnabled: true };
 
+    /// <summary>Whether the move that was ordered to this very point is still on, however its destination has been adjusted.</summary>
+    public bool IsWalkingTo(Vector3 point) => Current == Order.Move && orderedPoint == point;
+
     public void MoveTo(Vector3 p)
     {
         unit.NotifyOrder(OrderCode.MoveToPoint);
         BreakChannel();
+        orderedPoint = p;
         p = OpenGoal(p);
         if (Current != Order.Move || Vector3.DistanceSquared(p, MovePoint) > 1e-8f)
             NewLeg();

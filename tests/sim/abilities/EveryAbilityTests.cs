@@ -27,6 +27,7 @@ public class EveryAbilityTests : KitTest
         Illusion,
         Reflecting,
         Blocking,
+        Echoing,
     }
 
     private enum Mishap
@@ -96,6 +97,8 @@ public class EveryAbilityTests : KitTest
             unit.Health = 1;
         if (kind == Victim.Reflecting)
             unit.AddModifier(new CounterspellShield(), unit, Learn((HeroUnit)unit, "antimage_counterspell"), 5);
+        if (kind == Victim.Echoing)
+            unit.AddModifier(new LotusOrbActive(), unit, null, 3);
         return unit;
     }
 

@@ -95,6 +95,11 @@ public sealed class CommandTests : SimTest
         Assert.False(Pickups.HasOrder(hero));
 
         link.Send(GameCommand.Pickup(item.Id));
+        link.Send(GameCommand.MoveTo(At(1000)));
+        RunUntil(() => hero.WithinRadius(At(1000), 0));
+        Assert.True(item.Available);
+
+        link.Send(GameCommand.Pickup(item.Id));
         RunUntil(() => !item.Available);
         Assert.Contains(hero.Items.Bag, held => held?.Def == item.Def);
         Assert.Equal([item.Id], link.Last.Deleted);

@@ -7,6 +7,7 @@ internal sealed class RecordingLink : IClientLink
     public readonly List<(CommandType Type, CommandResult Result)> Answers = [];
 
     public bool Broken;
+    public GameCommand LastAnswered;
 
     public Snapshot Last => Snapshots[^1];
 
@@ -25,6 +26,9 @@ internal sealed class RecordingLink : IClientLink
 
     public void Receive(Snapshot snapshot) => Snapshots.Add(Broken ? throw new IOException("The link is down.") : snapshot);
 
-    public void Feedback(GameCommand command, CommandResult result) =>
+    public void Feedback(GameCommand command, CommandResult result)
+    {
         Answers.Add(Broken ? throw new IOException("The link is down.") : (command.Type, result));
+        LastAnswered = command;
+    }
 }

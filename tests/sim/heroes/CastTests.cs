@@ -42,7 +42,8 @@ public sealed class CastTests : SimTest
     [InlineData("unlearned", CommandResult.Failed)]
     [InlineData("dead", CommandResult.Dead)]
     [InlineData("stunned", CommandResult.Disabled)]
-    [InlineData("silenced", CommandResult.NoTarget)]
+    [InlineData("silenced", CommandResult.Silenced)]
+    [InlineData("taunted", CommandResult.Disabled)]
     [InlineData("no mana", CommandResult.NoMana)]
     [InlineData("target far away", CommandResult.NoTarget)]
     [InlineData("target invulnerable", CommandResult.NoTarget)]
@@ -68,7 +69,7 @@ public sealed class CastTests : SimTest
     [InlineData("item_sheepstick", "target an ally", CommandResult.NoTarget)]
     [InlineData("item_magic_wand", "", CommandResult.NoCharges)]
     [InlineData("item_vanguard", "", CommandResult.Passive)]
-    [InlineData("item_tango", "", CommandResult.NoTree)]
+    [InlineData("item_quelling_blade", "", CommandResult.NoTree)]
     public void An_item_answers_with_its_own_reason(string item, string situation, CommandResult expected)
     {
         hero.Items.Give(ItemDef.Get(item));
@@ -162,7 +163,7 @@ public sealed class CastTests : SimTest
         CastOnEnemy(channel);
         RunUntil(() => channel.Channeling);
 
-        Assert.Equal(CommandResult.Failed, CastOnEnemy(plain));
+        Assert.Equal(CommandResult.Disabled, CastOnEnemy(plain));
         Assert.Equal(CommandResult.Ok, CastOnEnemy(quick));
         Assert.Contains("spell", quick.Calls);
         Assert.True(channel.Channeling);
@@ -244,6 +245,7 @@ public sealed class CastTests : SimTest
         public override bool Silenced => kind == "silenced";
         public override bool Rooted => kind == "rooted";
         public override bool Muted => kind == "muted";
+        public override Unit? TauntTarget => kind == "taunted" ? Caster : null;
     }
 
     private sealed class Spell : AbilityLogic

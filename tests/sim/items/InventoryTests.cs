@@ -41,6 +41,11 @@ public sealed class InventoryTests : ItemTest
         var heart = Give(hero, "item_heart");
         Assert.Equal(CommandResult.CantGiveToEnemy, ItemOrders.Give(hero, heart, Hero("lion", Team.Dire, z: 2000)));
 
+        hero.Controller!.Execute(GameCommand.GiveItem(0, ally.Id));
+        hero.Controller.Execute(GameCommand.MoveTo(At(-300)));
+        RunUntil(() => hero.WithinRadius(At(-300), 0));
+        Assert.True(hero.Items.Holds(heart));
+
         Assert.Equal(CommandResult.Ok, hero.Controller!.Execute(GameCommand.GiveItem(0, ally.Id)));
         RunUntil(() => ally.Items.Holds(heart));
 

@@ -40,7 +40,7 @@ public sealed class MatchHostTests : ItemTest
     [Fact]
     public void Nothing_keeps_the_units_of_a_finished_match_alive()
     {
-        List<WeakReference> units = [ReflectASpell(), .. UnitsOfAShortMatch()];
+        List<WeakReference> units = [ReflectASpell(), .. ListeningUnits(), .. UnitsOfAShortMatch()];
         NewWorld();
         Step();
         GC.Collect();
@@ -80,6 +80,15 @@ public sealed class MatchHostTests : ItemTest
     {
         PlayShortMatch();
         return [.. Unit.All.Select(unit => new WeakReference(unit))];
+    }
+
+    /// <summary>Units whose passives listen to what happens everywhere.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static List<WeakReference> ListeningUnits()
+    {
+        var heroes = HeroPool.Ported().Select(name => ServerMap.SpawnHero(name, Team.Radiant, At(5000))).ToList();
+        heroes.ForEach(hero => hero.Abilities.ForEach(slot => slot.SetLevel(1)));
+        return [new(Creep(x: -5000, name: "npc_kelvo_creep_goodguys_flagbearer")), .. heroes.Select(hero => new WeakReference(hero))];
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

@@ -1,10 +1,11 @@
 namespace Kelvo.Sim;
 
 /// <summary>A shield that takes damage in its parent's place until it is used up.</summary>
-public abstract class BarrierModifier : ItemModifier
+public abstract class BarrierModifier : Modifier
 {
     public float Left;
 
+    public override string? Icon => Ability?.Def.Name;
     public override float BarrierLeft => Left;
 
     /// <summary>The kind of damage that it stops; null for all.</summary>

@@ -1,0 +1,146 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>Checks that no talent, scepter or shard of a playable hero is an empty promise.</summary>
+public class UpgradeTests : KitTest
+{
+    private const string Prefix = "special_bonus_";
+    private const string Scepter = "scepter";
+    private const string Shard = "shard";
+
+    private static readonly Dictionary<string, Func<HeroUnit, float>> Statistics = new()
+    {
+        ["hp"] = hero => hero.MaxHealth,
+        ["mp"] = hero => hero.MaxMana,
+        ["hp_regen"] = hero => hero.HealthRegen,
+        ["mp_regen"] = hero => hero.ManaRegen,
+        ["armor"] = hero => hero.Armor,
+        ["strength"] = hero => hero.Str,
+        ["agility"] = hero => hero.Agi,
+        ["attack_damage"] = hero => hero.DamageMin,
+        ["attack_speed"] = hero => hero.AttackSpeed,
+        ["spell_amplify"] = hero => hero.SpellAmp,
+        ["magic_resistance"] = hero => 100 - 100 * (1 - hero.MagicResist) / (1 - hero.BaseMagicResist),
+    };
+
+    public static TheoryData<string> Heroes
+    {
+        get
+        {
+            GameData.Load("russian");
+            return [.. HeroPool.Ported().Select(name => name["npc_kelvo_hero_".Length..])];
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void A_talent_named_after_a_statistic_adds_the_number_in_its_name(string heroName)
+    {
+        foreach (string talent in Hero(heroName).Talents.Where(IsStatistic))
+        {
+            NewWorld();
+            var hero = Hero(heroName, level: KelvoRules.XpTable.Length);
+            int cut = talent.LastIndexOf('_');
+            var read = Statistics[talent[Prefix.Length..cut]];
+            float before = read(hero);
+
+            LearnTalents(hero, talent);
+
+            Assert.Equal(int.Parse(talent[(cut + 1)..]), read(hero) - before, 0.05f);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void Every_other_upgrade_changes_how_each_ability_that_names_it_plays_out(string heroName)
+    {
+        var hero = Hero(heroName);
+        List<string> upgrades = [Scepter, Shard, .. hero.Talents.Where(talent => !IsStatistic(talent))];
+        var abilities = hero.Abilities.ToList();
+
+        Assert.All(upgrades, upgrade => Assert.Contains(abilities, slot => Names(slot.Def, upgrade) || IsGranted(slot, upgrade)));
+        Assert.All(abilities.Select(slot => slot.Def).Where(ability => upgrades.Exists(upgrade => Names(ability, upgrade))), ability =>
+        {
+            int plain = Skirmish(heroName, ability.Name, null);
+            Assert.Equal(plain, Skirmish(heroName, ability.Name, null));
+            Assert.All(
+                upgrades.Where(upgrade => Names(ability, upgrade)),
+                upgrade => Assert.NotEqual(plain, Skirmish(heroName, ability.Name, upgrade)));
+        });
+    }
+
+    private static bool IsStatistic(string talent) => !talent.StartsWith(Prefix + "unique");
+
+    private static bool IsGranted(AbilitySlot slot, string upgrade) =>
+        (upgrade == Scepter && slot.GrantedByScepter) || (upgrade == Shard && slot.GrantedByShard);
+
+    private static bool Names(AbilityDef ability, string upgrade) => ability.Values.Values.Any(value => upgrade switch
+    {
+        Scepter => value.RequiresScepter || value.Bonuses.Exists(bonus => bonus.Kind == BonusKind.Scepter),
+        Shard => value.RequiresShard || value.Bonuses.Exists(bonus => bonus.Kind == BonusKind.Shard),
+        _ => value.Bonuses.Exists(bonus => bonus.Source == upgrade),
+    });
+
+    /// <summary>Folds in what a player could see of the units and of the ability's button.</summary>
+    private static void Observe(ref HashCode seen, AbilitySlot slot)
+    {
+        seen.Add((slot.CooldownLeft, slot.Charges, slot.Logic!.Counter));
+        foreach (var unit in Unit.All)
+            seen.Add((unit.Position, unit.Health, unit.Mana, unit.MoveSpeed, unit.AttackSpeed, unit.MagicResist, unit.IsStunned));
+    }
+
+    /// <summary>A fight in which the hero farms, casts twice, sees a hero fall and is slain twice, summed up in one number.</summary>
+    private int Skirmish(string heroName, string ability, string? upgrade)
+    {
+        NewWorld();
+        var hero = Hero(heroName, level: KelvoRules.XpTable.Length);
+        new TestModifier { Health = 10_000 }.On(hero);
+        (hero.HasScepter, hero.HasShard) = (upgrade == Scepter, upgrade == Shard);
+        if (upgrade is not (null or Scepter or Shard))
+            LearnTalents(hero, upgrade);
+        foreach (var each in hero.Abilities.Where(each => each is { GrantedByShard: false, GrantedByScepter: false }))
+            each.SetLevel(Last);
+        for (int i = 0; i < 40; i++)
+            Kill(Creep(x: 5000), hero);
+        hero.RestoreFull();
+
+        var slot = hero.Ability(ability)!;
+        var foes = new[] { 150, 300, 430, 700 }.Select(x => Dummy(x)).ToList();
+        var seen = new HashCode();
+        var (first, second, last) = (foes[0], foes[1], foes[^1]);
+        last.Orders.Attack(hero);
+        Exchange(slot, first);
+        Watch(ref seen, slot, 2.5f);
+        Kill(first, hero);
+        hero.Orders.Attack(second);
+        Watch(ref seen, slot, 5);
+        Exchange(slot, second);
+        Watch(ref seen, slot, 4);
+        hero.Orders.Attack(second);
+        Watch(ref seen, slot, 25);
+        for (int life = 0; life < 2; life++)
+        {
+            hero.Orders.Attack(last);
+            hero.TakeDamage(DamageInfo.Fatal(last));
+            Watch(ref seen, slot, 4);
+        }
+
+        return seen.ToHashCode();
+    }
+
+    /// <summary>Casts the ability, or for a passive the hero's first spell, at a foe who answers with a spell of its own.</summary>
+    private static void Exchange(AbilitySlot slot, HeroUnit foe)
+    {
+        slot = slot.Passive ? slot.Owner!.Abilities.First(each => !each.Passive) : slot;
+        Begin(slot, slot.Def.Is(AbilityBehavior.UnitTarget) ? foe : null, slot.Def.Is(AbilityBehavior.Point) ? foe.Position : null);
+        Begin(Learn(foe, "lina_laguna_blade"), slot.Owner, null);
+    }
+
+    private void Watch(ref HashCode seen, AbilitySlot slot, float seconds)
+    {
+        for (int step = 0; step < seconds * SimTime.Rate; step++)
+        {
+            Step();
+            Observe(ref seen, slot);
+        }
+    }
+}
