@@ -32,6 +32,22 @@ internal abstract class Benchmark
         Figure($"{name}, garbage", allocated / (double)runs, "bytes");
     }
 
+    /// <summary>
+    /// Measures drawn frames. The processor times hardly depend on the machine's load: with a software rasteriser a frame takes about
+    /// the time of the main thread, which handles the vertices, plus that of the others divided by the number of free cores.
+    /// </summary>
+    protected static void MeasureRate(string name, int frames, Action frame)
+    {
+        var (started, ownBefore, allBefore) = (Clock.Seconds, Linux.ThreadMilliseconds, Environment.CpuUsage.TotalTime);
+        Measure(name, frames, frame);
+        var own = Linux.ThreadMilliseconds - ownBefore;
+        Figure($"{name}, rate", frames / (Clock.Seconds - started), "frames/s");
+        Figure($"{name}, main thread", own / frames, "ms");
+        Figure($"{name}, other threads", ((Environment.CpuUsage.TotalTime - allBefore).TotalMilliseconds - own) / frames, "ms");
+        Figure($"{name}, draws", RenderStats.Draws, "");
+        Figure($"{name}, triangles", RenderStats.Triangles, "");
+    }
+
     /// <summary>Runs the work until the just-in-time compiler has had the time to optimise it.</summary>
     protected static void WarmUp(Action work, double seconds = 1.5)
     {

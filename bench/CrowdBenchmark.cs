@@ -21,7 +21,7 @@ internal sealed class CrowdBenchmark : Benchmark
     public override string Name => "crowd";
 
     public override string Summary =>
-        "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100. "
+        "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100 --picture FILE. "
         + "A software rasteriser's work counts as this process's time: GALLIUM_NOOP=1 leaves it out";
 
     public override void Run(CommandLine options)
@@ -50,9 +50,9 @@ internal sealed class CrowdBenchmark : Benchmark
 
         stage.Camera.Orbit(Vector3.Zero, distance, GalleryStage.GamePitch);
         WarmUp(Frame, 3);
-        Measure(name, frames, Frame);
-        Figure($"{name}, draws", RenderStats.Draws, "");
-        Figure($"{name}, triangles", RenderStats.Triangles, "");
+        MeasureRate(name, frames, Frame);
+        if (stage.Options.Text("picture") is { } file)
+            stage.Host.Screenshot(Path.ChangeExtension(file, $"{distance:0}.png"));
     }
 
     /// <summary>Evenly spread over a disc, or over a ring round a clearing.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Kelvo.Bench;
 
 /// <summary>
@@ -7,60 +5,82 @@ namespace Kelvo.Bench;
 /// </summary>
 internal sealed class FrameBenchmark : Benchmark
 {
-    private const float FightAt = 60;
-    private const int WarmUpFrames = 3600;
+    private const int FirstMinute = 3600;
 
     public override string Name => "frame";
 
-    public override string Summary => "a client frame in a ten-hero fight (budget: 4 ms, 400 draws); --quality, --seed, --frames";
+    public override string Summary =>
+        "a client frame in a ten-hero fight (budget: 4 ms, of which 1 ms for the HUD, 400 draws); --quality, --seed, --frames, "
+        + "--worst N names the N costliest parts and frames";
 
     public override void Run(CommandLine options)
     {
-        // Makes Mesa accept every call and draw nothing, or a software rasteriser's work would count as the game's.
-        if (OperatingSystem.IsLinux() && SetEnvironment("GALLIUM_NOOP\0"u8.ToArray(), "1\0"u8.ToArray(), overwrite: 1) != 0)
-            Console.Error.WriteLine("The time for issuing the draws may include rasterising them.");
-
+        Linux.SkipRasterising();
         using var host = new GameHost(new HostOptions(1920, 1080, Offscreen: true));
-        var match = new WatchedMatch(options.Number("seed", 1), player: 0);
-        match.SkipUntil(FightAt);
-        match.World.Manual = true;
-        match.World.Object.Add<StagedBrawl>();
-        var rig = match.Show(options.Choice("quality", KelvoQualityLevel.High));
-        MobileHud.Create(GameClient.Hero, rig);
-        UnitTemplates.Preload(KelvoWarmup.UnitsFor([.. MatchServer.Players.Select(player => player.Hero!.Def.Name)]));
+        var fight = new Fight(host, options.Number("seed", 1), options.Choice("quality", KelvoQualityLevel.High));
+        var first = Play(host, fight, FirstMinute);
+        var frames = Play(host, fight, options.Number("frames", 1800));
 
-        Play(host, match.World, WarmUpFrames);
-        var frames = Play(host, match.World, options.Number("frames", 1800));
-        var times = frames.Select(frame => frame.Update + frame.Render).Order().ToList();
-        Figure("frame, mean", times.Average(), "ms");
-        Figure("frame, median", times[times.Count / 2], "ms");
-        Figure("frame, 99th percentile", times[times.Count * 99 / 100], "ms");
-        Figure("of which updating, mean", frames.Average(frame => frame.Update), "ms");
+        PrintTimes("first minute", first.Select(frame => frame.Milliseconds));
+        PrintTimes("frame", frames.Select(frame => frame.Milliseconds));
+        Figure("of which the HUD, median", frames.Select(frame => frame.Hud).Order().ElementAt(frames.Count / 2), "ms");
         Figure("draws, mean", frames.Average(frame => frame.Draws), "");
         Figure("draws, most", frames.Max(frame => frame.Draws), "");
         Figure("garbage, mean", frames.Average(frame => frame.Garbage), "bytes");
         Figure("frames without garbage", 100.0 * frames.Count(frame => frame.Garbage == 0) / frames.Count, "%");
+        PrintWorstParts(frames, options.Number("worst", 0));
+        PrintWorstFrames([.. first, .. frames], options.Number("worst", 0));
     }
 
-    [DllImport("libc", EntryPoint = "setenv")]
-    private static extern int SetEnvironment(byte[] name, byte[] value, int overwrite);
-
-    private static List<Frame> Play(GameHost host, GameWorld world, int count)
+    private static List<Frame> Play(GameHost host, Fight fight, int count)
     {
+        using var shares = new FrameShares();
         List<Frame> frames = new(count);
         for (int i = 0; i < count; i++)
         {
-            if (i % 2 == 0)
-                world.Step();
-
-            long before = GC.GetAllocatedBytesForCurrentThread();
+            fight.Advance();
+            var (started, allocated) = (Linux.ThreadMilliseconds, GC.GetAllocatedBytesForCurrentThread());
             host.Step();
-            long garbage = GC.GetAllocatedBytesForCurrentThread() - before;
-            frames.Add(new Frame(host.UpdateMilliseconds, host.RenderMilliseconds, RenderStats.Draws, garbage));
+            long garbage = GC.GetAllocatedBytesForCurrentThread() - allocated;
+            frames.Add(new Frame(Linux.ThreadMilliseconds - started, garbage, RenderStats.Draws, shares.EndFrame()));
         }
 
         return frames;
     }
 
-    private readonly record struct Frame(double Update, double Render, int Draws, long Garbage);
+    private static void PrintTimes(string name, IEnumerable<double> milliseconds)
+    {
+        var times = milliseconds.Order().ToList();
+        Figure($"{name}, mean", times.Average(), "ms");
+        Figure($"{name}, 99th percentile", times[times.Count * 99 / 100], "ms");
+        Figure($"{name}, longest", times[^1], "ms");
+    }
+
+    private static void PrintWorstParts(List<Frame> frames, int count)
+    {
+        var parts = frames.SelectMany(frame => frame.Parts).AggregateBy(part => part.Key.Name, default(Cost), (sum, part) => sum + part.Value);
+        foreach (var (name, cost) in parts.OrderByDescending(part => part.Value.Milliseconds).Take(count))
+            Figure($"time of {name}", cost.Milliseconds / frames.Count, "ms");
+        foreach (var (name, cost) in parts.Where(part => part.Value.Bytes > 0).OrderByDescending(part => part.Value.Bytes).Take(count))
+            Figure($"garbage of {name}", cost.Bytes / (double)frames.Count, "bytes");
+    }
+
+    private static void PrintWorstFrames(List<Frame> frames, int count)
+    {
+        foreach (var (number, frame) in frames.Index().OrderByDescending(entry => entry.Item.Milliseconds).Take(count))
+        {
+            var (part, cost) = frame.Parts.MaxBy(entry => entry.Value.Milliseconds);
+            Figure($"frame {number}, mostly {part.Name} with {cost.Bytes} bytes", frame.Milliseconds, "ms");
+        }
+    }
+
+    private sealed record Frame(double Milliseconds, long Garbage, int Draws, Dictionary<Type, Cost> Parts)
+    {
+        /// <summary>The HUD's own components, and laying out, batching and drawing its canvases.</summary>
+        public double Hud => Parts.Where(part => IsInterface(part.Key)).Sum(part => part.Value.Milliseconds);
+
+        private static bool IsInterface(Type part) =>
+            part.Assembly == typeof(MobileHud).Assembly || part.IsAssignableTo(typeof(UiComponent))
+            || part == typeof(EventSystem) || part == typeof(Canvases);
+    }
 }

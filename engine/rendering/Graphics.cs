@@ -35,6 +35,7 @@ public static class Graphics
 
     internal static void RenderFrame()
     {
+        FrameProbe.Enter(typeof(Graphics));
         var queuedByComponents = QueuedDraws.All.Length;
         GpuHandle.DeleteGarbage();
         Viewport.SetTarget(null);

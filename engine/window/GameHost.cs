@@ -60,6 +60,7 @@ public sealed class GameHost : IDisposable
         if (draw)
         {
             Render();
+            FrameProbe.Enter(typeof(GameHost));
             Window.Present();
         }
     }

@@ -19,6 +19,7 @@ public static class FrameLoop
         Time.Advance(unscaledDelta);
         Scenes.AdvanceLoad();
         frame.Run();
+        FrameProbe.Enter(typeof(FrameLoop));
         Routines.Resume();
         FlushStarts();
         Guard.Raise(Animate, "[Frame] Animate");

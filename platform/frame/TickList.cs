@@ -51,7 +51,10 @@ internal sealed class TickList(Component.Hook hook)
         {
             Component component = group[i];
             if (component.IsActiveAndEnabled && component.Started)
+            {
+                FrameProbe.Enter(component.GetType());
                 component.Run(hook);
+            }
             anyDestroyed |= component.Destroyed;
         }
 

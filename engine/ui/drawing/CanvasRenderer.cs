@@ -18,6 +18,7 @@ internal static class CanvasRenderer
 
     public static void Draw()
     {
+        FrameProbe.Enter(typeof(Canvases));
         Canvases.Refresh();
         Commands.Reset();
         foreach (var canvas in Canvases.InOrder)
