@@ -10,7 +10,7 @@ public sealed class LoadingScreen : UiComponent
     private const float CardGap = 22f;
     private const float RowMargin = 70f;
     private const float EdgeHeight = 6f;
-    private const int FramesToSettle = 4;
+    private const int FramesToSettle = 1;
     private const float FastestBar = 1.5f;
 
     private static LoadingScreen? current;
@@ -43,9 +43,13 @@ public sealed class LoadingScreen : UiComponent
         foreach ((Image fill, float start, float end) in botBars)
             fill.FillAmount = Maths.InverseLerp(start, end, Time.Unscaled);
 
-        if (op.IsDone && ++framesInNewScene >= FramesToSettle && !KelvoWarmup.LoadingBusy)
+        // The scene's first frames, which compile its shaders and upload its meshes, are still drawn behind the screen.
+        Graphics.SceneCovered = !op.IsDone || KelvoWarmup.LoadingBusy;
+        if (!Graphics.SceneCovered && ++framesInNewScene > FramesToSettle)
             Object.Destroy();
     }
+
+    protected override void OnDestroy() => Graphics.SceneCovered = false;
 
     private static string RoleName(BotRole role) => role switch
     {

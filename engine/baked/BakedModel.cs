@@ -6,14 +6,20 @@ public record struct Glow(Vector3 Position, Vector3 Color, float Strength, float
 /// <summary>A mesh made by the content build, with its lights.</summary>
 public sealed record BakedModel(string Name, SceneryVertex[] Vertices, int[] Indices, Glow[] Glows)
 {
+    public SimplerLevel[] Simpler { get; init; } = [];
+
     public static BakedModel Read(BinaryReader reader) =>
-        new(reader.ReadString(), reader.ReadArray<SceneryVertex>(), reader.ReadArray<int>(), reader.ReadArray<Glow>());
+        new(reader.ReadString(), reader.ReadArray<SceneryVertex>(), reader.ReadArray<int>(), reader.ReadArray<Glow>())
+        {
+            Simpler = reader.ReadList(SimplerLevel.Read),
+        };
 
     public Mesh ToMesh()
     {
         var mesh = new Mesh(Name);
         mesh.SetVertices<SceneryVertex>(Vertices);
         mesh.SetIndices(Indices);
+        mesh.SetSimplerLevels(Simpler);
         return mesh;
     }
 
@@ -23,5 +29,6 @@ public sealed record BakedModel(string Name, SceneryVertex[] Vertices, int[] Ind
         writer.WriteArray<SceneryVertex>(Vertices);
         writer.WriteArray<int>(Indices);
         writer.WriteArray<Glow>(Glows);
+        writer.WriteList(Simpler, SimplerLevel.Write);
     }
 }

@@ -1,9 +1,7 @@
-using System.Text;
-
 namespace Kelvo.Engine;
 
-/// <summary>A figure ready to be shown: its meshes and movements are made from the recipe when first needed, once for all copies.</summary>
-public sealed class Figure(string name, FigureRecipe recipe) : IResource<Figure>
+/// <summary>A figure ready to be shown: its meshes are baked, its movements sampled when first needed, once for all copies.</summary>
+public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<FigurePiece> pieces) : IResource<Figure>
 {
     public const string Folder = "Figures/";
     public const string ShaderName = "Kelvo/Unit";
@@ -20,13 +18,24 @@ public sealed class Figure(string name, FigureRecipe recipe) : IResource<Figure>
     public FigureRecipe Recipe { get; } = recipe;
 
     /// <summary>The body first.</summary>
-    public IReadOnlyList<FigurePiece> Pieces => field ??= FigureMesher.Build(Recipe, Name);
+    public IReadOnlyList<FigurePiece> Pieces { get; } = pieces;
 
     private Matrix4x4[] BindPoses => field ??= Recipe.Skeleton.BindPoses();
 
     public static Figure? Load(string name) => Resources.Load<Figure>(Folder + name);
 
-    public static Figure Read(string path, byte[] bytes) => new(Path.GetFileName(path), new FigureRecipe(Encoding.UTF8.GetString(bytes)));
+    /// <summary>The resource of a figure file: its text, and the meshes, which take too long to make while a match is loading.</summary>
+    public static byte[] Bake(string name, string text) => BinaryLists.ToBytes(writer =>
+    {
+        writer.Write(text);
+        writer.WriteList(FigureMesher.Build(new FigureRecipe(text), name), FigurePiece.Bake);
+    });
+
+    public static Figure Read(string path, byte[] bytes)
+    {
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        return new Figure(Path.GetFileName(path), new FigureRecipe(reader.ReadString()), reader.ReadList(FigurePiece.Read));
+    }
 
     /// <summary>One clip for each activity, named like it and paced as authored.</summary>
     public List<AnimationClip> Clips() =>

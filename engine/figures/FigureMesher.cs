@@ -1,8 +1,5 @@
 namespace Kelvo.Engine;
 
-/// <summary>One mesh of a figure in the bind pose, and the box it fills in the rest pose.</summary>
-public sealed record FigurePiece(string Name, Mesh Mesh, Bounds RestBounds);
-
 /// <summary>Turns the parts of a figure into skinned meshes, with the light of its rest pose painted on.</summary>
 internal static class FigureMesher
 {

@@ -22,6 +22,9 @@ public static class Graphics
     /// <summary>Raised when the scene is finished and the screen is the target: command lists executed here appear on top.</summary>
     public static event Action? Overlay;
 
+    /// <summary>Set while an opaque overlay fills the screen: the main camera rests.</summary>
+    public static bool SceneCovered { get; set; }
+
     /// <summary>Queues a mesh for the cameras of this frame.</summary>
     public static void Draw(Mesh mesh, in Matrix4x4 matrix, Material material, in DrawOptions options = default) =>
         QueuedDraws.Add(mesh, new ReadOnlySpan<Matrix4x4>(in matrix), material, options, options.Bounds ?? mesh.Bounds.Transformed(matrix));
@@ -63,7 +66,7 @@ public static class Graphics
     /// <summary>True when some camera filled the screen.</summary>
     private static bool RenderCameras()
     {
-        var screenCamera = Camera.Main;
+        var screenCamera = SceneCovered ? null : Camera.Main;
         for (var i = 0; i < Camera.All.Count; i++)
         {
             if (Camera.All[i] is { Target: { } target } camera)

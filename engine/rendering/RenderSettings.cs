@@ -14,6 +14,9 @@ public static class RenderSettings
 
     public static int ShadowMapSize { get; set; } = 2048;
 
+    /// <summary>By how many pixels a simpler level of a mesh may be off, to be drawn in its place.</summary>
+    public static float MeshErrorPixels { get; set; }
+
     /// <summary>Anisotropic filtering of textures with mipmaps; 1 switches it off.</summary>
     public static int Anisotropy { get; set; } = 1;
 }

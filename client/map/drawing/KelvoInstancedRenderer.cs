@@ -31,6 +31,9 @@ public sealed partial class KelvoInstancedRenderer : Component
     private readonly Vector4[] inverseTints = new Vector4[MaxInstancesPerDraw];
     private readonly MaterialBlock block = new();
 
+    /// <summary>The error of its mesh that none of the gathered instances would show.</summary>
+    private float tolerance;
+
     /// <summary>Queues what a camera sees, and returns the number of draws.</summary>
     public int Submit(Camera camera)
     {
@@ -49,6 +52,9 @@ public sealed partial class KelvoInstancedRenderer : Component
 
     protected override void OnDisable() => Graphics.CameraRendering -= OnCameraRendering;
 
+    private static bool CastsShadows(Batch batch) =>
+        batch.CastShadows && (RealtimeShadows || (batch.PerInstanceTint && RealtimeTreeShadows));
+
     private void OnCameraRendering(Camera camera)
     {
         if (camera.Sees(Object.Layer))
@@ -60,6 +66,8 @@ public sealed partial class KelvoInstancedRenderer : Component
         var hiddenWithinSquared = batch.PerInstanceTint ? HideTreesNearCamera * HideTreesNearCamera : 0;
         var hiddenRound = camera.Object.Position - Vector3.UnitY * TreeCrownHeight;
         var (count, draws) = (0, 0);
+        var (detail, modelBounds) = (new DetailGauge(camera), batch.Mesh!.Bounds);
+        var mattersOutOfSight = CastsShadows(batch) && RenderSettings.ShadowDistance > 0;
         foreach (var cell in batch.Cells)
         {
             if (cell.Matrices.Count == 0 || !frustum.Intersects(cell.Bounds))
@@ -69,6 +77,9 @@ public sealed partial class KelvoInstancedRenderer : Component
             {
                 if (Vector3.DistanceSquared(instances[i].Translation, hiddenRound) < hiddenWithinSquared)
                     continue;
+                if (!mattersOutOfSight && !frustum.Intersects(modelBounds.Transformed(instances[i])))
+                    continue;
+                tolerance = Math.Min(count == 0 ? float.MaxValue : tolerance, detail.Tolerance(instances[i]));
                 matrices[count] = instances[i];
                 inverseTints[count++] = Vector4.One - cell.TintAt(i);
                 if (count == MaxInstancesPerDraw)
@@ -91,12 +102,12 @@ public sealed partial class KelvoInstancedRenderer : Component
             block.SetFloat(ReceiveTreeShadow, 0);
         }
 
-        Graphics.DrawInstanced(batch.Mesh!, matrices.AsSpan(0, count), batch.Material!, new DrawOptions
+        Graphics.DrawInstanced(batch.Mesh!.Within(tolerance), matrices.AsSpan(0, count), batch.Material!, new DrawOptions
         {
             SubMesh = batch.SubMesh,
             Block = batch.PerInstanceTint ? block : null,
             Camera = camera,
-            CastShadows = batch.CastShadows && (RealtimeShadows || (batch.PerInstanceTint && RealtimeTreeShadows)),
+            CastShadows = CastsShadows(batch),
             ReceiveShadows = true,
             Layer = Object.Layer,
         });

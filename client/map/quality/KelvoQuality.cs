@@ -30,6 +30,8 @@ public static class KelvoQuality
 
     private const float RealtimeShadowDistance = 70;
     private const int HighAnisotropy = 8;
+    private const float CoarseMeshPixels = 2.5f;
+    private const float FineMeshPixels = 0.5f;
 
     private static bool applied;
 
@@ -128,6 +130,7 @@ public static class KelvoQuality
         RenderSettings.RenderScale = ResolutionScales[Resolution];
         RenderSettings.ShadowDistance = IsLow ? 0 : RealtimeShadowDistance;
         RenderSettings.ShadowMapSize = IsHigh ? 2048 : 1024;
+        RenderSettings.MeshErrorPixels = IsLow ? CoarseMeshPixels : FineMeshPixels;
         RenderSettings.Samples = IsHigh ? 2 : 1;
 
         // A software rasteriser needs minutes for a frame of distant ground that is filtered anisotropically.

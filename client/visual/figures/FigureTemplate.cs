@@ -18,7 +18,6 @@ public static class FigureTemplate
         var clips = figure.Clips().ConvertAll(clip => def == null ? clip : Paced(clip, moves[clip.Name], def));
         var strideClips = moves.Keys.Where(activity => moves[activity].Stride > 0).ToList();
         var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride * figure.Recipe.Scale);
-        _ = figure.Pieces;
         return new Template(name, root =>
         {
             figure.Build(root, clips);

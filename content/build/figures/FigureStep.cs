@@ -18,11 +18,13 @@ public sealed class FigureStep : ContentStep
     // A blow or a spell must not lose its first frames to the fade.
     private const float QuickFadeSeconds = 0.07f;
 
-    public override IEnumerable<string> Inputs => [Folder, "build/figures", "build/IncludingText.cs", "../engine/figures"];
+    public override IEnumerable<string> Inputs =>
+        [Folder, "build/figures", "build/IncludingText.cs", "../engine/figures", "../engine/procedural"];
 
     public override void Run(ContentContext context)
     {
         var (sequences, figureByModel) = (Json.NewObject(), Json.NewObject());
+        var texts = new Dictionary<string, string>();
         foreach (var file in context.Files(Folder, "*" + Figure.Extensions[0]))
         {
             var name = Path.GetFileNameWithoutExtension(file);
@@ -32,7 +34,7 @@ public sealed class FigureStep : ContentStep
                 continue;
             }
 
-            context.Write(Figure.Folder + name + Figure.Extensions[0], source.Text);
+            texts[name] = source.Text;
             context.Write($"{Figure.Folder}{name}.json", Manifest(recipe));
             foreach (var model in recipe.Aliases.Prepend($"models/figures/{name}.qmdl"))
             {
@@ -46,6 +48,7 @@ public sealed class FigureStep : ContentStep
             }
         }
 
+        Parallel.ForEach(texts, text => context.Write(Figure.Folder + text.Key + Figure.Extensions[0], Figure.Bake(text.Key, text.Value)));
         context.Write($"{GameData.Folder}model_sequences.json", sequences);
         context.Write("FigureModels.json", figureByModel);
     }

@@ -143,7 +143,10 @@ public sealed class Sculptor(string name, int damage)
         var vertices = Array.ConvertAll(
             mesh.GetVertices<MeshVertex>().ToArray(),
             vertex => new SceneryVertex(vertex.Position, vertex.Normal, vertex.Color.Gamma.WithAlpha(vertex.Occlusion), vertex.Emissive));
-        return new BakedModel(modelName, vertices, [.. Enumerable.Range(0, mesh.IndexCount).Select(mesh.GetIndex)], [.. glows]);
+        return new BakedModel(modelName, vertices, [.. Enumerable.Range(0, mesh.IndexCount).Select(mesh.GetIndex)], [.. glows])
+        {
+            Simpler = MeshSimplifier.LevelsOf(mesh),
+        };
     }
 
     private static int SeedOf(string name) => name.Aggregate(17, (seed, letter) => (seed * 31 + letter) & 0xFFFFFF);

@@ -16,10 +16,11 @@ public sealed class Mesh(string name = "") : IDisposable
     private static int created;
 
     private readonly GpuHandle vertexArray = new(GpuObjectKind.VertexArray);
-    private readonly MeshBuffer vertices = new(GLEnum.ArrayBuffer);
     private readonly MeshBuffer indices = new(GLEnum.ElementArrayBuffer);
     private readonly List<SubMesh> subMeshes = [];
 
+    private MeshBuffer vertices = new(GLEnum.ArrayBuffer);
+    private (float Error, Mesh Mesh)[] simpler = [];
     private VertexLayout? layout;
     private VertexLayout? describedLayout;
     private int indexSize = sizeof(ushort);
@@ -67,6 +68,28 @@ public sealed class Mesh(string name = "") : IDisposable
         subMeshes.AddRange(ranges);
     }
 
+    /// <summary>For a mesh of one part whose vertices are final. The finest level comes first.</summary>
+    public void SetSimplerLevels(SimplerLevel[] levels) => simpler = Array.ConvertAll(levels, level =>
+    {
+        var mesh = new Mesh(Name) { vertices = vertices, layout = layout };
+        mesh.SetIndices(level.Indices);
+        return (level.Error, mesh);
+    });
+
+    /// <summary>The simplest level whose error is no larger than that; the mesh itself when there is none.</summary>
+    public Mesh Within(float error)
+    {
+        for (var i = simpler.Length - 1; i >= 0; i--)
+        {
+            if (simpler[i].Error <= error)
+            {
+                return simpler[i].Mesh;
+            }
+        }
+
+        return this;
+    }
+
     public SubMesh GetSubMesh(int index) => subMeshes.Count == 0 ? new SubMesh(0, IndexCount) : subMeshes[index];
 
     /// <summary>The vertices, or nothing when they are of another type.</summary>
@@ -99,6 +122,7 @@ public sealed class Mesh(string name = "") : IDisposable
         vertexArray.Release();
         vertices.Release();
         indices.Release();
+        Array.ForEach(simpler, static level => level.Mesh.Dispose());
     }
 
     public override string ToString() => Name;

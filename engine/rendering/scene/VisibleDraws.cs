@@ -13,6 +13,7 @@ internal sealed class VisibleDraws
     private readonly List<Rank> ranks = [];
 
     private Vector3 eye;
+    private DetailGauge detail;
     private bool forShadows;
 
     public void Gather(Camera camera, in Frustum frustum, bool shadowCasters)
@@ -20,6 +21,7 @@ internal sealed class VisibleDraws
         draws.Clear();
         ranks.Clear();
         eye = camera.Object.Position;
+        detail = new DetailGauge(camera);
         forShadows = shadowCasters;
         foreach (var renderer in Renderer.Active)
         {
@@ -75,6 +77,7 @@ internal sealed class VisibleDraws
             renderer.MarkVisible();
         }
 
+        mesh = mesh.Within(detail.Tolerance(renderer.Object.LocalToWorld));
         var materials = renderer.Materials;
         for (var slot = 0; slot < materials.Length; slot++)
         {

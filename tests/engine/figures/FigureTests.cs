@@ -14,7 +14,7 @@ public sealed class FigureTests : IDisposable
         play swing for SWING
         """;
 
-    private readonly Figure puppet = new("puppet", new FigureRecipe(Puppet));
+    private readonly Figure puppet = Figure.Read("puppet", Figure.Bake("puppet", Puppet));
 
     public void Dispose() => Scenes.Clear(includeKept: true);
 
