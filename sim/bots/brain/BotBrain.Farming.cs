@@ -10,46 +10,87 @@ public sealed partial class BotBrain
     private const float CampRadius = 700;
     private const float CampReachWhileLaning = 2000;
 
+    /// <summary>A wave that is farther away is gone before the bot arrives, so a camp comes first.</summary>
+    private const float WaveReach = 3500;
+
+    /// <summary>For how many seconds a bot that has cleared a wave follows its own in expectation of the next.</summary>
+    private const float WaveWait = 12;
+
     /// <summary>A camp weakens as its creeps fall, so it deals only this share of its damage.</summary>
     private const float CampDamageShare = 0.6f;
 
     private NeutralCamps.Camp? farmCamp;
-    private Vector3 farmPoint;
+    private BotLane? farmLane;
+    private float waitForWaveUntil;
 
     private float FarmDesire()
     {
-        farmCamp = null;
-        if (me.Invisible)
+        if (Mode == BotMode.Farm && farmCamp != null && me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
+            && me.DistanceTo(creep) < CampRadius)
         {
-            return 0;
+            return DesireLevel(4, me.Position);
         }
 
-        float best = LaningPhase ? 0 : ChooseFarmLane();
-        return best > 0 ? best : ChooseFarmCamp();
+        farmCamp = null;
+        farmLane = me.Invisible || LaningPhase ? null : ChooseFarmLane();
+        if (farmLane != null && me.DistanceFrom(WaveOf(farmLane)) < WaveReach)
+        {
+            return DesireLevel(4, WaveOf(farmLane));
+        }
+
+        farmCamp = me.Invisible ? null : ChooseFarmCamp();
+        farmLane = farmCamp == null ? farmLane : null;
+        return farmCamp != null ? DesireLevel(3, farmCamp.position) : farmLane != null ? DesireLevel(3, WaveOf(farmLane)) : 0;
     }
 
-    private float ChooseFarmLane()
+    private BotLane? ChooseFarmLane()
     {
-        float best = 0;
+        Nearest<BotLane> nearest = new();
         foreach (BotLane lane in team.Lanes)
         {
-            Vector3 front = lane.EnemyFrontLocation;
-            float wish = DesireLevel(4, front);
-            if (lane.EnemyFront < 1 && wish > best && team.CountRecentEnemies(front, LaneFarmClearance) == 0 && !AllyNear(front, LaneFarmClearance)
-                && !(team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance))
+            bool underTower = team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance;
+            bool waveExpected = lane.EnemyFront < 1 || (lane == farmLane && lane.OwnFront > 0 && SimTime.Now < waitForWaveUntil);
+            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= (Core ? 1 : 0) && !WaveClaimed(lane))
             {
-                (farmPoint, best) = (front, wish);
+                nearest.Offer(lane, me.DistanceFrom(WaveOf(lane)));
             }
         }
 
-        return best;
+        waitForWaveUntil = nearest.Found?.EnemyFront < 1 ? SimTime.Now + WaveWait : waitForWaveUntil;
+        return nearest.Found;
     }
 
-    private float ChooseFarmCamp()
+    /// <summary>Where a lane's enemy wave is, or where the own one is about to meet it.</summary>
+    private static Vector3 WaveOf(BotLane lane) => lane.EnemyFront < 1 ? lane.EnemyFrontLocation : lane.OwnFrontLocation;
+
+    private int EnemiesAt(BotLane lane) => team.CountRecentEnemies(WaveOf(lane), LaneFarmClearance);
+
+    /// <summary>A wave belongs to a human who stands near it, and to the nearest bot that works on it, a core before a support.</summary>
+    private bool WaveClaimed(BotLane lane)
+    {
+        Vector3 front = WaveOf(lane);
+        foreach (HeroUnit ally in BotCensus.Heroes)
+        {
+            bool near = ally.DistanceFrom(front) < LaneFarmClearance;
+            if (IsLivingAlly(ally) && ally.Brain switch
+            {
+                null or { Mode: BotMode.Laning } => near,
+                { Mode: BotMode.Farm } bot when bot.farmLane == lane => near && bot.Core != Core ? bot.Core : IsCloserAlly(bot, front),
+                var bot => bot.Mode.Lane() == lane.Number && IsCloserAlly(bot, front),
+            })
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private NeutralCamps.Camp? ChooseFarmCamp()
     {
         if (NeutralCamps.Instance is not { } neutrals)
         {
-            return 0;
+            return null;
         }
 
         Nearest<NeutralCamps.Camp> nearest = new();
@@ -63,8 +104,7 @@ public sealed partial class BotBrain
             }
         }
 
-        farmCamp = nearest.Found;
-        return farmCamp == null ? 0 : DesireLevel(3, farmCamp.position);
+        return nearest.Found;
     }
 
     private bool InFarmingGround(NeutralCamps.Camp camp) => LaningPhase
@@ -113,18 +153,29 @@ public sealed partial class BotBrain
 
     private void FarmThink()
     {
-        if (farmCamp == null && ConsiderLastHit(farmPoint, farmPoint, LaneFarmRadius, LaneFarmLeash, LaneFarmLeash))
+        if (farmCamp != null)
         {
-            return;
+            AttackOrApproach(NearestCampCreep(farmCamp), farmCamp.position);
         }
-
-        if ((farmCamp != null ? NearestCampCreep(farmCamp) : WeakestEnemyCreep(farmPoint, LaneFarmRadius)) is { } creep)
+        else if (farmLane != null && (EnemiesAt(farmLane) > 0 || farmLane.EnemyFront >= 1 || TowerHitsMe))
         {
-            Attack(creep);
+            LaningThink(farmLane);
+        }
+        else if (farmLane?.EnemyFrontLocation is { } wave && !ConsiderLastHit(wave, wave, LaneFarmRadius, LaneFarmLeash, LaneFarmLeash))
+        {
+            AttackOrApproach(WeakestEnemyCreep(wave, LaneFarmRadius), wave);
+        }
+    }
+
+    private void AttackOrApproach(Unit? target, Vector3 place)
+    {
+        if (target != null)
+        {
+            Attack(target);
         }
         else
         {
-            MoveTo(farmCamp?.position ?? farmPoint, 150);
+            MoveTo(place, 150);
         }
     }
 

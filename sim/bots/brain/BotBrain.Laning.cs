@@ -6,7 +6,6 @@ public sealed partial class BotBrain
     private const float DenyLeash = 500;
     private const float TowerStepBack = 600;
     private const float LongestWaitForKill = 0.5f;
-    private const float OrderLatency = 2 * SimTime.Dt;
 
     /// <summary>The creep that the bot is about to finish.</summary>
     public Unit? LastHitTarget { get; private set; }
@@ -22,20 +21,16 @@ public sealed partial class BotBrain
         return DesireLevel(farOut ? 2 : 3, Lane.EnemyFrontLocation);
     }
 
-    private void LaningThink()
+    private void LaningThink(BotLane? lane)
     {
-        if (Lane == null || StepAwayFromTower(Lane)
-            || ConsiderLastHit(me.Position, Lane.EnemyFrontLocation, Core ? 1400 : 800, Core ? 875 : 500, DenyLeash))
+        if (lane == null || StepAwayFromTower(lane)
+            || ConsiderLastHit(me.Position, lane.EnemyFrontLocation, Core ? 1400 : 800, Core ? 875 : 500, DenyLeash))
         {
             return;
         }
 
-        if (me.Orders.Target is CreepUnit creep && creep.Health > 2 * me.DamageMin)
-        {
-            StopAttacking();
-        }
-
-        MoveTo(StandingPoint(Lane), 150);
+        StopAttacking();
+        MoveTo(StandingPoint(lane), 150);
     }
 
     private bool StepAwayFromTower(BotLane lane)
@@ -88,20 +83,21 @@ public sealed partial class BotBrain
             return false;
         }
 
-        var (killableIn, deadIn) = CreepTimeline.Predict(creep, me, me.DamageMin * creep.ArmorFactor);
+        var (killableIn, deadIn) = CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep));
         float error = BotConst.TimingError(Diff);
-        float windUp = me.WindUp + OrderLatency;
         float walk = gap / MathF.Max(KelvoRules.MinMoveSpeed, me.MoveSpeed);
-        float landsIn = walk + windUp + me.FlightTime(distance - gap);
+        float landsIn = walk + me.WindUp + me.FlightTime(distance - gap);
         bool swinging = me.Orders.WindupTarget == creep;
         if (!swinging && (error + deadIn <= landsIn || error + killableIn - landsIn >= LongestWaitForKill))
         {
             return false;
         }
 
-        if (gap <= 0 && landsIn < error + killableIn && me.Facing(creep.Position) >= 0.5f)
+        float early = error + killableIn - (swinging ? me.Orders.WindupEnd - SimTime.Now + me.FlightTime(distance) : landsIn);
+        if (gap <= 0 && early > 0)
         {
             me.Orders.Stop();
+            me.Orders.FaceTowards(creep.Position - me.Position);
         }
         else
         {

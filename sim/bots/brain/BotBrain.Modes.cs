@@ -8,6 +8,9 @@ public sealed partial class BotBrain
     private const float NearnessBonus = 0.05f;
     private const float NearnessRange = 25000;
 
+    /// <summary>By how much another desire must beat the current one; without it bots pace between two errands of the same level.</summary>
+    private const float Persistence = 0.01f;
+
     private readonly float[] desire = new float[(int)BotMode.Count];
 
     public BotMode Mode { get; private set; }
@@ -31,10 +34,10 @@ public sealed partial class BotBrain
         LaningPhase = Lane != null && me.Level <= (Core ? CoreLaningLevel : SupportLaningLevel)
             && Lane.Outermost?.Tier == 1 && team.Opposite(Lane).Outermost?.Tier == 1;
         WeighDesires();
-        BotMode choice = Mode;
+        var (choice, best) = (Mode, DesireOf(Mode) + Persistence);
         for (BotMode mode = BotMode.Laning; mode < BotMode.Count; mode++)
         {
-            choice = DesireOf(mode) > DesireOf(choice) ? mode : choice;
+            (choice, best) = DesireOf(mode) > best ? (mode, DesireOf(mode)) : (choice, best);
         }
 
         (Mode, ModeDesire) = (choice, DesireOf(choice));
@@ -92,7 +95,7 @@ public sealed partial class BotBrain
                 MoveTo(evadePoint, 10);
                 break;
             default:
-                LaningThink();
+                LaningThink(Lane);
                 break;
         }
     }

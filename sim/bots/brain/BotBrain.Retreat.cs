@@ -8,6 +8,19 @@ public sealed partial class BotBrain
     private const float RestRadius = 600;
     private const float BuybackDelay = 2;
 
+    /// <summary>A flight lasts this long after the last lost prediction, or the bot would turn round at the edge of every range.</summary>
+    private const float ShortestFlight = 0.7f;
+
+    /// <summary>Below this health the bot heads home even when nobody threatens it, until it has <see cref="RecoveredPct"/>.</summary>
+    private const float SpentPct = 25;
+
+    /// <summary>The same when neither a lane nor a fight keeps it.</summary>
+    private const float WornPct = 40;
+
+    private const float RecoveredPct = 55;
+
+    private float fleeUntil;
+    private bool recovering;
     private float? diedAt;
 
     private float RetreatDesire()
@@ -17,7 +30,17 @@ public sealed partial class BotBrain
             return BotConst.DesireAbsolute;
         }
 
-        return me.Find<WraithForm>() == null && AnyEnemyNear() && !SafeAt(me.Position) ? DesireLevel(7, team.HomePoint) : 0;
+        if (AnyEnemyNear() && !SafeAt(me.Position))
+        {
+            fleeUntil = SimTime.Now + ShortestFlight;
+        }
+
+        recovering = me.HealthPct < (recovering ? RecoveredPct : LaningPhase || Mode is BotMode.Attack or BotMode.DefendAlly || Mode.IsDefend() ? SpentPct : WornPct);
+        return me.Find<WraithForm>() != null ? 0
+            : SimTime.Now < fleeUntil ? DesireLevel(7, team.HomePoint)
+            : recovering ? DesireLevel(6, team.HomePoint)
+            : shopper.NeedsTripHome ? DesireLevel(4, me.Position)
+            : 0;
     }
 
     private bool AnyEnemyNear()

@@ -9,8 +9,17 @@ public sealed partial class BotBrain
     private const float SiegeReach = 1200;
     private const float CreepCover = 700;
     private const float DefendRadius = 1100;
+    private const float RankSpacing = 130;
     private const float AssembleRadius = 400;
-    private const float GlyphHealthPct = 25;
+    private const float NearlyDownPct = 25;
+
+    /// <summary>How far a bot walks to a building that only creeps attack.</summary>
+    private const float DefendWalk = 5000;
+
+    /// <summary>The team's calls come before every errand of level 4, and after every fight.</summary>
+    private const float RallyDesire = 0.565f;
+
+    private const float TeamDefendDesire = 0.58f;
 
     private Vector3 assembleAt;
 
@@ -21,14 +30,15 @@ public sealed partial class BotBrain
             return 0;
         }
 
+        bool rallying = lane == team.RallyLane && !LaningPhase;
         float fitness = Remap(me.DistanceFrom(lane.OwnFrontLocation), 2000, 8000, 1, 0.5f) * Remap(me.Health, 800, 400, 1, 0.6f);
-        if (fitness * lane.PushDesire < BotConst.DesireModerate)
+        if (!rallying && (fitness * lane.PushDesire < BotConst.DesireModerate || me.DistanceFrom(lane.OwnFrontLocation) > WaveReach))
         {
             return 0;
         }
 
         bool atTheGates = BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < 1000;
-        return DesireLevel(atTheGates ? 5 : 4, objective.Position);
+        return atTheGates ? DesireLevel(5, objective.Position) : rallying ? RallyDesire : DesireLevel(4, objective.Position);
     }
 
     private void PushThink(BotLane lane)
@@ -37,24 +47,44 @@ public sealed partial class BotBrain
         {
             Fight(Prey);
         }
-        else if (StepAwayFromTower(lane))
+        else if (!StepAwayFromTower(lane))
         {
-            return;
-        }
-        else if ((WeakestEnemyCreep(me.Position, PushCreepRadius) ?? BuildingToHit(lane)) is { } target)
-        {
-            Attack(target);
-        }
-        else
-        {
-            MoveTo(lane.OwnFrontLocation, 200);
+            AttackOrApproach(PushTarget(lane), PushingPoint(lane));
         }
     }
 
-    /// <summary>The building ahead, when creeps are there to draw the fire of the towers around it.</summary>
-    private BuildingUnit? BuildingToHit(BotLane lane) =>
-        team.Opposite(lane).Exposed is { Invulnerable: false } objective && me.CanAttack(objective) && me.DistanceTo(objective) < SiegeReach
-        && (CreepsNear(objective.Position, CreepCover, own: true) > 0 || !UnderEnemyTower(objective.Position)) ? objective : null;
+    /// <summary>Just behind the own wave, side by side with the other roles; at the building ahead once the wave is there or it is unguarded.</summary>
+    private Vector3 PushingPoint(BotLane lane)
+    {
+        if (team.Opposite(lane).Exposed is { } objective && lane.Beyond(objective.Position, lane.OwnFront) < SiegeReach && MayBesiege(objective))
+        {
+            return objective.Position;
+        }
+
+        float front = lane.Amount(lane.OwnFrontLocation);
+        Vector3 behind = lane.LocationAlong(front, -MathF.Max(RankSpacing, me.AttackRange / 2));
+        Vector3 sideways = (lane.OwnFrontLocation - behind).Flat().Normalized().RotatedY(90);
+        int file = Array.IndexOf(BotLineup.RoleOrder, Role) - (BotLineup.RoleOrder.Length / 2);
+        return behind + (sideways * KelvoUnits.U(file * RankSpacing));
+    }
+
+    /// <summary>Whether creeps are there to draw the fire of the towers around a building, if there are any.</summary>
+    private bool MayBesiege(BuildingUnit building) =>
+        !building.Invulnerable && me.CanAttack(building)
+        && (CreepsNear(building.Position, CreepCover, own: true) > 0 || !UnderEnemyTower(building.Position));
+
+    /// <summary>Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.</summary>
+    private Unit? PushTarget(BotLane lane)
+    {
+        Unit? creep = WeakestEnemyCreep(me.Position, PushCreepRadius);
+        if (team.Opposite(lane).Exposed is not { } objective || me.DistanceTo(objective) >= SiegeReach || !MayBesiege(objective))
+        {
+            return creep;
+        }
+
+        bool waveHolds = CreepsNear(me.Position, PushCreepRadius, own: true) >= CreepsNear(me.Position, PushCreepRadius, own: false);
+        return creep == null || waveHolds || objective.HealthPct < NearlyDownPct ? objective : creep;
+    }
 
     private float DefendDesire(BotLane lane)
     {
@@ -66,15 +96,15 @@ public sealed partial class BotBrain
 
         if (lane == team.TeamDefendLane)
         {
-            return DesireLevel(4, building.Position);
+            return TeamDefendDesire;
         }
 
-        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2)
+        bool inBase = stage >= BotLane.HighGround;
+        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2 || (!inBase && enemies == 0 && me.DistanceTo(building) > DefendWalk))
         {
             return 0;
         }
 
-        bool inBase = stage >= BotLane.HighGround;
         int needed = Math.Max(enemies, 1) + (!inBase ? 0 : enemies == 0 ? 1 : 2);
         foreach (BotBrain other in team.Bots)
         {
@@ -88,7 +118,7 @@ public sealed partial class BotBrain
     {
         if (lane.Exposed is not { } building)
         {
-            LaningThink();
+            LaningThink(lane);
         }
         else if (Prey is { IsAlive: true } && Prey.DistanceTo(building) <= SiegeReach)
         {
@@ -155,7 +185,7 @@ public sealed partial class BotBrain
 
         foreach (BuildingUnit building in BuildingUnit.AllBuildings)
         {
-            if (building.Team == me.Team && building.IsAlive && BotLane.StageOf(building) > 0 && building.HealthPct <= GlyphHealthPct
+            if (building.Team == me.Team && building.IsAlive && BotLane.StageOf(building) > 0 && building.HealthPct <= NearlyDownPct
                 && !building.Invulnerable && CreepsNear(building.Position, PushCreepRadius, own: false) > 2)
             {
                 Glyph.Use(me.Team);

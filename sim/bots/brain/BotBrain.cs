@@ -89,6 +89,9 @@ public sealed partial class BotBrain : SimComponent
         itemUse = new BotItemUse(this);
         Unit.AnyDamaged += OnAnyDamaged;
         controller.SpellUsed += OnOwnSpell;
+
+        // An idle swing at a healthy creep would cost the next last hit.
+        me.Orders.autoAcquire = false;
         choosingMode.Delay(SimRandom.Range(0, 0.4f));
         if (Diff == BotDifficulty.Unfair)
         {
@@ -101,6 +104,7 @@ public sealed partial class BotBrain : SimComponent
         Unit.AnyDamaged -= OnAnyDamaged;
         controller?.SpellUsed -= OnOwnSpell;
         team?.Bots.Remove(this);
+        me.Orders.autoAcquire = true;
     }
 
     private void Act()
@@ -142,7 +146,7 @@ public sealed partial class BotBrain : SimComponent
     private void Attack(Unit target)
     {
         Journey = null;
-        if (me.Orders.Target != target || me.Orders.AutoTarget)
+        if (me.Orders.Target != target)
         {
             controller.AttackUnit(target);
         }

@@ -3,6 +3,8 @@ namespace Kelvo.Sim;
 /// <summary>Buys a bot's items part by part, keeps its courier busy, and sells what is in the way.</summary>
 internal sealed partial class BotShopper
 {
+    private const int WorthATrip = 1500;
+
     private readonly BotBrain brain;
     private readonly HeroUnit hero;
 
@@ -29,6 +31,9 @@ internal sealed partial class BotShopper
 
     /// <summary>Something in the stash would fit into the bag.</summary>
     public bool HasErrandAtHome => !Items.StashEmpty && BagHasRoom;
+
+    /// <summary>Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.</summary>
+    public bool NeedsTripHome => !BagHasRoom && !Items.InShop && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
 
     private Inventory Items => hero.Items;
     private bool BagHasRoom => Array.IndexOf(Items.Bag, null) >= 0;
@@ -125,17 +130,35 @@ internal sealed partial class BotShopper
             return;
         }
 
-        int bestWaiting = 0;
-        foreach (Item? waiting in Items.Stash)
+        if (CompletesItem())
         {
-            bestWaiting = Math.Max(bestWaiting, waiting?.Def.Cost ?? 0);
+            Items.CombineAll();
         }
 
-        if (CheapestSpare() is { } spare
-            && ((!BagHasRoom && spare.Def.Cost < bestWaiting) || (brain.Team.LateGame && spare.Def.Consumable && startItems.Contains(spare.Def))))
+        Item? spare = CheapestSpare();
+        if (ShouldGiveWay(spare) || (brain.Team.LateGame && spare is { Def.Consumable: true } && startItems.Contains(spare.Def)))
         {
             Items.Sell(spare);
         }
+    }
+
+    private bool ShouldGiveWay(Item? spare) => !BagHasRoom && spare?.Def.Cost < BestWaiting();
+
+    /// <summary>A recipe is bought last, so one that lies about has all its parts in the bag or the stash.</summary>
+    private bool CompletesItem() =>
+        !Items.StashEmpty && (Array.Exists(Items.Stash, IsRecipe) || Array.Exists(Items.Bag, IsRecipe)) && Items.Courier?.HasItemsOf(hero) != true;
+
+    private static bool IsRecipe(Item? item) => item is { Def.IsRecipe: true };
+
+    private int BestWaiting()
+    {
+        int cost = 0;
+        foreach (Item? waiting in Items.Stash)
+        {
+            cost = Math.Max(cost, waiting?.Def.Cost ?? 0);
+        }
+
+        return cost;
     }
 
     private Item? CheapestSpare()

@@ -47,7 +47,7 @@ public static class CreepTimeline
         {
             if (source != hero)
             {
-                hits.Add((seconds, source.MeanDamage * creep.ArmorFactor));
+                hits.Add((seconds, source.Blow(source.MeanDamage, creep)));
             }
         }
     }
@@ -60,7 +60,7 @@ public static class CreepTimeline
         float first = orders.WindupTarget == creep
             ? orders.WindupEnd - SimTime.Now
             : attacker.WindUp + (gap / MathF.Max(KelvoRules.MinMoveSpeed, attacker.MoveSpeed)) + MathF.Max(0, orders.NextAttack - SimTime.Now);
-        float damage = attacker.MeanDamage * creep.ArmorFactor;
+        float damage = attacker.Blow(attacker.MeanDamage, creep);
         float interval = attacker.SecondsPerAttack;
         for (float at = first + attacker.FlightTime(distance); at <= Horizon; at += interval)
         {

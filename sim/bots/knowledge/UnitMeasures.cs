@@ -29,6 +29,12 @@ internal static class UnitMeasures
 
         public bool DisabledOrSlowed => unit.IsRooted || unit.IsStunned || unit.MoveSpeed < unit.BaseMoveSpeed;
 
+        /// <summary>What a target loses to an attack of this unit with a given roll.</summary>
+        public float Blow(float roll, Unit target) =>
+            (roll + unit.Sum(ModifierTrait.BonusDamageVs, target, static (modifier, hit) => modifier.BonusDamageVs(hit)))
+            * (1 + (unit.Sum(ModifierTrait.AttackDamagePct, target, static (modifier, hit) => modifier.AttackDamagePct(hit)) / 100))
+            * target.ArmorFactor;
+
         public float DistanceFrom(Vector3 point) => KelvoUnits.Flat(unit.Position, point);
 
         public Vector3 DirectionTo(Vector3 point) => (point - unit.Position).Flat().Normalized();

@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 // Which lanes need defenders, and whether to fight as a team.
 public sealed partial class BotTeam
 {
-    private const float AttackMemory = 2;
+    private const float AttackMemory = 5;
     private const float SiegeRadius = 1200;
     private const float ThreatRadius = 1800;
     private const float DefendLaneHold = 8;
@@ -37,6 +37,8 @@ public sealed partial class BotTeam
     /// <summary>True off the lanes and beyond the own outermost tower: where a team fight may be picked.</summary>
     public bool OnOurSide(Vector3 point) =>
         NearestLane(point, out float amount, 1500) is not { Outermost: { } tower } lane || amount >= lane.Amount(tower.Position);
+
+    private static int LivingHeroes(Team team) => HeroesNear(team, Vector3.Zero, float.PositiveInfinity);
 
     private static int HeroesNear(Team team, Vector3 point, float radius)
     {
@@ -74,12 +76,12 @@ public sealed partial class BotTeam
         }
 
         TeamDefendLane = null;
-        int living = HeroesNear(Team, HomePoint, float.PositiveInfinity);
+        int living = LivingHeroes(Team);
         int most = EnemiesForTeamDefense - 1;
         foreach (BotLane lane in Lanes)
         {
             int stage = BotLane.StageOf(lane.Exposed);
-            int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius) : 0;
+            int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius, TeamfightMemory) : 0;
             if (enemies > most && enemies <= living + 1)
             {
                 (TeamDefendLane, teamDefendTime, most) = (lane, SimTime.Now, enemies);

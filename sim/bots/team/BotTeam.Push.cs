@@ -11,12 +11,16 @@ public sealed partial class BotTeam
     private const float FreshSighting = 5;
     private const float TeleportThreat = 0.65f;
 
+    /// <summary>Until this match time the outer towers are taken ring by ring; later a team goes on where it has broken through.</summary>
+    private const float RingByRingUntil = 22 * 60;
+
     /// <summary>How much power a push needs, by <see cref="BotLane.StageOf"/> of the building ahead.</summary>
     private static readonly float[] PushTierMult = [1, 1, 1.1f, 1.3f, 1.2f, 1.6f, 1.4f];
 
+    /// <summary>Weaker bots push in smaller groups: those who joined last are left out until the group is small enough.</summary>
     private static void LimitGroup(List<HeroUnit> group, int size, BotDifficulty needed)
     {
-        for (int i = group.Count > size ? group.Count - 1 : -1; i >= 0; i--)
+        for (int i = group.Count - 1; i >= 0 && group.Count > size; i--)
         {
             if (group[i].Brain?.Diff < needed)
             {
@@ -33,14 +37,14 @@ public sealed partial class BotTeam
             lowest = lane.Exposed is { } building ? Math.Min(lowest, BotLane.StageOf(building)) : lowest;
         }
 
+        bool anyWayIn = lowest >= BotLane.HighGround || KelvoVision.MatchTime >= RingByRingUntil;
         float enemyPower = Enemy.TeamPower();
         foreach (BotLane lane in Lanes)
         {
             lane.PushDesire = 0;
             lane.PushAssignees.Clear();
 
-            // Outer towers fall ring by ring; once only the base is left, any way in will do.
-            if (LateGame && Opposite(lane).Exposed is { } objective && (lowest >= BotLane.HighGround || BotLane.StageOf(objective) == lowest))
+            if (LateGame && Opposite(lane).Exposed is { } objective && (anyWayIn || BotLane.StageOf(objective) == lowest))
             {
                 PlanPush(lane, objective, need: enemyPower * EnemyPowerShare * PushTierMult[BotLane.StageOf(objective)]);
             }

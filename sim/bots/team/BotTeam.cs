@@ -161,6 +161,7 @@ public sealed partial class BotTeam
         if (planningPush.Due(0.4f, 0.6f))
         {
             UpdatePushLaneDesires();
+            UpdateRally();
         }
     }
 
