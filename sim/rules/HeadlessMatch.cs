@@ -3,6 +3,9 @@ namespace Kelvo.Sim;
 /// <summary>A match of ten bots on the selected map that nobody watches, stepped as fast as its owner likes. The seed decides everything.</summary>
 public sealed class HeadlessMatch : IDisposable
 {
+    /// <summary>Keeps neighbouring seeds from drawing related lineups.</summary>
+    private const int SeedSpread = -1640531535;
+
     private readonly GameWorld world;
     private readonly int faultsBefore;
 
@@ -11,10 +14,10 @@ public sealed class HeadlessMatch : IDisposable
     public HeadlessMatch(int seed, BotDifficulty radiant = BotDifficulty.Hard, BotDifficulty dire = BotDifficulty.Hard)
     {
         Scenes.Clear();
-        GameWorld.FixedSeed = seed;
-        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next) });
-        GameWorld.FixedSeed = 0;
+        GameWorld.FixedSeed = unchecked(seed * SeedSpread) | 1;
         world = MatchHost.EnsureWorld();
+        GameWorld.FixedSeed = 0;
+        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), count => SimRandom.Range(0, count)) });
         world.Manual = true;
         faultsBefore = SimLoop.Errors;
         Bots = [.. Unit.All.Select(unit => unit.Brain).OfType<BotBrain>()];

@@ -56,7 +56,9 @@ public sealed partial class BotBrain
 
         closeToPreyAt = Mode == BotMode.Attack && best.Hero == Prey ? closeToPreyAt : SimTime.Now;
         Prey = best.Hero;
-        float certain = Mode is BotMode.Attack or BotMode.Retreat ? 3 : 2;
+
+        // Turning round in flight takes a better prospect than starting a fight; going on with one does not, or bots would dither.
+        float certain = Mode == BotMode.Retreat ? 3 : 2;
         return Prey != null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh ? DesireLevel(5, Prey.Position) : 0;
     }
 
@@ -72,9 +74,20 @@ public sealed partial class BotBrain
             return false;
         }
 
+        if (team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy))
+        {
+            return false;
+        }
+
         float reach = MathF.Max(me.AttackRange + (me.IsMeleeNow ? 500 : 200), Mode.IsDefend() ? SiegeReach : 0);
         return me.DistanceTo(enemy) <= reach || AlliesAttacking(AllyRadius, enemy) > 0;
     }
+
+    /// <summary>A defender who runs and is not about to fall is not worth leaving a building of the base for.</summary>
+    private bool LuresFromSiege(HeroUnit enemy) =>
+        team.RallyLane is { } lane && team.Opposite(lane).Exposed is { } objective && BotLane.StageOf(objective) >= BotLane.HighGround
+        && me.DistanceTo(objective) < BotConst.NearbyRadius && me.DistanceTo(enemy) > me.AttackRange + 200
+        && enemy.HealthPct > NearlyDownPct && ModeOf(enemy) == BotMode.Retreat;
 
     private float ScoreTarget(HeroUnit target)
     {

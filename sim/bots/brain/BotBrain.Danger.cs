@@ -10,6 +10,11 @@ public sealed partial class BotBrain
     private const float DangerSeconds = 3;
     private const float LowestLowHealth = 150;
 
+    /// <summary>Between these match times bots lose their caution: fights that everybody leaves in time would never end a match.</summary>
+    private const float DaringFrom = 20 * 60;
+
+    private const float MostDaringAt = 50 * 60;
+
     public bool NearOwnFountain => team.Fountain is { } fountain && me.DistanceTo(fountain) < FountainRadius;
 
     /// <summary>Under an enemy tower or close to an enemy hero.</summary>
@@ -120,7 +125,8 @@ public sealed partial class BotBrain
             1 => 0.5f,
             _ => 0.7f,
         };
-        return remaining >= (lost > Scratch ? needed : Scratch);
+        float daring = Maths.InverseLerp(DaringFrom, MostDaringAt, KelvoVision.MatchTime);
+        return remaining >= (lost > Scratch ? Maths.Lerp(needed, Scratch, daring) : Scratch);
     }
 
     private static float ThreatOf(Unit enemy, HeroUnit hero) => enemy switch

@@ -23,6 +23,9 @@ public sealed partial class BotBrain
     private BotLane? farmLane;
     private float waitForWaveUntil;
 
+    /// <summary>Weaker bots take only the waves that nobody contests, and leave the camps alone.</summary>
+    private bool FarmsWell => Diff >= BotDifficulty.Medium;
+
     private float FarmDesire()
     {
         if (Mode == BotMode.Farm && farmCamp != null && me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
@@ -38,7 +41,7 @@ public sealed partial class BotBrain
             return DesireLevel(4, WaveOf(farmLane));
         }
 
-        farmCamp = me.Invisible ? null : ChooseFarmCamp();
+        farmCamp = me.Invisible || !FarmsWell ? null : ChooseFarmCamp();
         farmLane = farmCamp == null ? farmLane : null;
         return farmCamp != null ? DesireLevel(3, farmCamp.position) : farmLane != null ? DesireLevel(3, WaveOf(farmLane)) : 0;
     }
@@ -50,7 +53,7 @@ public sealed partial class BotBrain
         {
             bool underTower = team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance;
             bool waveExpected = lane.EnemyFront < 1 || (lane == farmLane && lane.OwnFront > 0 && SimTime.Now < waitForWaveUntil);
-            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= (Core ? 1 : 0) && !WaveClaimed(lane))
+            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= (Core && FarmsWell ? 1 : 0) && !WaveClaimed(lane))
             {
                 nearest.Offer(lane, me.DistanceFrom(WaveOf(lane)));
             }

@@ -9,6 +9,7 @@ public sealed partial class BotBrain
     private const float SiegeReach = 1200;
     private const float CreepCover = 700;
     private const float DefendRadius = 1100;
+    private const float TankSeconds = 16;
     private const float RankSpacing = 130;
     private const float AssembleRadius = 400;
     private const float NearlyDownPct = 25;
@@ -47,7 +48,7 @@ public sealed partial class BotBrain
         {
             Fight(Prey);
         }
-        else if (!StepAwayFromTower(lane))
+        else if (ShrugsOff(TowerOn(me)) || !StepAwayFromTower(lane))
         {
             AttackOrApproach(PushTarget(lane), PushingPoint(lane));
         }
@@ -68,10 +69,15 @@ public sealed partial class BotBrain
         return behind + (sideways * KelvoUnits.U(file * RankSpacing));
     }
 
-    /// <summary>Whether creeps are there to draw the fire of the towers around a building, if there are any.</summary>
+    /// <summary>Whether a building is unguarded, or creeps draw the fire, or the bot can stand it while they keep the repairs off.</summary>
     private bool MayBesiege(BuildingUnit building) =>
         !building.Invulnerable && me.CanAttack(building)
-        && (CreepsNear(building.Position, CreepCover, own: true) > 0 || !UnderEnemyTower(building.Position));
+        && (CreepsNear(building.Position, CreepCover, own: true) > 0 || TowerOver(building.Position, own: false) is not { } guard
+            || (ShrugsOff(guard) && CreepsNear(building.Position, BotConst.NearbyRadius + CreepCover, own: true) > 0));
+
+    /// <summary>Whether the bot, with a teammate beside it, can stand a tower's fire for as long as a building lasts.</summary>
+    private bool ShrugsOff(BuildingUnit? tower) =>
+        tower != null && me.Health > TankSeconds * AttackDps(tower, me) && AllyNear(me.Position, SiegeReach);
 
     /// <summary>Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.</summary>
     private Unit? PushTarget(BotLane lane)

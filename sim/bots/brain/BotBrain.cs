@@ -44,6 +44,14 @@ public sealed partial class BotBrain : SimComponent
 
     protected override SimPhase Phase => SimPhase.Think;
 
+    /// <summary>The shortest time between two choices of mode: weaker bots are slower to see a chance or a danger.</summary>
+    private float ModeInterval => Diff switch
+    {
+        >= BotDifficulty.Hard => 0.2f,
+        BotDifficulty.Medium => 0.35f,
+        _ => 0.8f,
+    };
+
     public override void SimTick()
     {
         team.Think();
@@ -59,7 +67,7 @@ public sealed partial class BotBrain : SimComponent
 
         diedAt = null;
         UpdateUsageWindow();
-        if (choosingMode.Due(0.2f, 0.4f))
+        if (choosingMode.Due(ModeInterval, 2 * ModeInterval))
         {
             UpdateMode();
         }

@@ -3,10 +3,10 @@ namespace Kelvo.Sim;
 // Bots that push only where they happen to be never break a base. Now and then the team therefore rallies on one lane.
 public sealed partial class BotTeam
 {
-    private const float FirstRally = 18 * 60;
+    private const float FirstRally = 16 * 60;
     private const float RallySeconds = 130;
-    private const float LongestRest = 240;
-    private const float ShortestRest = 60;
+    private const float LongestRest = 200;
+    private const float ShortestRest = 20;
 
     /// <summary>The match time from which the rests between rallies are shortest.</summary>
     private const float RestlessFrom = 40 * 60;
@@ -51,6 +51,7 @@ public sealed partial class BotTeam
     private BotLane? BestRallyLane()
     {
         const float WayWorthAStage = 2500;
+        const float Whim = 3000;
         Nearest<BotLane> best = new();
         foreach (BotLane lane in Lanes)
         {
@@ -65,7 +66,7 @@ public sealed partial class BotTeam
                 way += bot.Hero.DistanceFrom(lane.OwnFrontLocation) / Bots.Count;
             }
 
-            best.Offer(lane, way);
+            best.Offer(lane, way + SimRandom.Range(0, Whim));
         }
 
         return best.Found;

@@ -1,0 +1,144 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>Single bots in staged situations on the real map, without creep waves.</summary>
+public sealed class BotBrainTests : SimTest
+{
+    public BotBrainTests()
+    {
+        UseRealMap();
+        LaneSpawner.Instance!.Paused = true;
+        RuneSpawner.Instance!.Object.Destroy();
+    }
+
+    private static BotBrain Bot(HeroUnit hero, BotDifficulty difficulty = BotDifficulty.Hard, BotRole role = BotRole.MidLane)
+    {
+        var brain = hero.Object.Add<BotBrain>();
+        (brain.Difficulty, brain.Role) = ((int)difficulty, role);
+        return brain;
+    }
+
+    [Theory]
+    [InlineData("axe")]
+    [InlineData("antimage")]
+    [InlineData("crystal_maiden")]
+    [InlineData("juggernaut")]
+    [InlineData("lina")]
+    [InlineData("lion")]
+    [InlineData("nevermore")]
+    [InlineData("pudge")]
+    [InlineData("skeleton_king")]
+    [InlineData("sniper")]
+    public void A_strong_bot_kills_a_weak_hero_with_spells(string name)
+    {
+        HeroUnit hero = Hero(name, x: -300, z: -300, level: 15);
+        HeroUnit prey = Hero("lion", Team.Dire, x: 100, z: 100, level: 4);
+        (prey.Health, prey.Mana) = (prey.MaxHealth / 2, 0);
+        BotBrain bot = Bot(hero);
+        int spells = 0;
+        hero.Controller!.SpellUsed += slot => spells += slot.IsItem ? 0 : 1;
+        hero.AddModifier(new StunModifier(), null, null, 2.5f);
+
+        RunUntil(() => !prey.IsAlive, limit: 20);
+
+        Assert.Equal(BotMode.Attack, bot.Mode);
+        Assert.NotEqual(0, spells);
+    }
+
+    [Fact]
+    public void A_passive_bot_leaves_a_weak_hero_alone()
+    {
+        Bot(Hero("lina", x: -300, z: -300, level: 15), BotDifficulty.Passive);
+        HeroUnit prey = Hero("lion", Team.Dire, x: 100, z: 100);
+
+        Run(10);
+
+        Assert.Equal(prey.MaxHealth, prey.Health);
+    }
+
+    [Fact]
+    public void A_spent_bot_walks_home_and_stays_until_it_is_healed()
+    {
+        HeroUnit hero = Hero("axe", x: -3000, z: -3000, level: 8);
+        hero.Health = hero.MaxHealth / 10;
+        hero.SpendGold(hero.Gold);
+        BotBrain bot = Bot(hero);
+
+        Step();
+        RunUntil(() => bot.NearOwnFountain, limit: 30);
+        RunUntil(() => !bot.NearOwnFountain, limit: 40);
+
+        Assert.InRange(hero.Health / hero.MaxHealth, 0.9f, 1);
+    }
+
+    [Fact]
+    public void A_bot_steps_out_of_a_harmful_area()
+    {
+        HeroUnit hero = Hero("axe", x: -1500, z: -1500);
+        BotBrain bot = Bot(hero);
+        Run(3);
+        HeroUnit sniper = Hero("sniper", Team.Dire, x: -300, z: -300);
+        Vector3 center = hero.Position;
+
+        sniper.Controller!.TryCastAt(Learn(sniper, "sniper_shrapnel"), center);
+
+        RunUntil(() => bot.Mode == BotMode.Evasive, limit: 3);
+        RunUntil(() => KelvoUnits.Flat(hero.Position, center) > 425, limit: 3);
+    }
+
+    [Theory]
+    [InlineData(BotDifficulty.Easy, 3)]
+    [InlineData(BotDifficulty.Medium, 4)]
+    [InlineData(BotDifficulty.Hard, 5)]
+    public void Weaker_teams_push_in_smaller_groups_but_they_do_push(BotDifficulty difficulty, int pushers)
+    {
+        BotBrain[] bots = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("lina", x: -2000, z: -2000, level: 20), difficulty, role))];
+
+        Run(3);
+
+        Assert.Equal(pushers, bots[0].Team.Lane(2).PushAssignees.Count);
+        Assert.Contains(bots, bot => bot.Mode == BotMode.PushMid);
+    }
+
+    [Fact]
+    public void A_lane_leads_through_towers_and_barracks_to_the_main_building()
+    {
+        BotLane lane = BotTeam.For(Team.Dire).Lane(1);
+        List<int> stages = [];
+
+        for (; lane.Exposed is { } building; building.Collapse(null))
+        {
+            Assert.False(building.MapInvulnerable && stages.Count > 0, $"{building.Def.Name} is still protected.");
+            stages.Add(BotLane.StageOf(building));
+        }
+
+        Assert.Equal([1, 2, 3, 4, 4, 5, 5, 6], stages);
+    }
+
+    [Fact]
+    public void With_enough_gold_every_bot_ends_up_with_the_last_item_of_its_build()
+    {
+        List<HeroUnit> heroes = HeroPool.Ported().ConvertAll(name =>
+            MatchHost.AddBot(name, Team.Radiant, ServerMap.Spawn(Team.Radiant, 0), BotRole.SafeLane, (int)BotDifficulty.Hard));
+        foreach (HeroUnit hero in heroes)
+        {
+            hero.AddModifier(new StunModifier(), null, null, -1);
+            hero.AddGold(60000);
+        }
+
+        Run(300);
+
+        Assert.All(heroes, hero => Assert.True(
+            hero.Items.Has(BotData.Loadout(hero.Def.Name)[^1]),
+            $"{hero.Def.Name} holds {string.Join(' ', hero.Items.Owned())}"));
+    }
+
+    [Fact]
+    public void A_human_takes_a_role_of_its_hero_and_bots_fill_the_others_without_repeating_a_hero()
+    {
+        var lineup = BotLineup.Pick([("npc_kelvo_hero_lion", Team.Dire)], HeroPool.Ported(), _ => 0);
+
+        Assert.Equal(BotRole.HardSupport, lineup.Single(slot => slot.Human).Role);
+        Assert.Equal(10, lineup.DistinctBy(slot => slot.Hero).Count());
+        Assert.Equal(10, lineup.DistinctBy(slot => (slot.Team, slot.Role)).Count());
+    }
+}

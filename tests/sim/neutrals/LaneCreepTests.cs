@@ -1,0 +1,96 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class LaneCreepTests : SimTest
+{
+    private static List<CreepUnit> Marching => [.. Unit.All.OfType<CreepUnit>().Where(creep => creep.IsAlive)];
+
+    private static LaneSpawner Lane(params Vector3[] path)
+    {
+        var spawner = new SceneObject("Lanes").Add<LaneSpawner>();
+        spawner.lanes.Add(new LaneSpawner.Lane { name = "radiant mid", team = Team.Radiant, path = path });
+        return spawner;
+    }
+
+    [Theory]
+    [InlineData(0, 3, 1, 0, false)]
+    [InlineData(4, 3, 1, 0, true)]
+    [InlineData(5, 3, 1, 0, false)]
+    [InlineData(10, 3, 1, 1, true)]
+    [InlineData(30, 4, 1, 1, true)]
+    [InlineData(80, 5, 2, 2, true)]
+    public void Waves_grow_with_the_match(int number, int melee, int ranged, int siege, bool flag)
+    {
+        LaneSpawner spawner = Lane();
+
+        var waves = Enumerable.Range(0, number + 1).Select(wave => spawner.Composition(wave * 30)).ToList();
+
+        Assert.Equal(new LaneSpawner.Wave(melee, ranged, siege, flag), waves[^1]);
+    }
+
+    [Fact]
+    public void Creeps_are_made_ahead_appear_at_the_horn_and_follow_the_lane_round_its_corner()
+    {
+        World.BeginMatch(30);
+        LaneSpawner spawner = Lane(At(1500), At(1500, 1500));
+
+        Run(29.5f);
+        Assert.Equal(4, spawner.PreparedCount(0));
+        Assert.Empty(Marching);
+
+        Run(15);
+        Assert.Equal(4, Marching.Count);
+        Assert.All(Marching, creep => Assert.InRange(KelvoUnits.Flat(creep.Position, At(1500, 1500)), 0, 150));
+    }
+
+    [Fact]
+    public void A_full_lane_refuses_further_creeps_and_a_pause_discards_the_prepared_wave()
+    {
+        LaneSpawner spawner = Lane(At(500));
+        spawner.maxPerLane = 6;
+        Run(31);
+        Assert.Equal(6, Marching.Count);
+
+        Run(25);
+        spawner.Paused = true;
+        Marching.ForEach(creep => creep.ForceKill());
+        Run(10);
+
+        Assert.Empty(Marching);
+        Assert.Equal(0, spawner.PreparedCount(0));
+    }
+
+    [Fact]
+    public void Attacking_a_hero_draws_nearby_creeps_after_a_moment_and_only_once_in_three_seconds()
+    {
+        HeroUnit attacker = Hero("axe");
+        CreepUnit near = Creep(x: 300);
+        CreepUnit far = Creep(x: 700);
+        attacker.Orders.Attack(Hero("lina", Team.Dire, x: -100));
+        attacker.Orders.Stop();
+        Assert.Null(CreepAggro.ActiveAnger(near));
+
+        Run(0.2f);
+        Assert.Equal(attacker, CreepAggro.ActiveAnger(near));
+        Assert.Null(CreepAggro.ActiveAnger(far));
+
+        Run(2.2f);
+        CreepAggro.Draw(attacker);
+        Run(0.3f);
+        Assert.Null(CreepAggro.ActiveAnger(near));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fallen_flagbearer_pays_the_enemy_heroes_near_it_unless_it_was_denied(bool denied)
+    {
+        CreepUnit flag = Creep(name: "npc_kelvo_creep_badguys_flagbearer");
+        (HeroUnit near, HeroUnit far) = (Hero("axe", x: 1000), Hero("lina", x: 2000));
+        var (gold, before) = (flag.Find<FlagbearerAura>()!.Gold, near.Gold);
+
+        Kill(flag, denied ? Hero("lion", Team.Dire) : Creep(Team.Radiant));
+
+        Assert.Equal(denied ? before : before + gold, near.Gold);
+        Assert.Equal(before, far.Gold);
+    }
+}

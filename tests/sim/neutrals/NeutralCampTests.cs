@@ -1,0 +1,189 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class NeutralCampTests : SimTest
+{
+    private static NeutralCamps.Camp Camp(int tier = 0, int variant = 2, int maxUpgrades = 0)
+    {
+        var camp = new NeutralCamps.Camp
+        {
+            type = tier,
+            forced = variant,
+            maxUpgrades = maxUpgrades,
+            pullType = 2,
+            box = new Bounds(Vector3.Zero, new Vector3(KelvoUnits.U(600))),
+        };
+        new SceneObject("NeutralCamps").Add<NeutralCamps>().camps.Add(camp);
+        return camp;
+    }
+
+    private static HeroUnit Sturdy(string name, float x) => Hero(name, x: x, level: 25);
+
+    private static void Poke(Unit creep, Unit by) => creep.TakeDamage(new DamageInfo(by, null, 1, DamageType.Pure));
+
+    [Fact]
+    public void A_camp_releases_on_the_minute_unless_somebody_stands_in_its_box()
+    {
+        NeutralCamps.Camp camp = Camp();
+        HeroUnit blocker = Hero("axe", x: 250);
+        Run(61);
+        Assert.Empty(camp.units);
+
+        blocker.Position = At(2000);
+        Run(60);
+        Assert.Equal(3, camp.units.Count);
+
+        Run(60);
+        Assert.Equal(3, camp.units.Count);
+    }
+
+    [Theory]
+    [InlineData(0, 6, 3)]
+    [InlineData(1, 6, 0)]
+    [InlineData(2, 6, 1)]
+    public void A_camp_whose_variant_is_missing_from_a_tier_still_releases_every_minute(int tier, int variant, int maxUpgrades)
+    {
+        NeutralCamps.Camp camp = Camp(tier, variant, maxUpgrades);
+        Run(1);
+
+        for (int minute = 1; minute <= 21; minute++)
+        {
+            Run(60);
+            Assert.NotEmpty(camp.units);
+            camp.units.ToList().ForEach(creep => Kill(creep));
+        }
+
+        Assert.Equal(tier + Math.Min(1, maxUpgrades), camp.type);
+    }
+
+    [Fact]
+    public void A_growth_step_swaps_the_idle_group_for_one_with_a_creep_of_the_next_tier()
+    {
+        NeutralCamps.Camp camp = Camp(maxUpgrades: 1);
+
+        Run(301);
+
+        Assert.Equal(["giant_wolf", "gnoll_assassin", "gnoll_assassin"], camp.units.Select(creep => creep.Def.Name[NeutralSpawnTable.Prefix.Length..]));
+    }
+
+    [Fact]
+    public void Pulling_a_camp_over_the_minute_stacks_it_and_the_stacker_shares_in_a_teammates_kill()
+    {
+        NeutralCamps.Camp camp = Camp(tier: 1, variant: 3);
+        HeroUnit stacker = Sturdy("axe", 1500);
+        Run(116);
+        Poke(camp.units[0], stacker);
+        Run(5);
+
+        Assert.Equal((1, 2), NeutralCamps.StackStats[stacker]);
+        Assert.Equal(1, camp.SeenStacks(Team.Radiant));
+
+        var stacked = (CreepUnit)camp.units[^1];
+        int before = stacker.Gold;
+        Kill(stacked, Hero("lina", x: 5000));
+        Assert.InRange(stacker.Gold - before, (stacked.RawBountyGoldMin / 4) - 1, (stacked.RawBountyGoldMax / 4) + 1);
+    }
+
+    [Fact]
+    public void A_whole_camp_answers_a_blow_and_goes_home_when_the_leash_runs_out()
+    {
+        NeutralCamps.Camp camp = Camp(tier: 1, variant: 3);
+        HeroUnit hero = Sturdy("axe", 4000);
+        Run(61);
+
+        Poke(camp.units[0], hero);
+        Run(1);
+        Assert.All(camp.units, creep => Assert.Equal(hero, creep.Orders.Target));
+
+        RunUntil(() => camp.units.TrueForAll(creep => NeutralAI.Of(creep)!.IsCamped), limit: 20);
+        Assert.Equal(hero.MaxHealth, hero.Health);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Walking_past_wakes_a_camp_by_day_only(bool day)
+    {
+        NeutralCamps.Camp camp = Camp();
+        Run(day ? 61 : 310);
+
+        Sturdy("axe", 0).Position = camp.units[0].Position + At(100);
+        Run(0.5f);
+
+        Assert.Equal(day, NeutralAI.Of(camp.units[0])!.InAggro);
+    }
+
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void A_centaur_stomps_only_on_a_crowd(int heroes, bool stomps)
+    {
+        CreepUnit khan = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan");
+        khan.Object.Add<NeutralAI>().Init(null, 0, 0);
+        List<HeroUnit> crowd = [.. Enumerable.Range(0, heroes).Select(place => Hero("axe", x: 100, z: 60 * (place - 1), level: 20))];
+        bool stunned = false;
+
+        for (int step = 0; step < 3 * SimTime.Rate; step++)
+        {
+            Step();
+            stunned |= crowd.TrueForAll(hero => hero.IsStunned);
+        }
+
+        Assert.Equal(stomps, stunned);
+    }
+
+    [Theory]
+    [InlineData("polar_furbolg_ursa_warrior", "polar_furbolg_ursa_warrior_thunder_clap")]
+    [InlineData("big_thunder_lizard", "big_thunder_lizard_slam")]
+    [InlineData("prowler_shaman", "spawnlord_master_stomp")]
+    [InlineData("giant_wolf", "giant_wolf_intimidate")]
+    [InlineData("ogre_mauler", "ogre_bruiser_ogre_smash")]
+    public void A_creep_spell_marks_the_enemy_in_front_and_starts_its_cooldown(string creep, string name)
+    {
+        CreepUnit caster = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + creep);
+        HeroUnit victim = Hero("axe", z: 150, level: 20);
+        NeutralAbility spell = caster.Ability(name)!;
+
+        Assert.True(spell.CastNoTarget());
+        RunUntil(() => victim.Has(modifier => modifier.Ability == spell));
+
+        Assert.False(spell.IsReady);
+    }
+
+    [Fact]
+    public void A_line_projectile_hits_each_unit_in_its_widening_band_once()
+    {
+        NeutralAbility spell = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan").Abilities[0];
+        Creep(x: 50, z: 250);
+        Unit[] inBand = [Creep(x: 400), Creep(x: 950, z: 250)];
+        List<Unit> hit = [];
+
+        NeutralLinearProjectile.Launch(spell, null, At(0), Vector3.UnitX, 1000, 1000, 100, 300, NeutralFind.Enemy, TargetType.Creep, 0, (unit, _) =>
+        {
+            hit.Add(unit);
+            return false;
+        });
+        Run(2);
+
+        Assert.Equal(inBand, hit);
+    }
+
+    [Fact]
+    public void The_grid_finds_what_a_scan_finds_newcomers_included()
+    {
+        for (int i = 0; i < 120; i++)
+        {
+            Creep(i % 2 == 0 ? Team.Dire : Team.Radiant, SimRandom.Range(-3000f, 3000f), SimRandom.Range(-3000f, 3000f));
+        }
+
+        List<Unit> scanned = [];
+        List<Unit> cached = [];
+        foreach (Vector3 center in Unit.All.Take(20).Select(unit => unit.Position).ToList())
+        {
+            Creep().Position = center;
+            NeutralFind.InRadius(Team.Radiant, center, 700, NeutralFind.Enemy, TargetType.Creep, 0, scanned);
+            NeutralFind.InRadiusCached(Team.Radiant, center, 700, NeutralFind.Enemy, TargetType.Creep, 0, cached);
+
+            Assert.Equal(scanned, cached.OrderBy(unit => unit.Id));
+        }
+    }
+}
