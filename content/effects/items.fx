@@ -24,7 +24,8 @@ effect dagon = lightning colour=#F0501E width=64 life=0.35 size=36
 effect phylactery = lightning colour=#B060F0 width=34
 effect dagon_lvl_5_tgt_sparks = chips colour=#F0A01E n=10; at cp1
   preview cp1=@(0,0,55)
-effect cyclone = whirl
+// It rides on the lifted unit and reaches down to the ground.
+effect cyclone = whirl foot=-160
 effect ghost = orbit colour=#9CF0C8 shape=soul r=13
 effect ethereal_blade = missile colour=#9CF0C8 shape=blade r=24 bright=1.2
 effect desolator_projectile = missile colour=#E8402A shape=blade

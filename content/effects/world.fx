@@ -6,17 +6,17 @@ effect radiant_fx2/radiant_building_damage_major = chips colour=#D8C49C n=6 shap
 effect dire_fx/dire_building_damage_minor = chips colour=#6E6068 n=3 shape=chip r=9..14; bias 90; bright 1.15
 effect dire_fx/dire_building_damage_major = chips colour=#6E6068 n=6 shape=chip r=11..18; bias 90; bright 1.15
 
-// A building bursts into smoke, and later into flames, as its health passes a mark. Nobody releases these: they burn out.
+// A damaged building smokes, and a badly damaged one burns until it falls.
 recipe smoking rate
-  smoke: puff; rate $rate for 14; life 1.3..1.6; offset (-40,-20,150)..(40,20,190); radius 28..40; rotation -20..20; colour #5E5060; bright 1.2; velocity (50,20,90)..(80,30,120); size 0.3>1@0.3>1@0.6>0.2; bias 40; > sprite
-  window: tongue; rate $rate for 14; ring 74 even 3 yaw -150; life 0.6..0.8; offset (0,0,70); radius 26..34; rotation -6..6; colour #FF5E14; bright 1.6; size 0.3>1@0.2>1@0.6>0.2; bias 60; > sprite upright
+  smoke: puff; rate $rate; life 1.3..1.6; offset (-40,-20,150)..(40,20,190); radius 28..40; rotation -20..20; colour #5E5060; bright 1.2; velocity (50,20,90)..(80,30,120); size 0.3>1@0.3>1@0.6>0.2; bias 40; > sprite
+  window: tongue; rate $rate; ring 74 even 3 yaw -150; life 0.6..0.8; offset (0,0,70); radius 26..34; rotation -6..6; colour #FF5E14; bright 1.6; size 0.3>1@0.2>1@0.6>0.2; bias 60; > sprite upright
 
 effect building_smoke_living building_smoke_burnt = smoking rate=3
 
 effect building_fire_living building_fire_burnt = smoking rate=5
-  fire: flame; rate 12 for 14; ring 56 even 5 yaw -126; life 0.5..0.7; offset (0,-4,120)..(0,0,170); radius 28..38; rotation -10..10; colour #FF5E14; bright 1.65; velocity (0,0,44); size 0.3>1@0.2>1@0.4>0.1; bias 60; > sprite upright
-  embers: chip; rate 6 for 14; life 0.9; offset (-70,-40,60)..(70,20,200); radius 7..10; spin -300..300; colour #FF8A30; bright 1.7; velocity (10,0,60)..(50,10,120); size 1>0.2; bias 60; detail medium; > sprite
-  + light colour=#FF7A20 r=260 life=14; release 0.3
+  fire: flame; rate 12; ring 56 even 5 yaw -126; life 0.5..0.7; offset (0,-4,120)..(0,0,170); radius 28..38; rotation -10..10; colour #FF5E14; bright 1.65; velocity (0,0,44); size 0.3>1@0.2>1@0.4>0.1; bias 60; > sprite upright
+  embers: chip; rate 6; life 0.9; offset (-70,-40,60)..(70,20,200); radius 7..10; spin -300..300; colour #FF8A30; bright 1.7; velocity (10,0,60)..(50,10,120); size 1>0.2; bias 60; detail medium; > sprite
+  + light colour=#FF7A20 r=260 life=held; release 0.3
 
 recipe collapse glow blocks dust
   + crack colour=#4A3430 r=230 life=2.4

@@ -14,8 +14,6 @@ internal static class ViewFactory
     private const float ItemShapeScale = 0.5f;
     private const float MinScale = 0.5f;
 
-    private static readonly Color SentryTint = new(0.55f, 0.75f, 1);
-
     public static SceneObject Create(ClientEntity entity, Template? fallbackHero) => entity.Kind switch
     {
         EntityKind.Rune => CreateRune((RuneType)entity.Variant, entity.Position),
@@ -27,7 +25,9 @@ internal static class ViewFactory
     {
         var template = Resources.Load<Template>("Runes/" + Runes.Model(type));
         var view = template?.Instantiate() ?? Scaled(Primitives.Create(Primitives.Sphere), RuneShapeScale);
-        foreach (var renderer in RenderersOf(view))
+        using var renderers = RentedList<Renderer>.Rent();
+        view.GetAllInChildren(renderers);
+        foreach (var renderer in renderers)
         {
             renderer.CastShadows = false;
             if (template == null || type == RuneType.Wisdom)
@@ -48,9 +48,6 @@ internal static class ViewFactory
     {
         bool bodiless = unit.Def?.Model is { } model && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
         var view = template?.Instantiate() ?? (bodiless ? new SceneObject("") : Primitives.Create(Primitives.Capsule));
-        if (unit.Kind == EntityKind.Ward && unit.Has(EntityFlags.TrueSight))
-            RenderersOf(view).ForEach(renderer => renderer.Recolor(SentryTint));
-
         float scale = unit.Def?.ModelScale ?? 1;
         if (unit.LooksLikeHero)
             scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale)
@@ -62,7 +59,7 @@ internal static class ViewFactory
 
     private static Template? TemplateOf(ClientEntity unit, Template? fallbackHero) => unit switch
     {
-        { Kind: EntityKind.Ward } => UnitTemplates.Get(WardTemplate),
+        { Kind: EntityKind.Ward } => UnitTemplates.Get(unit.Npc) ?? UnitTemplates.Get(WardTemplate),
         { LooksLikeHero: true, Npc: { } npc } =>
             UnitTemplates.Get(CosmeticsDef.ModelNpc(npc, unit.Appearance)) ?? UnitTemplates.Get(npc) ?? fallbackHero,
         _ => UnitTemplates.Get(unit.Npc),
@@ -70,13 +67,6 @@ internal static class ViewFactory
 
     private static string TextOf(ItemDef? item, string key, string fallback) =>
         KV.Str(item?.Raw, key) is { Length: > 0 } text ? text : fallback;
-
-    private static List<Renderer> RenderersOf(SceneObject view)
-    {
-        List<Renderer> renderers = [];
-        view.GetAllInChildren(renderers);
-        return renderers;
-    }
 
     private static SceneObject Scaled(SceneObject view, float scale)
     {

@@ -7,6 +7,7 @@ namespace Kelvo.Client;
 public static class MatchGallery
 {
     private const float DefaultTime = 45;
+    private const float BeforeTheCreeps = -80;
     private const float LongestWait = 1800;
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
@@ -23,7 +24,7 @@ public static class MatchGallery
     [GalleryEntry("match-states", "heroes hexed, lifted, invisible, copied and enchanted, with runes, wards and a dropped item")]
     private static void States(GalleryStage stage)
     {
-        var match = Start(stage);
+        var match = Start(stage, BeforeTheCreeps);
         match.World.Object.Add<StagedStates>();
         Watch(stage, match, Vector3.Zero);
     }
@@ -39,10 +40,10 @@ public static class MatchGallery
             BuildingUnit.AllBuildings.Find(building => building.IsAlive && building.Health < building.MaxHealth / 12);
     }
 
-    private static WatchedMatch Start(GalleryStage stage)
+    private static WatchedMatch Start(GalleryStage stage, float defaultTime = DefaultTime)
     {
         var match = new WatchedMatch(stage.Options.Number("seed", 1), stage.Options.Number("player", 0));
-        match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : DefaultTime);
+        match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : defaultTime);
         return match;
     }
 

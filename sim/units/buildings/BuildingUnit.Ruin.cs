@@ -9,6 +9,8 @@ public sealed partial class BuildingUnit
     private const string MajorDireFx = "particles/dire_fx/dire_building_damage_major.qpcf";
     private const int MajorHitAbove = 50;
 
+    private int damageEffect;
+
     /// <summary>The building and its killer.</summary>
     public static event Action<BuildingUnit, Unit?>? Destroyed;
 
@@ -46,7 +48,8 @@ public sealed partial class BuildingUnit
             return;
         DamageLevel = level;
         PlaySound(level == 1 ? look.DamageSound1 : look.DamageSound2);
-        SimFx.Create(level == 1 ? look.DamageFx1 : look.DamageFx2, Position, Object.Rotation);
+        SimFx.Release(damageEffect);
+        damageEffect = SimFx.Create(level == 1 ? look.DamageFx1 : look.DamageFx2, Position, Object.Rotation);
     }
 
     protected override void OnDeath(DamageInfo killingBlow)
@@ -61,6 +64,7 @@ public sealed partial class BuildingUnit
 
         if (mapEntry is not { } look)
             return;
+        SimFx.Release(damageEffect, immediate: true);
         SimFx.Sound(look.DestroySound, Position);
         int collapse = SimFx.Create(look.DestroyFx, Position, Object.Rotation);
         SimFx.ControlPoint(collapse, 1, look.FxLoc);

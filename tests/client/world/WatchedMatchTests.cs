@@ -55,7 +55,7 @@ public sealed class WatchedMatchTests : IDisposable
     }
 
     [Fact]
-    public void A_tower_shows_its_damage_and_collapses()
+    public void A_tower_shows_its_damage_and_burns_until_it_collapses()
     {
         match.SkipUntil(1);
         match.Show(KelvoQualityLevel.Low);
@@ -65,9 +65,14 @@ public sealed class WatchedMatchTests : IDisposable
         var damaged = Shown();
         Assert.NotEmpty(damaged);
         Assert.Empty(damaged.Intersect(intact));
+        Assert.True(Burns());
 
         tower.Kill(new DamageInfo(null, null, tower.Health, DamageType.Pure));
         Assert.Empty(Shown());
+        Assert.False(Burns());
+
+        static bool Burns() =>
+            Scenes.FindAll<ParticleEffect>().Any(effect => effect.Object.ActiveSelf && effect.Def.Path.Contains("building_fire"));
 
         List<Renderer> Shown()
         {
