@@ -87,13 +87,14 @@ public sealed partial class ClientWorld
         bool forEnemies = enemiesOnly || def.TargetTeam.Contains("ENEMY");
         bool forAllies = !enemiesOnly && def.TargetTeam.Contains("FRIENDLY");
         bool forBuildings = def.TargetType.Contains("BUILDING");
+        bool forCreepsOnly = def.TargetType.Contains("CREEP") && !def.TargetType.Contains("HERO");
         ClientEntity? best = null;
         float bestScore = float.MaxValue;
         foreach (var unit in All)
         {
             bool enemy = Enemies(me.Team, unit.Team);
             bool wrongTeam = (forEnemies && !allowAllies && !enemy) || (forAllies && unit.Team != me.Team);
-            if (unit == me || wrongTeam || !Targetable(unit, forBuildings)
+            if (unit == me || wrongTeam || !Targetable(unit, forBuildings) || (forCreepsOnly && unit.LooksLikeHero)
                 || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + CastRangeSlack)
                 continue;
 

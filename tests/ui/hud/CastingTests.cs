@@ -1,0 +1,108 @@
+namespace Kelvo.Ui.Tests;
+
+/// <summary>Gestures on the HUD against the running simulation: what a button sends must be what the simulation accepts.</summary>
+public sealed class CastingTests : IDisposable
+{
+    private const float CastTime = 2f;
+    private const float LongestSpell = 4f;
+
+    private readonly int errorsBefore = Log.ErrorCount;
+    private readonly List<CommandResult> answers = [];
+    private MobileHud hud = null!;
+    private HeroUnit hero = null!;
+    private HeroUnit enemy = null!;
+
+    public CastingTests() => GameClient.Feedback += Remember;
+
+    public void Dispose()
+    {
+        GameClient.Feedback -= Remember;
+        Scenes.Clear();
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Fact]
+    public void Every_ability_of_every_hero_is_cast_by_a_drag_towards_an_enemy()
+    {
+        List<string> refused = [];
+        for (int player = 0; player < 10; player++)
+        {
+            Begin(player);
+            hero.AddXp(KelvoRules.XpTable[11], forced: true);
+            foreach (AbilitySlot slot in hero.Abilities.Where(slot => slot.Def.Learnable))
+                MatchServer.Submit(MatchServer.Players[player].Id, GameCommand.Learn(hero.Abilities.IndexOf(slot)));
+            LineUp();
+
+            foreach (HudAbilityButton button in hud.AbilityButtons.ToArray())
+            {
+                LineUp();
+                Drag(button.Rect);
+                if (button.VectorPending)
+                    Drag(button.Rect);
+                Wait(CastTime);
+                bool cast = button.Slot is { CooldownLeft: > 0f } or { Active: true } || hero.Mana < hero.MaxMana;
+                if (!cast || answers.Count > 0)
+                    refused.Add($"{button.Slot.Def!.Name}: {string.Join(", ", answers)}");
+                Wait(LongestSpell);
+            }
+        }
+
+        // That one needs charges, which only kills give.
+        Assert.Equal(["skeleton_king_bone_guard: CastError"], refused);
+    }
+
+    private static void Wait(float seconds)
+    {
+        for (float time = 0f; time < seconds; time += 0.1f)
+        {
+            Input.BeginFrame();
+            FrameLoop.Run(0.1f);
+        }
+    }
+
+    private void Remember(GameCommand command, CommandResult result) => answers.Add(result);
+
+    private void Begin(int player)
+    {
+        Scenes.Clear();
+        Screen.SetSize(1280, 720);
+        Input.ReleaseAll();
+        KelvoCameraRig rig = new WatchedMatch(seed: 1, player).Show(KelvoQualityLevel.Low);
+        MobileUi.EnsureEventSystem();
+        hud = MobileHud.Create(GameClient.Hero, rig);
+        hero = MatchServer.Players[player].Hero!;
+        enemy = MatchServer.Players[(player + 5) % 10].Hero!;
+        foreach (MatchServer.Player seat in MatchServer.Players)
+        {
+            seat.Hero!.Object.Get<BotBrain>()!.Enabled = false;
+            seat.Hero.Orders.autoAcquire = false;
+        }
+        enemy.AddXp(KelvoRules.XpTable[^1], forced: true);
+    }
+
+    /// <summary>In the river, with the enemy a few steps to the east.</summary>
+    private void LineUp()
+    {
+        foreach ((HeroUnit unit, float x) in (ReadOnlySpan<(HeroUnit, float)>)[(hero, 0f), (enemy, 3f)])
+        {
+            if (!unit.IsAlive)
+                unit.Respawn(buyback: true);
+            unit.Orders.Stop();
+            unit.RestoreFull();
+            unit.Teleport(KelvoHeight.Snap(new Vector3(x, 0f, 0f)));
+        }
+        Wait(0.5f);
+        answers.Clear();
+    }
+
+    private void Drag(UiRect button)
+    {
+        Vector2 from = button.ScreenArea.Center;
+        Vector2 to = from + new Vector2(30f, 0f);
+        Input.PostPointer(InputKind.PointerDown, from);
+        Input.PostPointer(InputKind.PointerMove, to);
+        Wait(0.1f);
+        Input.PostPointer(InputKind.PointerUp, to);
+        Wait(0.3f);
+    }
+}
