@@ -17,12 +17,22 @@ internal sealed class StartupBenchmark : Benchmark
         using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
         AppFlow.Boot(new LaunchOptions { Seed = 1 });
         host.Step();
-        Figure("first frame", SinceProcessStart, "s");
+        PrintTimes("first frame");
 
         while (LoadingScreen.Visible && !AppInfo.QuitRequested)
             host.Step();
-        Figure("running match", SinceProcessStart, "s");
+        PrintTimes("running match");
         Figure("memory", Device.ResidentBytes >> 20, "MB");
+        Figure("of which live objects", GC.GetTotalMemory(forceFullCollection: true) >> 20, "MB");
         Scenes.Clear(includeKept: true);
+    }
+
+    private static void PrintTimes(string stage)
+    {
+        Figure(stage, SinceProcessStart, "s");
+        if (OperatingSystem.IsLinux())
+            Figure($"{stage}, main thread", Linux.ThreadMilliseconds / 1000, "s");
+        Figure($"{stage}, all threads", Environment.CpuUsage.TotalTime.TotalSeconds, "s");
+        Figure($"{stage}, allocated", GC.GetTotalAllocatedBytes() >> 20, "MB");
     }
 }
