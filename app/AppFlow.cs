@@ -28,8 +28,8 @@ public static class AppFlow
     {
         MatchSetup.Pending = setup;
         Time.Scale = 1f;
+        KelvoWarmup.Prefetch(setup.Lineup?.ConvertAll(slot => slot.Hero) ?? []);
         SceneLoad load = Scenes.LoadAsync(MapScene);
-        load.Completed += GC.Collect;
         LoadingScreen.Show(load, setup);
     }
 

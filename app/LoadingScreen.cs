@@ -49,7 +49,13 @@ public sealed class LoadingScreen : UiComponent
             Object.Destroy();
     }
 
-    protected override void OnDestroy() => Graphics.SceneCovered = false;
+    protected override void OnDestroy()
+    {
+        Graphics.SceneCovered = false;
+
+        // The last match and the scraps of loading go back to the system now, while a pause is not yet felt.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
 
     private static string RoleName(BotRole role) => role switch
     {

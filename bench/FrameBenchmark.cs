@@ -41,8 +41,9 @@ internal sealed class FrameBenchmark : Benchmark
             fight.Advance();
             var (started, allocated) = (Linux.ThreadMilliseconds, GC.GetAllocatedBytesForCurrentThread());
             host.Step();
-            long garbage = GC.GetAllocatedBytesForCurrentThread() - allocated;
-            frames.Add(new Frame(Linux.ThreadMilliseconds - started, garbage, RenderStats.Draws, shares.EndFrame()));
+            var (milliseconds, garbage) = (Linux.ThreadMilliseconds - started, GC.GetAllocatedBytesForCurrentThread() - allocated);
+            var parts = shares.EndFrame();
+            frames.Add(new Frame(milliseconds, garbage, RenderStats.Draws, parts));
         }
 
         return frames;
@@ -58,7 +59,8 @@ internal sealed class FrameBenchmark : Benchmark
 
     private static void PrintWorstParts(List<Frame> frames, int count)
     {
-        var parts = frames.SelectMany(frame => frame.Parts).AggregateBy(part => part.Key.Name, default(Cost), (sum, part) => sum + part.Value);
+        var parts = frames.SelectMany(frame => frame.Parts)
+            .AggregateBy(part => part.Key.Name, default(Cost), (sum, part) => sum + part.Value);
         foreach (var (name, cost) in parts.OrderByDescending(part => part.Value.Milliseconds).Take(count))
             Figure($"time of {name}", cost.Milliseconds / frames.Count, "ms");
         foreach (var (name, cost) in parts.Where(part => part.Value.Bytes > 0).OrderByDescending(part => part.Value.Bytes).Take(count))

@@ -1,12 +1,13 @@
 namespace Kelvo.Engine;
 
-/// <summary>A figure ready to be shown: its meshes are baked, its movements sampled when first needed, once for all copies.</summary>
+/// <summary>A figure ready to be shown: its baked meshes and its sampled movements, which all copies share.</summary>
 public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<FigurePiece> pieces) : IResource<Figure>
 {
     public const string Folder = "Figures/";
     public const string ShaderName = "Kelvo/Unit";
 
-    private readonly Dictionary<Move, PoseFrames> frames = [];
+    private readonly Dictionary<Move, PoseFrames> frames =
+        recipe.Moves.ToDictionary(move => move, move => move.Sample(recipe.Skeleton, recipe.Height));
 
     public static string[] Extensions { get; } = [".figure"];
 
@@ -24,22 +25,35 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
 
     public static Figure? Load(string name) => Resources.Load<Figure>(Folder + name);
 
-    /// <summary>The resource of a figure file: its text, and the meshes, which take too long to make while a match is loading.</summary>
+    /// <summary>The resource of a figure file: its text, and what takes too long to work out while a match is loading.</summary>
     public static byte[] Bake(string name, string text) => BinaryLists.ToBytes(writer =>
     {
+        var recipe = new FigureRecipe(text);
+        var pieces = FigureMesher.Build(recipe, name);
         writer.Write(text);
-        writer.WriteList(FigureMesher.Build(new FigureRecipe(text), name), FigurePiece.Bake);
+        foreach (var move in recipe.Moves.Where(move => move.Treads))
+        {
+            writer.Write(Gait.Measure(recipe, pieces[0].Mesh, move).Speed);
+        }
+
+        writer.WriteList(pieces, FigurePiece.Bake);
     });
 
     public static Figure Read(string path, byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
-        return new Figure(Path.GetFileName(path), new FigureRecipe(reader.ReadString()), reader.ReadList(FigurePiece.Read));
+        var recipe = new FigureRecipe(reader.ReadString());
+        foreach (var move in recipe.Moves.Where(move => move.Treads))
+        {
+            move.Stride = reader.ReadSingle();
+        }
+
+        return new Figure(Path.GetFileName(path), recipe, reader.ReadList(FigurePiece.Read));
     }
 
     /// <summary>One clip for each activity, named like it and paced as authored.</summary>
     public List<AnimationClip> Clips() =>
-        [.. Recipe.Activities.Select(entry => new AnimationClip(entry.Activity, entry.Move.Length, FramesOf(entry.Move)))];
+        [.. Recipe.Activities.Select(entry => new AnimationClip(entry.Activity, entry.Move.Length, frames[entry.Move]))];
 
     /// <summary>Puts the figure's bones and renderers under an object, and a player for the clips on it.</summary>
     public AnimationPlayer Build(SceneObject root, IEnumerable<AnimationClip> clips)
@@ -57,9 +71,6 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
         })).ToList();
         return root.Add(new AnimationPlayer(bones, clips) { CulledWith = renderers[0] });
     }
-
-    private PoseFrames FramesOf(Move move) =>
-        frames.TryGetValue(move, out var known) ? known : frames[move] = move.Sample(Recipe.Skeleton, Recipe.Height);
 
     private SceneObject Place(SceneObject part)
     {

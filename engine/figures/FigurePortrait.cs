@@ -17,6 +17,9 @@ public static class FigurePortrait
         Exposure = 0.42f,
     };
 
+    // Portraits come in series of one size, and a target for each would take a hundred megabytes at once.
+    private static RenderTarget? easel;
+
     /// <summary>The texture is there at once and gets its picture before the next frame is drawn.</summary>
     /// <param name="widening">1 shows the head, more shows more of the body below it.</param>
     public static Texture Create(Figure figure, int width, int height, float widening = 1)
@@ -28,8 +31,7 @@ public static class FigurePortrait
 
     private static void Paint(Figure figure, RenderTarget portrait, float widening)
     {
-        using var large =
-            new RenderTarget(portrait.Width * Oversampling, portrait.Height * Oversampling, depthBuffer: true, samples: Samples);
+        var large = EaselOf(portrait.Width * Oversampling, portrait.Height * Oversampling);
         var felt = new Material("Hidden/Felt");
         felt.SetColor("_Color", figure.Recipe.Felt);
         var commands = new CommandList("Portrait");
@@ -39,6 +41,17 @@ public static class FigurePortrait
         DrawFigure(commands, figure);
         commands.Blit(large, portrait, new Material("Kelvo/Unlit"));
         commands.Execute();
+    }
+
+    private static RenderTarget EaselOf(int width, int height)
+    {
+        if (easel == null || (easel.Width, easel.Height) != (width, height))
+        {
+            easel?.Dispose();
+            easel = new RenderTarget(width, height, depthBuffer: true, samples: Gpu.IsSoftware ? 1 : Samples);
+        }
+
+        return easel;
     }
 
     private static void Frame(CommandList commands, Figure figure, float aspect, float widening)

@@ -53,6 +53,8 @@ public sealed class FigureRecipe
     /// <summary>Each activity, without the common prefix of their names, and its movement.</summary>
     public IEnumerable<(string Activity, Move Move)> Activities => moveByActivity.Select(pair => (pair.Key, moves[pair.Value]));
 
+    internal IEnumerable<Move> Moves => moveByActivity.Values.Distinct().Select(name => moves[name]);
+
     internal List<FigurePart> Parts { get; } = [];
 
     /// <summary>The bones that a movement has tracks for.</summary>
@@ -165,8 +167,8 @@ public sealed class FigureRecipe
         var options = new Words(words);
         move.Length = options.Optional("length") ?? move.Length;
         move.Beat = options.Optional("beat") ?? move.Beat;
-        move.Stride = options.Optional("stride") ?? move.Stride;
-        move.Stride = options.Optional("hips") is { } hips ? hips * Skeleton.Bones[Skeleton.IndexOf("pelvis")].Joint.Y : move.Stride;
+        move.Treads |= options.Flag("treads");
+        (move.Stride, move.Treads) = options.Optional("stride") is { } stride ? (stride, false) : (move.Stride, move.Treads);
         move.Steps = options.List("steps") ?? move.Steps;
         move.Loops |= options.Flag("loop");
         move.TrailsCloth |= options.Flag("cloth");

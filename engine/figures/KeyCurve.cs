@@ -5,8 +5,13 @@ internal sealed class KeyCurve(Vector2[] keys)
 {
     public float At(float phase)
     {
-        var next = Array.FindIndex(keys, key => key.X > phase);
-        if (next <= 0)
+        var next = 0;
+        while (next < keys.Length && keys[next].X <= phase)
+        {
+            next++;
+        }
+
+        if (next == 0 || next == keys.Length)
         {
             return keys[next == 0 ? 0 : ^1].Y;
         }

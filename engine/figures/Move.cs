@@ -21,6 +21,9 @@ public sealed class Move
     /// <summary>The ground speed in metres per second that the movement suits; 0 for one on the spot.</summary>
     public float Stride { get; internal set; }
 
+    /// <summary>The feet carry the figure, so its <see cref="Stride"/> is measured when it is baked.</summary>
+    public bool Treads { get; internal set; }
+
     /// <summary>The phases at which a foot is heard.</summary>
     public IReadOnlyList<float> Steps { get; internal set; } = [];
 

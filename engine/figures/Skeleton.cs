@@ -28,7 +28,8 @@ public sealed class Skeleton
         name.EndsWith(Left) ? name[..^Left.Length] + Right : name.EndsWith(Right) ? name[..^Right.Length] + Left : name;
 
     /// <summary>Whether a name in a pose or clip means this bone; a name without a side means both.</summary>
-    internal static bool Names(string name, Bone bone) => bone.Name == name || bone.Name == name + Left || bone.Name == name + Right;
+    internal static bool Names(string name, Bone bone) =>
+        bone.Name.StartsWith(name, StringComparison.Ordinal) && bone.Name.AsSpan(name.Length) is "" or Left or Right;
 
     internal int IndexOf(string name) =>
         bones.FindIndex(bone => bone.Name == name) is >= 0 and var index ? index : throw new FormatException($"There is no bone {name}.");
@@ -76,12 +77,14 @@ public sealed class Skeleton
     internal Matrix4x4[] BindPoses() => [.. bones.Select(bone => Matrix4x4.CreateTranslation(-Vector3.Transform(bone.Joint, Mirror)))];
 
     /// <summary>From the mesh to the rest pose, for each bone.</summary>
-    internal Matrix4x4[] RestSkinning()
+    internal Matrix4x4[] RestSkinning() => Skinning(bone => Pose(bone));
+
+    internal Matrix4x4[] Skinning(Func<int, BonePose> poseOf)
     {
         var placed = new Matrix4x4[bones.Count];
         for (var i = 0; i < placed.Length; i++)
         {
-            placed[i] = Pose(i).ToMatrix() * (bones[i].Parent < 0 ? Matrix4x4.Identity : placed[bones[i].Parent]);
+            placed[i] = poseOf(i).ToMatrix() * (bones[i].Parent < 0 ? Matrix4x4.Identity : placed[bones[i].Parent]);
         }
 
         return [.. BindPoses().Zip(placed, Matrix4x4.Multiply)];

@@ -13,6 +13,7 @@ public static class Resources
     private static readonly Dictionary<string, byte[]?> overrides = [];
     private static readonly Dictionary<(Type Kind, string Path), object?> loaded = [];
     private static readonly Dictionary<Type, List<Func<string, object?>>> providers = [];
+    private static readonly Dictionary<(Type Kind, string Path), Task<object?>> prefetched = [];
     private static ResourceFolder folder = new(FindRoot());
 
     /// <summary>By default the nearest folder named "resources" beside the program or above it.</summary>
@@ -23,6 +24,7 @@ public static class Resources
         {
             folder = new ResourceFolder(value);
             loaded.Clear();
+            prefetched.Clear();
         }
     }
 
@@ -37,8 +39,19 @@ public static class Resources
     public static T? Load<T>(string path) where T : class, IResource<T>
     {
         if (!loaded.TryGetValue((typeof(T), path), out object? resource))
-            loaded[(typeof(T), path)] = resource = Read(path, T.Extensions, T.Read) ?? Make(typeof(T), path);
+        {
+            resource = TakePrefetched(typeof(T), path) ?? Read(path, T.Extensions, T.Read) ?? Make(typeof(T), path);
+            loaded[(typeof(T), path)] = resource;
+        }
         return (T?)resource;
+    }
+
+    /// <summary>Reads a file on another thread for a later <see cref="Load"/>. Only for kinds whose reading touches nothing shared.</summary>
+    public static void Prefetch<T>(string path) where T : class, IResource<T>
+    {
+        (Type, string) key = (typeof(T), path);
+        if (!loaded.ContainsKey(key) && !prefetched.ContainsKey(key) && folder.FindFile(path, T.Extensions) is { } file)
+            prefetched[key] = Task.Run<object?>(() => T.Read(path, File.ReadAllBytes(file)));
     }
 
     /// <summary>Adds a source of resources made by code. It is asked for paths that have no file and answers null for foreign ones.</summary>
@@ -87,6 +100,16 @@ public static class Resources
             Log.Error($"[Resources] «{path}» не читается: {failure.Message}");
             return null;
         }
+    }
+
+    // What failed is read once more in the ordinary way, which reports it.
+    private static object? TakePrefetched(Type kind, string path)
+    {
+        if (!prefetched.Remove((kind, path), out Task<object?>? reading) || overrides.ContainsKey(path))
+            return null;
+
+        ((Task)reading).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+        return reading.IsCompletedSuccessfully ? reading.Result : null;
     }
 
     private static object? Make(Type kind, string path) =>

@@ -15,7 +15,7 @@ public static partial class KelvoWarmup
     private static readonly string[] CommonPrefixes =
     [
         "npc_kelvo_creep_goodguys_", "npc_kelvo_creep_badguys_", "npc_kelvo_goodguys_siege", "npc_kelvo_badguys_siege",
-        "npc_kelvo_neutral_",
+        "npc_kelvo_neutral_", "props_gameplay_",
     ];
 
     private static readonly string[] CommonUnits =
@@ -47,6 +47,15 @@ public static partial class KelvoWarmup
     {
         string[] prefixes = [.. CommonPrefixes, .. heroes.Where(hero => hero.StartsWith(HeroPrefix)).SelectMany(SummonPrefixes)];
         return [.. heroes.Union(UnitTemplates.Names().Where(name => CommonUnits.Contains(name) || prefixes.Any(name.StartsWith)))];
+    }
+
+    /// <summary>Lets other threads read the large files of a match with these heroes while its scene is being built.</summary>
+    public static void Prefetch(List<string> heroes)
+    {
+        UnitTemplates.Prefetch(heroes);
+        MapScene.Prefetch();
+        UnitTemplates.Prefetch(UnitsFor(heroes));
+        ParticleWorld.PrefetchTextures();
     }
 
     private static string[] SummonPrefixes(string hero) => hero[HeroPrefix.Length..] switch

@@ -6,6 +6,7 @@ public sealed class MapScene
     /// <summary>The colour of the table, for cameras that look past its edge.</summary>
     public static readonly Color Backdrop = Color.Hex(0x4C4C62);
 
+    private const string SceneryFile = "scenery";
     private const string LotusPoolGroup = "npc_kelvo_lotus_pool";
     private const float LotusCircle = 1.7f;
     private const float LotusHeight = 0.6f;
@@ -46,12 +47,19 @@ public sealed class MapScene
 
     public DirectionalLight Sun { get; }
 
+    /// <summary>Has the selected map's largest files read on other threads, ahead of <see cref="Build"/>.</summary>
+    public static void Prefetch()
+    {
+        Resources.Prefetch<BakedKit>(BakedKit.Path);
+        Resources.Prefetch<BakedScenery>(MapData.Res(SceneryFile));
+    }
+
     /// <summary>Builds the scene by daylight, with a sun of its own unless one is given.</summary>
     /// <exception cref="InvalidOperationException">The map's files are missing.</exception>
     public static MapScene Build(DirectionalLight? sun = null)
     {
         WorldKit.Publish();
-        var scenery = MapData.Load() ? Resources.Load<BakedScenery>(MapData.Res("scenery")) : null;
+        var scenery = MapData.Load() ? Resources.Load<BakedScenery>(MapData.Res(SceneryFile)) : null;
         return new MapScene(scenery ?? throw new InvalidOperationException($"The files of the map \"{MapData.Name}\" are missing."), sun);
     }
 

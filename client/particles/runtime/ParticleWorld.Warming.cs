@@ -11,6 +11,7 @@ public static partial class ParticleWorld
     [
         "particles/generic_gameplay/", "particles/base_attacks/", "particles/status_fx/", "particles/generic_hero_status/",
         "particles/msg_fx/", "particles/items", "particles/neutral_fx/", "particles/world_destruction_fx/",
+        "particles/radiant_fx", "particles/dire_fx",
     ];
 
     /// <summary>A routine that loads the effects of these heroes and the common ones, for about the budget in each frame.</summary>
@@ -41,6 +42,14 @@ public static partial class ParticleWorld
             }
         }
         done?.Invoke(paths.Length, (float)(Clock.Milliseconds - started) / 1000);
+    }
+
+    public static void PrefetchTextures()
+    {
+        foreach (string path in Resources.List(PTextures.Folder))
+        {
+            Resources.Prefetch<Texture>(path);
+        }
     }
 
     /// <summary>The path prefix of a hero's own effects, or null.</summary>

@@ -48,12 +48,12 @@ public static class UnitTemplates
 
     public static List<string> Heroes() => [.. Names().Where(name => name.StartsWith(HeroPrefix))];
 
-    /// <summary>Builds the meshes and clips now, so that the first unit of a kind costs no frame.</summary>
-    public static void Preload(IEnumerable<string> npcs)
+    /// <summary>Has the figures read on other threads, ahead of their use.</summary>
+    public static void Prefetch(IEnumerable<string> npcs)
     {
-        foreach (var npc in npcs)
+        foreach (var npc in npcs.Where(Has))
         {
-            Get(npc);
+            Resources.Prefetch<Figure>(Figure.Folder + byNpc![npc].Figure);
         }
     }
 

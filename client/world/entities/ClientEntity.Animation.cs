@@ -4,7 +4,7 @@ public sealed partial class ClientEntity
 {
     // The playback speeds of a run clip. Short legs need a high one to keep up without sliding.
     public const float MinRunPace = 0.5f;
-    public const float MaxRunPace = 3.5f;
+    public const float MaxRunPace = 4.5f;
 
     private const string Flail = "ACT_KELVO_FLAIL";
     private const string AnticipationGood = "particles/base_attacks/ranged_tower_anticipation_good.qpcf";

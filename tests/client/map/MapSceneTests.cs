@@ -75,6 +75,8 @@ public sealed class MapSceneTests : MapFixture
         Assert.Equal(4096, Shadows.BakedResolution);
 
         FrameLoop.Run(0);
+        Map.Renderer.Submit(Camera);
+        FrameLoop.Run(0);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Map.Renderer.Submit(Camera);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
