@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Kelvo.Bench;
 
 /// <summary>Plays whole matches of ten bots without a screen.</summary>
@@ -8,33 +10,54 @@ internal sealed class MatchBenchmark : Benchmark
     public override string Name => "match";
 
     public override string Summary =>
-        "ten bots, headless: at least 25 times real time, under 2 KB a step. --seed N --minutes N --matches N "
-        + "--difficulty|--radiant|--dire passive..unfair --trace FILE.csv (every hero each second, of the last match)";
+        "ten bots, headless: at least 25 times real time, under 2 KB a step. --seed N --minutes N "
+        + "--difficulty|--radiant|--dire passive..unfair --idle-human (in a seat of Radiant) --trace FILE.csv (every hero each second); "
+        + "the balance over a series: --matches N --jobs N --results FILE.json";
 
     public override void Run(CommandLine options)
     {
-        Log.ConsoleLevel = LogLevel.Warning;
-        BotDifficulty both = options.Choice("difficulty", BotDifficulty.Hard);
-        int firstSeed = options.Number("seed", 1);
-        List<(Team Winner, float Minutes)> results = [];
-        for (int seed = firstSeed; seed < firstSeed + options.Number("matches", 1); seed++)
+        int seed = options.Number("seed", 1);
+        int matches = options.Number("matches", 1);
+        if (options.Has(MatchSeries.WorkerOption))
         {
-            using var match = new HeadlessMatch(seed, options.Choice("radiant", both), options.Choice("dire", both));
-            using var observer = new MatchObserver(match, options.Text("trace"));
-            Console.WriteLine($"seed: {seed}");
-            Play(match, observer, options.Number("minutes", 60f));
-            PrintOutcome(match, observer);
-            results.Add((match.Winner, match.Minutes));
+            MatchSeries.Work(next => PlayUntimed(next, options));
         }
-
-        if (results.Count > 1)
+        else if (matches > 1)
         {
-            PrintSeries(results);
+            Report(MatchSeries.Play(seed, matches, options.Number("jobs", 1)), options.Text("results"));
+        }
+        else
+        {
+            using HeadlessMatch match = Start(seed, options);
+            using var observer = new MatchObserver(match, options.Text("trace"));
+            PlayTimed(match, observer, MinuteLimit(options));
+            PrintOutcome(match, observer);
         }
     }
 
+    private static float MinuteLimit(CommandLine options) => options.Number("minutes", 60f);
+
+    private static HeadlessMatch Start(int seed, CommandLine options)
+    {
+        BotDifficulty both = options.Choice("difficulty", BotDifficulty.Hard);
+        return new HeadlessMatch(seed, options.Choice("radiant", both), options.Choice("dire", both), options.Has("idle-human"));
+    }
+
+    private static MatchResult PlayUntimed(int seed, CommandLine options)
+    {
+        using HeadlessMatch match = Start(seed, options);
+        using var observer = new MatchObserver(match, traceFile: null);
+        for (float limit = MinuteLimit(options); match.RunsAt(limit);)
+        {
+            match.Step();
+            observer.AfterStep();
+        }
+
+        return new MatchResult(seed, match.Winner, match.Minutes, match.Faults, match.Checksum, observer.Heroes);
+    }
+
     /// <summary>Times the steps alone. The time before the horn is the warm-up.</summary>
-    private static void Play(HeadlessMatch match, MatchObserver observer, float minutes)
+    private static void PlayTimed(HeadlessMatch match, MatchObserver observer, float minutes)
     {
         match.Play(0);
         List<(double Milliseconds, float Minute)> steps = [];
@@ -73,15 +96,17 @@ internal sealed class MatchBenchmark : Benchmark
         Console.WriteLine($"checksum: {match.Checksum:x8}");
     }
 
-    private static void PrintSeries(List<(Team Winner, float Minutes)> results)
+    private static void Report(List<MatchResult> results, string? resultsFile)
     {
-        foreach (Team side in (Team[])[Team.Radiant, Team.Dire, Team.None])
+        SeriesReport.Print(results);
+        if (resultsFile != null)
         {
-            Figure(side == Team.None ? "undecided" : $"won by {side}", results.Count(result => result.Winner == side), "matches");
+            File.WriteAllText(resultsFile, JsonSerializer.Serialize(results));
         }
 
-        Figure("shortest", results.Min(result => result.Minutes), "min");
-        Figure("mean length", results.Average(result => result.Minutes), "min");
-        Figure("longest", results.Max(result => result.Minutes), "min");
+        if (results.Find(result => result.Faults > 0) is { } faulty)
+        {
+            Log.Error($"Steps failed, first in the match of seed {faulty.Seed}.");
+        }
     }
 }

@@ -24,6 +24,8 @@ internal sealed class MatchObserver : IDisposable
         HeroController.AnySpellUsed += OnSpell;
     }
 
+    public MatchResult.Hero[] Heroes => [.. records.Values.Select(record => record.Result)];
+
     public void AfterStep()
     {
         if (SimTime.Tick % SimTime.Rate != 0)
@@ -34,7 +36,7 @@ internal sealed class MatchObserver : IDisposable
         seconds++;
         foreach (Record record in records.Values)
         {
-            record.Sample();
+            record.Sample(match.Minutes);
             trace?.WriteLine($"{seconds},{record.TraceLine}");
         }
     }
@@ -42,14 +44,16 @@ internal sealed class MatchObserver : IDisposable
     public void Print()
     {
         Console.WriteLine($"fallen: {string.Join(", ", fallenBuildings)}");
-        Console.WriteLine("side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
+        Console.WriteLine(
+            "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
         foreach (Record record in records.Values)
         {
             HeroUnit hero = record.Bot.Hero;
             Console.WriteLine(
                 $"{hero.Team,-7} {record.Name,-14} {record.Bot.Role,-11} {hero.Level,5} {hero.Kills,5} {hero.Deaths,6} {hero.Assists,7} "
-                + $"{record.DeathsByTower,8} {record.DeathsByCreep,8} {hero.LastHits,4} {hero.Denies,6} {hero.NetWorth,5} {record.Spells,6} "
-                + $"{100 * record.SecondsIdle / Math.Max(1, seconds),5} {string.Join(' ', hero.Items.Bag.Select(item => item?.Def.Icon))}");
+                + $"{record.DeathsByTower,8} {record.DeathsByCreep,8} {hero.LastHits,4} {hero.Denies,6} {hero.NetWorth,5} "
+                + $"{record.Spells,6} {100 * record.SecondsIdle / Math.Max(1, seconds),5} "
+                + $"{string.Join(' ', hero.Items.Bag.Select(item => item?.Def.Icon))}");
         }
     }
 
@@ -84,6 +88,7 @@ internal sealed class MatchObserver : IDisposable
         public int Spells;
         public int SecondsIdle;
 
+        private readonly List<MatchResult.Standing> growth = [];
         private (Vector3 Place, float Since) resting;
 
         public string Name => Bot.Hero.Def.Name["npc_kelvo_hero_".Length..];
@@ -99,9 +104,17 @@ internal sealed class MatchObserver : IDisposable
             }
         }
 
-        public void Sample()
+        public MatchResult.Hero Result =>
+            new(Name, Bot.Hero.Team, Bot.Role, Bot.Hero.Kills, Bot.Hero.Deaths, Bot.Hero.NetWorth, [.. growth]);
+
+        public void Sample(float minutes)
         {
             HeroUnit hero = Bot.Hero;
+            if (minutes >= growth.Count * MatchResult.MinutesPerSample)
+            {
+                growth.Add(new(hero.Level, hero.NetWorth));
+            }
+
             bool occupied = !hero.IsAlive || hero.Orders.Target != null || hero.Orders.IsCasting;
             if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)
             {

@@ -5,10 +5,10 @@ public static class BotLineup
 {
     public static readonly BotRole[] RoleOrder = [BotRole.MidLane, BotRole.SafeLane, BotRole.OffLane, BotRole.HardSupport, BotRole.Support];
 
-    /// <summary>Seats the humans in their best roles and fills both teams with bots; <paramref name="rnd"/> draws an index below n.</summary>
-    public static List<Slot> Pick(IReadOnlyList<(string Hero, Team Team)> humans, IReadOnlyList<string> pool, Func<int, int> rnd, int perTeam = 5)
+    /// <summary>Seats the humans in their best roles and fills both teams with bots; rnd(n) draws an index below n.</summary>
+    public static List<Slot> Pick(
+        IReadOnlyList<(string Hero, Team Team)> humans, IReadOnlyList<string> pool, Func<int, int> rnd, int perTeam = 5)
     {
-        HashSet<string> used = [.. humans.Select(human => human.Hero)];
         List<Slot> lineup = [];
         foreach (Team team in (ReadOnlySpan<Team>)[Team.Radiant, Team.Dire])
         {
@@ -19,16 +19,11 @@ public static class BotLineup
                 open.Remove(lineup[^1].Role);
             }
 
-            foreach (BotRole role in open.Take(perTeam - lineup.Count(slot => slot.Team == team)))
-            {
-                if (ChooseHero(role, pool, used, rnd) is { } hero)
-                {
-                    used.Add(hero);
-                    lineup.Add(new Slot(hero, team, role));
-                }
-            }
+            lineup.AddRange(open.Take(perTeam - lineup.Count(slot => slot.Team == team)).Select(role => new Slot("", team, role)));
         }
 
+        Draft(lineup, pool, rnd);
+        lineup.RemoveAll(slot => slot.Hero == "");
         return lineup;
     }
 
@@ -50,6 +45,28 @@ public static class BotLineup
     public static string LaneOf(BotRole role, Team team) => role == BotRole.MidLane ? "mid"
         : (role is BotRole.SafeLane or BotRole.HardSupport) == (team == Team.Radiant) ? "bot"
         : "top";
+
+    /// <summary>
+    /// Fills the empty seats, always the one that the fewest free heroes suit, by lot among equals. Team after team would leave the
+    /// second with whatever a small pool has left over.
+    /// </summary>
+    private static void Draft(List<Slot> lineup, IReadOnlyList<string> pool, Func<int, int> rnd)
+    {
+        HashSet<string> used = [.. lineup.Select(slot => slot.Hero)];
+        List<int> empty = [.. Enumerable.Range(0, lineup.Count).Where(seat => !lineup[seat].Human)];
+        while (empty.Count > 0)
+        {
+            List<int> scarcest = [.. empty.GroupBy(seat => Choice(lineup[seat].Role)).MinBy(group => group.Key)!];
+            int next = scarcest[rnd(scarcest.Count)];
+            empty.Remove(next);
+            lineup[next] = lineup[next] with { Hero = ChooseHero(lineup[next].Role, pool, used, rnd) ?? "" };
+            used.Add(lineup[next].Hero);
+        }
+
+        // A seat that nobody suits takes a leftover, so it waits until the others have chosen.
+        int Choice(BotRole role) =>
+            pool.Count(hero => !used.Contains(hero) && (BotData.Roles(hero) & role) != 0) is > 0 and int count ? count : int.MaxValue;
+    }
 
     /// <summary>One seat of a match.</summary>
     public record struct Slot(string Hero, Team Team, BotRole Role, bool Human = false);

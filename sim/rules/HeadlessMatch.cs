@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>A match of ten bots on the selected map that nobody watches, stepped as fast as its owner likes. The seed decides everything.</summary>
+/// <summary>A match of bots that nobody watches, stepped as fast as its owner likes. The seed decides everything.</summary>
 public sealed class HeadlessMatch : IDisposable
 {
     /// <summary>Keeps neighbouring seeds from drawing related lineups.</summary>
@@ -9,15 +9,15 @@ public sealed class HeadlessMatch : IDisposable
     private readonly GameWorld world;
     private readonly int faultsBefore;
 
-    /// <summary>Clears the scene and starts the match.</summary>
+    /// <summary>Clears the scene and starts the match; an idle human takes a seat of Radiant and never leaves the fountain.</summary>
     /// <exception cref="MatchStartException">The map is missing or damaged.</exception>
-    public HeadlessMatch(int seed, BotDifficulty radiant = BotDifficulty.Hard, BotDifficulty dire = BotDifficulty.Hard)
+    public HeadlessMatch(int seed, BotDifficulty radiant = BotDifficulty.Hard, BotDifficulty dire = BotDifficulty.Hard, bool idleHuman = false)
     {
         Scenes.Clear();
         GameWorld.FixedSeed = unchecked(seed * SeedSpread) | 1;
         world = MatchHost.EnsureWorld();
         GameWorld.FixedSeed = 0;
-        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), count => SimRandom.Range(0, count)) });
+        MatchHost.Start(DrawSeats(idleHuman));
         world.Manual = true;
         faultsBefore = SimLoop.Errors;
         Bots = [.. Unit.All.Select(unit => unit.Brain).OfType<BotBrain>()];
@@ -40,7 +40,7 @@ public sealed class HeadlessMatch : IDisposable
     /// <summary>The failures that steps of this match have contained.</summary>
     public int Faults => SimLoop.Errors - faultsBefore;
 
-    /// <summary>A fingerprint of every unit's place, health and mana and of the heroes' gold: equal for matches that ran alike.</summary>
+    /// <summary>A fingerprint of every unit's place, health, mana and gold: equal for matches that ran alike.</summary>
     public uint Checksum
     {
         get
@@ -70,6 +70,15 @@ public sealed class HeadlessMatch : IDisposable
     {
         BuildingUnit.GameOver -= OnGameOver;
         Scenes.Clear();
+    }
+
+    private static MatchConfig DrawSeats(bool idleHuman)
+    {
+        static int Draw(int count) => SimRandom.Range(0, count);
+
+        var pool = HeroPool.Ported();
+        List<HumanSeat> humans = idleHuman ? [new HumanSeat { Hero = pool[Draw(pool.Count)], Team = Team.Radiant }] : [];
+        return new MatchConfig { Humans = humans, Lineup = BotLineup.Pick([.. humans.Select(seat => (seat.Hero, seat.Team))], pool, Draw) };
     }
 
     private void OnGameOver(Team winner) => Winner = Winner == Team.None ? winner : Winner;

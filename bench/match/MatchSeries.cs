@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Kelvo.Bench;
+
+/// <summary>Plays the matches of consecutive seeds. A process holds one world at a time, so each job is a process of its own.</summary>
+internal static class MatchSeries
+{
+    /// <summary>Makes the program a worker: it reads a seed from each line of its input and answers with the result.</summary>
+    public const string WorkerOption = "worker";
+
+    private const string ResultMark = "result ";
+
+    public static List<MatchResult> Play(int firstSeed, int matches, int jobs)
+    {
+        var seeds = new Queue<int>(Enumerable.Range(firstSeed, matches));
+        List<MatchResult> results = [];
+        Task[] workers = [.. Enumerable.Range(0, Math.Clamp(jobs, 1, matches))
+            .Select(_ => Task.Factory.StartNew(() => Employ(seeds, results), TaskCreationOptions.LongRunning))];
+        Task.WaitAll(workers);
+        return [.. results.OrderBy(result => result.Seed)];
+    }
+
+    public static void Work(Func<int, MatchResult> play)
+    {
+        while (Console.ReadLine() is { } seed)
+        {
+            Console.WriteLine(ResultMark + JsonSerializer.Serialize(play(int.Parse(seed))));
+        }
+    }
+
+    private static void Employ(Queue<int> seeds, List<MatchResult> results)
+    {
+        using Process worker = StartWorker();
+        while (Next(seeds) is { } seed)
+        {
+            worker.StandardInput.WriteLine(seed);
+            MatchResult result = ReadResult(worker, seed);
+            lock (results)
+            {
+                results.Add(result);
+                Console.WriteLine($"seed {seed}: {result.Winner}, {result.Minutes:0.0} min, {result.Faults} faults, {result.Checksum:x8}");
+            }
+        }
+
+        worker.StandardInput.Close();
+        worker.WaitForExit();
+    }
+
+    private static int? Next(Queue<int> seeds)
+    {
+        lock (seeds)
+        {
+            return seeds.TryDequeue(out int seed) ? seed : null;
+        }
+    }
+
+    /// <summary>Starts this program again with the same arguments, whether it runs by itself or under the dotnet host.</summary>
+    private static Process StartWorker()
+    {
+        string program = Environment.ProcessPath!;
+        bool hosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        string[] arguments = [.. Environment.GetCommandLineArgs().Skip(hosted ? 0 : 1), $"--{WorkerOption}"];
+        return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+    }
+
+    private static MatchResult ReadResult(Process worker, int seed)
+    {
+        while (worker.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.StartsWith(ResultMark, StringComparison.Ordinal))
+            {
+                return JsonSerializer.Deserialize<MatchResult>(line[ResultMark.Length..])!;
+            }
+
+            Console.WriteLine(line);
+        }
+
+        throw new InvalidOperationException($"The process that played seed {seed} ended without a result.");
+    }
+}
