@@ -100,7 +100,8 @@ internal sealed class MatchObserver : IDisposable
                 HeroUnit hero = Bot.Hero;
                 Vector3 place = hero.Position * KelvoUnits.FromOstra;
                 return $"{hero.Team},{Name},{Bot.Role},{(hero.IsAlive ? Bot.Mode : "Dead")},{place.X:0},{place.Z:0},"
-                    + $"{hero.Health / hero.MaxHealth:0.00},{hero.Level},{hero.NetWorth},{hero.Orders.Current},{hero.Orders.Target?.Def.Name}";
+                    + $"{hero.Health / hero.MaxHealth:0.00},{hero.Level},{hero.NetWorth},"
+                    + $"{hero.Orders.Current},{hero.Orders.Target?.Def.Name}";
             }
         }
 

@@ -98,7 +98,8 @@ public static class CosmeticsDef
         Load();
         foreach (var (npc, hero) in all)
         {
-            if ((heroNpc ?? npc) == npc && hero.PersonaOf(appearance) is { } persona && table(persona).TryGetValue(name, out string? swapped))
+            if ((heroNpc ?? npc) == npc && hero.PersonaOf(appearance) is { } persona
+                && table(persona).TryGetValue(name, out string? swapped))
             {
                 return swapped;
             }

@@ -106,7 +106,9 @@ public static partial class MapData
         public Vector3 Keeper;
         public List<Vector4[]> Hulls = [];
 
-        /// <summary>Whether a point lies inside, or at most <paramref name="pad"/> metres outside. Floors and ceilings do not count.</summary>
+        /// <summary>
+        /// Whether a point lies inside, or at most <paramref name="pad"/> metres outside. Floors and ceilings do not count.
+        /// </summary>
         public bool Contains(Vector3 point, float pad = 0)
         {
             foreach (Vector4[] hull in Hulls)

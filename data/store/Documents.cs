@@ -63,7 +63,8 @@ internal static class Documents
     public static Json NeedArray(this Json? node, string what, int atLeast = 0) =>
         node is { IsArray: true } && node.Count >= atLeast ? node : throw Expected(what, atLeast > 0 ? $"массив из {atLeast}" : "массив");
 
-    public static float NeedFloat(this Json? node, string what) => node is { IsNumber: true } ? node.AsFloat() : throw Expected(what, "число");
+    public static float NeedFloat(this Json? node, string what) =>
+        node is { IsNumber: true } ? node.AsFloat() : throw Expected(what, "число");
 
     public static int NeedInt(this Json? node, string what) => node is { IsNumber: true } ? node.AsInt() : throw Expected(what, "число");
 

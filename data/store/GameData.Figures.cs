@@ -32,7 +32,8 @@ public static partial class GameData
         (activityWeights ??= ReadActivityWeights()).GetValueOrDefault(modifier, DefaultActivityWeight);
 
     /// <summary>The seed of one animation start, the same on the server and on every client.</summary>
-    public static int ClipSeed(int entityId, int activitySequence) => unchecked((entityId * 73856093) ^ (activitySequence * 19349663)) & 0x7FFFFFFF;
+    public static int ClipSeed(int entityId, int activitySequence) =>
+        unchecked((entityId * 73856093) ^ (activitySequence * 19349663)) & 0x7FFFFFFF;
 
     public static int PickWeighted(int totalWeight, int seed) => totalWeight < 1 ? 0 : seed % totalWeight;
 

@@ -3,7 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Numbers that all bot code shares.</summary>
 public static class BotConst
 {
-    public const float DesireLow = 0.25f;
     public const float DesireModerate = 0.5f;
     public const float DesireHigh = 0.75f;
     public const float DesireVeryHigh = 0.9f;

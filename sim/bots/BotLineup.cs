@@ -32,7 +32,9 @@ public static class BotLineup
 
     public static BotRole HumanRole(string hero, IReadOnlyList<BotRole> open) => BestRole(BotData.Roles(hero), open);
 
-    /// <summary>A free hero: one that bots can play in the role if possible, else one of the role, else any; null when none is free.</summary>
+    /// <summary>
+    /// A free hero: one that bots can play in the role if possible, else one of the role, else any; null when none is free.
+    /// </summary>
     public static string? ChooseHero(BotRole role, IEnumerable<string> pool, ICollection<string> used, Func<int, int> rnd)
     {
         List<string> free = [.. pool.Where(hero => !used.Contains(hero))];

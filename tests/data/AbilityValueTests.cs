@@ -11,7 +11,8 @@ public sealed class AbilityValueTests
     [InlineData("{'value': '50', 'special_bonus_b': 'x2', 'special_bonus_a': '+20%'}", 1, 110)]
     [InlineData("{'value': '50', 'special_bonus_a': '=7', 'special_bonus_unlearned': '+1'}", 1, 7)]
     [InlineData("{'value': '1', 'hero_levelup': '+2', 'levelup_interval': '3'}", 1, 5)]
-    [InlineData("{'value': '1', 'special_bonus_scepter_2': '+10', 'special_bonus_scepter_3': '+100', 'special_bonus_shard': '+1000'}", 1, 11)]
+    [InlineData(
+        "{'value': '1', 'special_bonus_scepter_2': '+10', 'special_bonus_scepter_3': '+100', 'special_bonus_shard': '+1000'}", 1, 11)]
     [InlineData("{'value': '5', 'RequiresShard': '1'}", 1, 0)]
     [InlineData("{'value': '5', 'RequiresShard': '1', 'special_bonus_facet_bold': '=9'}", 1, 9)]
     [InlineData("{'value': '1 2 3', 'levelkey': 'quaslevel'}", 1, 3)]
@@ -22,7 +23,8 @@ public sealed class AbilityValueTests
     public void Flag_lists_parse_and_unknown_names_add_nothing()
     {
         AbilityDef ability = Ability("""
-            'AbilityBehavior': 'KELVO_ABILITY_BEHAVIOR_AOE | KELVO_ABILITY_BEHAVIOR_INNATE_UI|KELVO_ABILITY_BEHAVIOR_DONT_CANCEL_CHANNEL | TYPO',
+            'AbilityBehavior':
+                'KELVO_ABILITY_BEHAVIOR_AOE | KELVO_ABILITY_BEHAVIOR_INNATE_UI|KELVO_ABILITY_BEHAVIOR_DONT_CANCEL_CHANNEL | TYPO',
             'AbilityUnitTargetType': 'KELVO_UNIT_TARGET_HERO | KELVO_UNIT_TARGET_BASIC',
             'AbilityUnitTargetFlags': 'KELVO_UNIT_TARGET_FLAG_MAGIC_IMMUNE_ENEMIES'
             """);

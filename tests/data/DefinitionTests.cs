@@ -26,7 +26,8 @@ public sealed class DefinitionTests : IDisposable
 
         Assert.All(GameData.Abilities!.Members, entry => Assert.NotNull(GameData.Ability(entry.Key)));
         Assert.All(GameData.Units!.Members, entry => Assert.NotNull(GameData.Unit(entry.Key)));
-        Assert.All(GameData.Heroes!.Members.SelectMany(entry => GameData.Hero(entry.Key)!.Abilities), name => Assert.NotNull(GameData.Ability(name)));
+        Assert.All(GameData.Heroes!.Members.SelectMany(entry => GameData.Hero(entry.Key)!.Abilities), name =>
+            Assert.NotNull(GameData.Ability(name)));
         Assert.All(ItemDef.All.Values.SelectMany(item => item.Components), part => Assert.NotNull(ItemDef.Get(part)));
         Assert.Equal(NeutralItemsDef.Tiers, NeutralItemsDef.All.Count);
         Assert.All(ChatWheelDef.DefaultWheel, id => Assert.NotNull(ChatWheelDef.Get(id)));
@@ -149,5 +150,6 @@ public sealed class DefinitionTests : IDisposable
     [InlineData("Axe", null, null, false)]
     [InlineData("!=dead", null, null, true)]
     public void Speech_criteria_compare_numbers_and_texts(string expression, string? text, float? number, bool matches) =>
-        Assert.Equal(matches, new TalkerCriterion("key", expression, 1).Match(text != null || number != null, text, number ?? 0, number != null));
+        Assert.Equal(
+            matches, new TalkerCriterion("key", expression, 1).Match(text != null || number != null, text, number ?? 0, number != null));
 }

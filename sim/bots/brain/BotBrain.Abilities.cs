@@ -16,8 +16,6 @@ public sealed partial class BotBrain
 
     private float UsagePause => Diff == BotDifficulty.Medium ? 3 : 6;
 
-    public bool ReadyAbility(string name) => me.Ability(name) is { Visible: true, IsReady: true };
-
     /// <summary>Whether another ability is ready and would be cast now.</summary>
     public bool Wants(string name) => me.Ability(name) is { Visible: true, IsReady: true } slot && UsageOf(slot)?.Consider() > 0;
 

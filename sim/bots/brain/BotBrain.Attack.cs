@@ -97,7 +97,8 @@ public sealed partial class BotBrain
         float myLife = myLifeAlone * allies;
         float targetLife = MathF.Max(Tiny, MathF.Min(target.Health, 1500) / MathF.Max(ours.Damage / FightSeconds, Tiny));
 
-        float will = Remap(myLife / targetLife, 0.75f, 2, 1, 1.5f) + ChaseProspect(target) + PlaceBias(targetLife) + Helplessness(target, ours)
+        float will = Remap(myLife / targetLife, 0.75f, 2, 1, 1.5f) + ChaseProspect(target) + PlaceBias(targetLife)
+            + Helplessness(target, ours)
             - TowerRisk(target, allies) - Remap(myLife, 0, 4, 0.6f, 0)
             + Remap(joined, 0, 2, 0, 0.4f) - Remap(theirs.Stun / allies, 0, 5, 0, 0.3f) - Remap(theirs.Slow / allies, 0, 5, 0, 0.15f)
             + Remap(me.DistanceTo(target) - me.AttackRange, 300, 600, 0, -0.4f)
@@ -168,7 +169,8 @@ public sealed partial class BotBrain
         bool besieging = false;
         foreach (BotLane lane in team.Lanes)
         {
-            besieging |= DesireOf(BotModes.Push(lane.Number)) >= BotConst.DesireModerate && team.Opposite(lane).Exposed?.DistanceTo(me) < 1000;
+            besieging |= DesireOf(BotModes.Push(lane.Number)) >= BotConst.DesireModerate
+                && team.Opposite(lane).Exposed?.DistanceTo(me) < 1000;
         }
 
         bool guarding = Mode.IsDefend() && team.Lane(Mode.Lane()).Exposed?.DistanceTo(me) < SiegeReach;
@@ -186,7 +188,9 @@ public sealed partial class BotBrain
     private float TowerRisk(HeroUnit target, int allies)
     {
         float gap = MathF.Max(0, me.DistanceTo(target) - me.AttackRange);
-        return UnderEnemyTower(me.Position + (me.DirectionTo(target.Position) * KelvoUnits.U(gap))) ? Remap(100f / allies, 15, 80, 0, 1) : 0;
+        return UnderEnemyTower(me.Position + (me.DirectionTo(target.Position) * KelvoUnits.U(gap)))
+            ? Remap(100f / allies, 15, 80, 0, 1)
+            : 0;
     }
 
     private void AttackThink(HeroUnit prey)

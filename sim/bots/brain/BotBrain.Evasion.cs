@@ -71,7 +71,8 @@ public sealed partial class BotBrain
         IBotLinearThreat? best = null;
         foreach (IBotLinearThreat threat in BotDanger.Linear)
         {
-            bool noticed = (Diff >= BotDifficulty.Hard || threat.DangerFlown >= ProjectileNotice) && KelvoVision.VisibleAt(threat.DangerPosition, me.Team);
+            bool noticed = (Diff >= BotDifficulty.Hard || threat.DangerFlown >= ProjectileNotice)
+                && KelvoVision.VisibleAt(threat.DangerPosition, me.Team);
             Vector3 inASecond = threat.DangerPosition + (threat.DangerVelocity * KelvoUnits.ToOstra);
             if (noticed && threat.DangerRadius > 0 && !ThreatIgnored(threat.DangerSource, threat.DangerBlockedByMagicImmune)
                 && threat.DangerScore(me) > (best?.DangerScore(me) ?? 0)

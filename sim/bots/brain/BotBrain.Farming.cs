@@ -53,7 +53,8 @@ public sealed partial class BotBrain
         {
             bool underTower = team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance;
             bool waveExpected = lane.EnemyFront < 1 || (lane == farmLane && lane.OwnFront > 0 && SimTime.Now < waitForWaveUntil);
-            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= (Core && FarmsWell ? 1 : 0) && !WaveClaimed(lane))
+            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= (Core && FarmsWell ? 1 : 0)
+                && !WaveClaimed(lane))
             {
                 nearest.Offer(lane, me.DistanceFrom(WaveOf(lane)));
             }
@@ -127,7 +128,8 @@ public sealed partial class BotBrain
         return false;
     }
 
-    private bool IsCloserAlly(BotBrain other, Vector3 point) => IsLivingAlly(other.me) && other.me.DistanceFrom(point) < me.DistanceFrom(point);
+    private bool IsCloserAlly(BotBrain other, Vector3 point) =>
+        IsLivingAlly(other.me) && other.me.DistanceFrom(point) < me.DistanceFrom(point);
 
     /// <summary>Whether the bot is already fighting the camp, or would have enough health left after clearing it.</summary>
     private bool CanClear(NeutralCamps.Camp camp)

@@ -99,7 +99,8 @@ public sealed partial class BotBrain
         int count = 0;
         foreach (HeroUnit ally in BotCensus.Heroes)
         {
-            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) < radius && (ally.Brain?.Mode ?? BotMode.Attack) == BotMode.Attack
+            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) < radius
+                && (ally.Brain?.Mode ?? BotMode.Attack) == BotMode.Attack
                 && AttackTargetOf(ally) is { } victim && victim == (target ?? victim))
             {
                 count++;
@@ -154,7 +155,9 @@ public sealed partial class BotBrain
         }
 
         using RentedList<Unit> enemies = NearbyEnemyHeroes(radius);
-        return enemies.Find(static enemy => enemy.Orders.IsChanneling) is { } found && found.Orders.ChannelLeft > secondsNeeded ? found : null;
+        return enemies.Find(static enemy => enemy.Orders.IsChanneling) is { } found && found.Orders.ChannelLeft > secondsNeeded
+            ? found
+            : null;
     }
 
     /// <summary>Whether a teammate is already taking care of an enemy. Only good bots mind.</summary>

@@ -35,7 +35,8 @@ public sealed partial class BotBrain
             fleeUntil = SimTime.Now + ShortestFlight;
         }
 
-        recovering = me.HealthPct < (recovering ? RecoveredPct : LaningPhase || Mode is BotMode.Attack or BotMode.DefendAlly || Mode.IsDefend() ? SpentPct : WornPct);
+        bool needed = LaningPhase || Mode is BotMode.Attack or BotMode.DefendAlly || Mode.IsDefend();
+        recovering = me.HealthPct < (recovering ? RecoveredPct : needed ? SpentPct : WornPct);
         return me.Find<WraithForm>() != null ? 0
             : SimTime.Now < fleeUntil ? DesireLevel(7, team.HomePoint)
             : recovering ? DesireLevel(6, team.HomePoint)

@@ -54,10 +54,13 @@ public sealed partial class BotBrain
         }
     }
 
-    /// <summary>Just behind the own wave, side by side with the other roles; at the building ahead once the wave is there or it is unguarded.</summary>
+    /// <summary>
+    /// Just behind the own wave, side by side with the other roles; at the building ahead once the wave is there or it is unguarded.
+    /// </summary>
     private Vector3 PushingPoint(BotLane lane)
     {
-        if (team.Opposite(lane).Exposed is { } objective && lane.Beyond(objective.Position, lane.OwnFront) < SiegeReach && MayBesiege(objective))
+        if (team.Opposite(lane).Exposed is { } objective && lane.Beyond(objective.Position, lane.OwnFront) < SiegeReach
+            && MayBesiege(objective))
         {
             return objective.Position;
         }
@@ -69,7 +72,9 @@ public sealed partial class BotBrain
         return behind + (sideways * KelvoUnits.U(file * RankSpacing));
     }
 
-    /// <summary>Whether a building is unguarded, or creeps draw the fire, or the bot can stand it while they keep the repairs off.</summary>
+    /// <summary>
+    /// Whether a building is unguarded, or creeps draw the fire, or the bot can stand it while they keep the repairs off.
+    /// </summary>
     private bool MayBesiege(BuildingUnit building) =>
         !building.Invulnerable && me.CanAttack(building)
         && (CreepsNear(building.Position, CreepCover, own: true) > 0 || TowerOver(building.Position, own: false) is not { } guard
@@ -79,7 +84,9 @@ public sealed partial class BotBrain
     private bool ShrugsOff(BuildingUnit? tower) =>
         tower != null && me.Health > TankSeconds * AttackDps(tower, me) && AllyNear(me.Position, SiegeReach);
 
-    /// <summary>Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.</summary>
+    /// <summary>
+    /// Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.
+    /// </summary>
     private Unit? PushTarget(BotLane lane)
     {
         Unit? creep = WeakestEnemyCreep(me.Position, PushCreepRadius);
@@ -106,7 +113,8 @@ public sealed partial class BotBrain
         }
 
         bool inBase = stage >= BotLane.HighGround;
-        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2 || (!inBase && enemies == 0 && me.DistanceTo(building) > DefendWalk))
+        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2
+            || (!inBase && enemies == 0 && me.DistanceTo(building) > DefendWalk))
         {
             return 0;
         }

@@ -49,7 +49,8 @@ internal sealed partial class BotItemUse
         bool wayAhead = KelvoNav.Walkable(me.Ahead(push));
         if (Prey is { } prey && wayAhead && (me.DistanceTo(prey) > push || Flees(prey)))
         {
-            return If(prey.Facing(me.Position) > Aligned && InReach(prey, item), Urgent, prey) | If(me.Facing(prey.Position) > Aligned, Normal, me);
+            return If(prey.Facing(me.Position) > Aligned && InReach(prey, item), Urgent, prey)
+                | If(me.Facing(prey.Position) > Aligned, Normal, me);
         }
 
         if (HelpedAlly is { } ally)
@@ -68,7 +69,9 @@ internal sealed partial class BotItemUse
 
     private Wish Control(Item item)
     {
-        Unit? channelling = brain.Diff >= BotDifficulty.Hard ? EnemyInReach(item, static (enemy, _) => enemy.Orders.IsChanneling, 200) : null;
+        Unit? channelling = brain.Diff >= BotDifficulty.Hard
+            ? EnemyInReach(item, static (enemy, _) => enemy.Orders.IsChanneling, 200)
+            : null;
         return On(channelling, Urgent) | Mode switch
         {
             BotMode.Laning => On(EnemyInReach(item, static (enemy, _) => BotBrain.IncomingDps(enemy) > 0), Normal),

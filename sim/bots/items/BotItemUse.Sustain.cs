@@ -11,7 +11,8 @@ internal sealed partial class BotItemUse
     private bool Healing => HasRegen("item_tango") || HasRegen("item_flask") || HasRegen("item_bottle");
     private bool HealthCritical => BotBrain.LowHealth(me) || InDanger;
 
-    private HeroAttribute TreadsAttribute => me.Def.PrimaryAttribute == HeroAttribute.All ? HeroAttribute.Strength : me.Def.PrimaryAttribute;
+    private HeroAttribute TreadsAttribute =>
+        me.Def.PrimaryAttribute == HeroAttribute.All ? HeroAttribute.Strength : me.Def.PrimaryAttribute;
 
     private bool HasRegen(string item)
     {
@@ -51,7 +52,8 @@ internal sealed partial class BotItemUse
             return false;
         }
 
-        return me.HealthPct < 25 || me.MissingHealth > (item.Value("buff_duration") * (me.HealthRegen + item.Value("health_regen"))) - Margin;
+        return me.HealthPct < 25
+            || me.MissingHealth > (item.Value("buff_duration") * (me.HealthRegen + item.Value("health_regen"))) - Margin;
     }
 
     private bool NeedsClarity(Item item) =>

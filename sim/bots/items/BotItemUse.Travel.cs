@@ -24,7 +24,9 @@ internal sealed partial class BotItemUse
         {
             Vector3 aim = BotHistory.Predict(prey, 0.3f);
             float distance = me.DistanceFrom(aim);
-            return me.Def.IsMelee && brain.Sees(prey) && distance > range / 2 && distance < range + 300 ? new Wish(Urgent, Point: aim) : default;
+            return me.Def.IsMelee && brain.Sees(prey) && distance > range / 2 && distance < range + 300
+                ? new Wish(Urgent, Point: aim)
+                : default;
         }
 
         if (Destination is not { } destination || WayLeft < range || PointAhead(destination, range) is not { } landing)
@@ -62,7 +64,8 @@ internal sealed partial class BotItemUse
     private Wish Teleport()
     {
         if (Destination is not { } destination || brain.Journey is not var (_, since) || SimTime.Now - since <= SettledJourney
-            || WayLeft < LeastSaving || Mode is BotMode.Rune or BotMode.Farm || CouldBeStunned || SafeBuildingNear(destination) is not { } building
+            || WayLeft < LeastSaving || Mode is BotMode.Rune or BotMode.Farm || CouldBeStunned
+            || SafeBuildingNear(destination) is not { } building
             || WayLeft - building.DistanceFrom(destination) < LeastSaving)
         {
             return default;
@@ -97,7 +100,8 @@ internal sealed partial class BotItemUse
         Nearest<BuildingUnit> nearest = new();
         foreach (BuildingUnit building in BuildingUnit.AllBuildings)
         {
-            if (building.Team == me.Team && building.IsAlive && building.DistanceFrom(point) < nearest.Distance && ThreatAt(building) < 2 * me.Health)
+            if (building.Team == me.Team && building.IsAlive && building.DistanceFrom(point) < nearest.Distance
+                && ThreatAt(building) < 2 * me.Health)
             {
                 nearest.Offer(building, building.DistanceFrom(point));
             }

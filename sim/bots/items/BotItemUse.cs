@@ -61,7 +61,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_cyclone" or "item_wind_waker" => Cyclone(item),
         "item_force_staff" => brain.Diff >= BotDifficulty.Medium ? Force(item) : default,
         "item_sheepstick" or "item_abyssal_blade" => Control(item),
-        "item_orchid" => If(brain.Diff >= BotDifficulty.Medium && InReach(Prey, item) && (Prey.ManaPct > 25 || Prey.Orders.IsCasting), Urgent, Prey),
+        "item_orchid" =>
+            If(brain.Diff >= BotDifficulty.Medium && InReach(Prey, item) && (Prey.ManaPct > 25 || Prey.Orders.IsCasting), Urgent, Prey),
         "item_rod_of_atos" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey) | On(Retreating ? AttackerInReach(item) : null, Urgent),
         "item_heavens_halberd" => On(Attacking ? AttackerInReach(item) : null, Urgent),
         "item_diffusal_blade" or "item_diffusal_blade_2" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey),
@@ -75,7 +76,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_crimson_guard" => If(TeamNeedsBarrier(item.Value("bonus_aoe_radius")), Urgent),
         "item_satanic" => If((HittingPrey && me.HealthPct < 75) || StrugglingWithAncient, Normal),
         "item_mask_of_madness" => If(HittingPrey, me.HealthPct < 75 ? Urgent : Normal) | If(StrugglingWithAncient, Normal),
-        "item_dust" => If(SimTime.Now - brain.UnseenAttacker.At < 2 && me.DistanceFrom(brain.UnseenAttacker.Position) < item.Value("radius"), Urgent),
+        "item_dust" =>
+            If(SimTime.Now - brain.UnseenAttacker.At < 2 && me.DistanceFrom(brain.UnseenAttacker.Position) < item.Value("radius"), Urgent),
         "item_veil_of_discord" => If(Attacking && EnemiesWithin(item.Value("debuff_radius")) >= 2, Urgent),
         "item_manta" => If(HittingPrey || (Retreating && InDanger), Urgent),
         "item_invis_sword" => If(Retreating && (InDanger || BotBrain.Outmatched(me)), Urgent),

@@ -77,7 +77,8 @@ internal sealed partial class BotShopper
         foreach (HeroUnit enemy in BotCensus.Heroes)
         {
             if (enemy.Team != hero.Team
-                && (enemy.Ability("invoker_ghost_walk")?.Level > 0 || enemy.Items.Has("item_invis_sword") || enemy.Items.Has("item_silver_edge")))
+                && (enemy.Ability("invoker_ghost_walk")?.Level > 0 || enemy.Items.Has("item_invis_sword")
+                    || enemy.Items.Has("item_silver_edge")))
             {
                 return true;
             }

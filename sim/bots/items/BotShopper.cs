@@ -21,7 +21,8 @@ internal sealed partial class BotShopper
         shopList.AddRange(Known(BotData.Consumables(name) is { Count: > 0 } consumables ? consumables : ItemBuilds.For(name, "starting")));
         startItems = [.. shopList];
         List<ItemDef> planned = [];
-        foreach (ItemDef item in Known(BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late")))
+        var build = BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late");
+        foreach (ItemDef item in Known(build))
         {
             Expand(item, planned);
         }
@@ -33,7 +34,8 @@ internal sealed partial class BotShopper
     public bool HasErrandAtHome => !Items.StashEmpty && BagHasRoom;
 
     /// <summary>Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.</summary>
-    public bool NeedsTripHome => !BagHasRoom && !Items.InShop && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
+    public bool NeedsTripHome =>
+        !BagHasRoom && !Items.InShop && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
 
     private Inventory Items => hero.Items;
     private bool BagHasRoom => Array.IndexOf(Items.Bag, null) >= 0;
@@ -122,7 +124,9 @@ internal sealed partial class BotShopper
         return false;
     }
 
-    /// <summary>At a shop, sells left-over consumables once lanes are over, and the cheapest item when a better one waits for its slot.</summary>
+    /// <summary>
+    /// At a shop, sells left-over consumables once lanes are over, and the cheapest item when a better one waits for its slot.
+    /// </summary>
     private void MakeRoom()
     {
         if (!Items.InShop)
@@ -146,7 +150,8 @@ internal sealed partial class BotShopper
 
     /// <summary>A recipe is bought last, so one that lies about has all its parts in the bag or the stash.</summary>
     private bool CompletesItem() =>
-        !Items.StashEmpty && (Array.Exists(Items.Stash, IsRecipe) || Array.Exists(Items.Bag, IsRecipe)) && Items.Courier?.HasItemsOf(hero) != true;
+        !Items.StashEmpty && (Array.Exists(Items.Stash, IsRecipe) || Array.Exists(Items.Bag, IsRecipe))
+            && Items.Courier?.HasItemsOf(hero) != true;
 
     private static bool IsRecipe(Item? item) => item is { Def.IsRecipe: true };
 

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Circles that bots should not stand in. A modifier only implements this; other effects also join <see cref="BotDanger.Thinkers"/>.</summary>
+/// <summary>
+/// Circles that bots should not stand in. A modifier only implements this; other effects also join <see cref="BotDanger.Thinkers"/>.
+/// </summary>
 public interface IBotDangerArea
 {
     Unit? DangerSource { get; }

@@ -9,14 +9,17 @@ public static class BotEstimate
     private static readonly string[] NotPlainDamage = ["pct", "per_", "bonus", "reduction"];
     private static readonly Dictionary<AbilitySlot, AbilityInfo> cache = [];
 
-    /// <summary><paramref name="c"/> at <paramref name="a"/>, <paramref name="d"/> at <paramref name="b"/>, linear between, flat beyond.</summary>
+    /// <summary>
+    /// <paramref name="c"/> at <paramref name="a"/>, <paramref name="d"/> at <paramref name="b"/>, linear between, flat beyond.
+    /// </summary>
     public static float Remap(float value, float a, float b, float c, float d) =>
         a == b ? (value >= b ? d : c) : c + ((d - c) * Maths.Clamp01((value - a) / (b - a)));
 
     public static float AttackDps(Unit unit, Unit? target = null) => unit.MeanDamage / unit.SecondsPerAttack * (target?.ArmorFactor ?? 1);
 
     /// <summary>Attacks over the whole duration, and every ability once.</summary>
-    public static float Damage(HeroUnit hero, Unit? target, float duration, bool available = true, bool physical = true, bool magical = true)
+    public static float Damage(
+        HeroUnit hero, Unit? target, float duration, bool available = true, bool physical = true, bool magical = true)
     {
         float sum = physical && target?.Untargetable != true ? AttackDps(hero, target) * duration : 0;
         foreach (AbilitySlot slot in hero.Abilities)

@@ -4,7 +4,8 @@ namespace Kelvo.Sim;
 public static class BotGeometry
 {
     /// <summary>The ground distance from a point to a segment, in game units.</summary>
-    public static float SegmentDistance(Vector3 point, Vector3 a, Vector3 b) => KelvoUnits.Flat(point, Vector3.Lerp(a, b, Along(point, a, b)));
+    public static float SegmentDistance(Vector3 point, Vector3 a, Vector3 b) =>
+        KelvoUnits.Flat(point, Vector3.Lerp(a, b, Along(point, a, b)));
 
     /// <summary>How far along a segment, 0 to 1, its point nearest to a given one lies.</summary>
     public static float Along(Vector3 point, Vector3 a, Vector3 b)

@@ -81,7 +81,8 @@ public static class BotIllusions
     }
 
     /// <summary>Settles an ambiguous unit that its enemies see; false when it is not one.</summary>
-    private static bool Expose(Unit unit, Likeness truth) => Tracked(unit) && unit.IsAlive && SeenByEnemies(unit) && inSight.TryAdd(unit, truth);
+    private static bool Expose(Unit unit, Likeness truth) =>
+        Tracked(unit) && unit.IsAlive && SeenByEnemies(unit) && inSight.TryAdd(unit, truth);
 
     private static void OnDamaged(Unit victim, DamageInfo damage, float amount) =>
         Expose(victim, victim is IllusionUnit ? Likeness.Illusion : Likeness.Real);

@@ -18,7 +18,9 @@ public static class BotPlanner
 
     private static readonly List<Fighter> fighters = [];
 
-    /// <summary>The shares of a hero's maximum health that would remain and be lost, were it to stand where it is or <paramref name="at"/>.</summary>
+    /// <summary>
+    /// The shares of a hero's maximum health that would remain and be lost, were it to stand where it is or <paramref name="at"/>.
+    /// </summary>
     public static void Simulate(HeroUnit me, out float remainFrac, out float lostFrac, Vector3? at = null)
     {
         int own = Gather(me, at ?? me.Position);
@@ -46,7 +48,8 @@ public static class BotPlanner
         fighters.Clear();
         foreach (Unit unit in Unit.All)
         {
-            if (unit.DistanceTo(me) <= Reach && unit is { IsAlive: true, Untargetable: false } and not BuildingUnit { Kind: BuildingKind.Fountain }
+            if (unit.DistanceTo(me) <= Reach
+                && unit is { IsAlive: true, Untargetable: false } and not BuildingUnit { Kind: BuildingKind.Fountain }
                 && KelvoVision.Visible(unit, me.Team))
             {
                 own = unit == me ? fighters.Count : own;

@@ -59,7 +59,8 @@ public static class CreepTimeline
         float gap = MathF.Max(0, distance - attacker.AttackRange - attacker.HullRadius - creep.HullRadius);
         float first = orders.WindupTarget == creep
             ? orders.WindupEnd - SimTime.Now
-            : attacker.WindUp + (gap / MathF.Max(KelvoRules.MinMoveSpeed, attacker.MoveSpeed)) + MathF.Max(0, orders.NextAttack - SimTime.Now);
+            : attacker.WindUp + (gap / MathF.Max(KelvoRules.MinMoveSpeed, attacker.MoveSpeed))
+                + MathF.Max(0, orders.NextAttack - SimTime.Now);
         float damage = attacker.Blow(attacker.MeanDamage, creep);
         float interval = attacker.SecondsPerAttack;
         for (float at = first + attacker.FlightTime(distance); at <= Horizon; at += interval)

@@ -19,7 +19,8 @@ internal static class UnitMeasures
         public float MissingMana => unit.MaxMana - unit.Mana;
         public float MeanDamage => (unit.DamageMin + unit.DamageMax) / 2;
 
-        public float SecondsPerAttack => MathF.Max(ShortestAttackInterval, KelvoRules.AttackInterval(unit.BaseAttackTime, unit.AttackSpeed));
+        public float SecondsPerAttack =>
+            MathF.Max(ShortestAttackInterval, KelvoRules.AttackInterval(unit.BaseAttackTime, unit.AttackSpeed));
 
         /// <summary>The share of physical damage that gets through its armour.</summary>
         public float ArmorFactor => KelvoRules.ArmorMultiplier(unit.Armor);

@@ -34,7 +34,8 @@ public sealed class BotLane
         defences =
         [
             .. BuildingUnit.AllBuildings
-                .Where(building => building.Team == team && StageOf(building) > 0 && (building.Lane == name || StageOf(building) >= LastTowerStage))
+                .Where(building =>
+                    building.Team == team && StageOf(building) > 0 && (building.Lane == name || StageOf(building) >= LastTowerStage))
                 .OrderBy(StageOf)
                 .ThenByDescending(building => building.MeleeBarracks || (building.Kind == BuildingKind.Tower && building.Lane == name)),
         ];

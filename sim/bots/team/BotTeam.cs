@@ -177,7 +177,8 @@ public sealed partial class BotTeam
     }
 
     private Vector3[] PathOf(int lane) =>
-        LaneSpawner.Instance?.lanes.FindLast(record => record.team == Team && record.path.Length > 1 && LaneIndex(record.name) == lane)?.path ?? [];
+        LaneSpawner.Instance?.lanes.FindLast(record =>
+            record.team == Team && record.path.Length > 1 && LaneIndex(record.name) == lane)?.path ?? [];
 
     private void UpdateSeen()
     {

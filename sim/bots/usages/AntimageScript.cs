@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The mana-cutter's spells need an order that separate usages cannot express. Other heroes have none of them and pass through.</summary>
+/// <summary>
+/// The mana-cutter's spells need an order that separate usages cannot express. Other heroes have none of them and pass through.
+/// </summary>
 internal static class AntimageScript
 {
     private const string Blink = "antimage_blink";

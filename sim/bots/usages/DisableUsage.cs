@@ -48,7 +48,8 @@ public abstract class FinisherUsage : Usage
         using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(CastRange);
         foreach (Unit enemy in enemies)
         {
-            if (IsValidHero(enemy) && BotHistory.TimeToDie(enemy) > 1 && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)
+            if (IsValidHero(enemy) && BotHistory.TimeToDie(enemy) > 1
+                && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)
             {
                 best.Offer(enemy, waste);
             }

@@ -26,8 +26,11 @@ public sealed class JuggernautHealingWardUsage : Usage
 
     protected override int Score()
     {
-        bool fitting = Mode == BotMode.Retreat ? BotHistory.PredictedHP(Me, 2) > 0 && !Brain.NearOwnFountain : Mode == BotMode.Laning || Mode.IsSiege();
-        bool wanted = fitting && HurtHeroes() >= 2 && Me.Mana > Slot.ManaCost + Reserve("juggernaut_blade_fury") + Reserve("juggernaut_omni_slash");
+        bool fitting = Mode == BotMode.Retreat
+            ? BotHistory.PredictedHP(Me, 2) > 0 && !Brain.NearOwnFountain
+            : Mode == BotMode.Laning || Mode.IsSiege();
+        bool wanted = fitting && HurtHeroes() >= 2
+            && Me.Mana > Slot.ManaCost + Reserve("juggernaut_blade_fury") + Reserve("juggernaut_omni_slash");
         return wanted ? At(Me.Position, Useful) : 0;
     }
 

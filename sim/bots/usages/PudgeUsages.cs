@@ -12,9 +12,11 @@ public sealed class PudgeMeatHookUsage : Usage
 
     protected override int Score() => Mode switch
     {
-        BotMode.Laning when !Brain.DangerForMe => Hook(NearestSuitable(CastRange, static (brain, enemy) => brain.DangerFor(enemy)), Opportune),
+        BotMode.Laning when !Brain.DangerForMe =>
+            Hook(NearestSuitable(CastRange, static (brain, enemy) => brain.DangerFor(enemy)), Opportune),
         BotMode.Attack => Hook(Suitable(Foe), Strong),
-        BotMode.DefendAlly when Foe?.DistanceFrom(Brain.Team.HomePoint) < Me.DistanceFrom(Brain.Team.HomePoint) + 300 => Hook(Suitable(Foe), Strong),
+        BotMode.DefendAlly when Foe?.DistanceFrom(Brain.Team.HomePoint) < Me.DistanceFrom(Brain.Team.HomePoint) + 300 =>
+            Hook(Suitable(Foe), Strong),
         _ => 0,
     };
 
@@ -58,7 +60,8 @@ public sealed class PudgeRotUsage : Usage
 {
     protected override int Score() => Mode switch
     {
-        BotMode.Attack => If(Foe is { IsAlive: true } prey && (prey.Find<HookedModifier>() != null || Me.DistanceTo(prey) <= V("rot_radius")), Useful),
+        BotMode.Attack =>
+            If(Foe is { IsAlive: true } prey && (prey.Find<HookedModifier>() != null || Me.DistanceTo(prey) <= V("rot_radius")), Useful),
         BotMode.Retreat => If(BotBrain.LowHealth(Me) && BotBrain.InDanger(Me) && Brain.HeroesAttackingMe() > 0 && !HelpIsNear(), Opportune),
         _ => 0,
     };
@@ -83,7 +86,8 @@ public sealed class PudgeDismemberUsage : Usage
 {
     protected override float ClaimSeconds => V("AbilityChannelTime");
 
-    protected override int Score() => Mode == BotMode.Attack && Affects(Foe) && !Foe.IsStunned && Me.Find<RotAura>() != null ? On(Foe, Useful) : 0;
+    protected override int Score() =>
+        Mode == BotMode.Attack && Affects(Foe) && !Foe.IsStunned && Me.Find<RotAura>() != null ? On(Foe, Useful) : 0;
 }
 
 /// <summary>Raises the shield under heavy fire.</summary>

@@ -9,7 +9,8 @@ public sealed class SkeletonKingHellfireBlastUsage : DisableUsage
     protected override float ClaimSeconds => V("blast_stun_duration");
 
     protected override int Score() =>
-        Me.Ability("skeleton_king_reincarnation") is { Level: > 0, CooldownLeft: < SecondLifeSoon } life && Me.Mana < Slot.ManaCost + life.ManaCost
+        Me.Ability("skeleton_king_reincarnation") is { Level: > 0, CooldownLeft: < SecondLifeSoon } life
+            && Me.Mana < Slot.ManaCost + life.ManaCost
             ? 0
             : base.Score();
 }
@@ -27,9 +28,11 @@ public sealed class SkeletonKingBoneGuardUsage : Usage
             return 0;
         }
 
-        using RentedList<Unit> enemies = Brain.EnemiesInRadius(Me.Position, Reach, TargetType.Hero | TargetType.Creep | TargetType.Building);
+        using RentedList<Unit> enemies =
+            Brain.EnemiesInRadius(Me.Position, Reach, TargetType.Hero | TargetType.Creep | TargetType.Building);
         return If(
-            enemies.Exists(static enemy => enemy is HeroUnit or IllusionUnit or BuildingUnit || (enemy.Team == Team.Neutral && enemy.Orders.Target != null)),
+            enemies.Exists(static enemy =>
+                enemy is HeroUnit or IllusionUnit or BuildingUnit || (enemy.Team == Team.Neutral && enemy.Orders.Target != null)),
             Strong);
     }
 }

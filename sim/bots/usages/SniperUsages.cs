@@ -15,7 +15,9 @@ public sealed class SniperShrapnelUsage : Usage
     }
 
     protected override int Score() =>
-        Mode == BotMode.Attack && SimTime.Now - last > Pause && !Brain.Wants(SniperAssassinateUsage.Name) ? At(Suitable(Foe)?.Position, Strong) : 0;
+        Mode == BotMode.Attack && SimTime.Now - last > Pause && !Brain.Wants(SniperAssassinateUsage.Name)
+            ? At(Suitable(Foe)?.Position, Strong)
+            : 0;
 }
 
 /// <summary>Throws the grenade where it catches most heroes; in defence it comes before everything else.</summary>
@@ -55,7 +57,8 @@ public sealed class SniperAssassinateUsage : Usage
     public const string Name = "sniper_assassinate";
 
     protected override int Score() =>
-        Mode == BotMode.Attack && Suitable(Foe) is HeroUnit prey && BotBrain.ModeOf(prey) == BotMode.Retreat && Me.DistanceTo(prey) > Me.AttackRange
+        Mode == BotMode.Attack && Suitable(Foe) is HeroUnit prey && BotBrain.ModeOf(prey) == BotMode.Retreat
+            && Me.DistanceTo(prey) > Me.AttackRange
             ? On(prey, Useful)
             : 0;
 }

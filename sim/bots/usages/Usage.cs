@@ -6,7 +6,9 @@ namespace Kelvo.Sim;
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class BotUsageAttribute(string name, params object[] arguments) : BehaviourAttribute(name, arguments);
 
-/// <summary>A bot's judgement of one of its abilities: how much it wants to cast it now, and on what. Without one it is never cast.</summary>
+/// <summary>
+/// A bot's judgement of one of its abilities: how much it wants to cast it now, and on what. Without one it is never cast.
+/// </summary>
 public abstract class Usage
 {
     public const int Opportune = 1;
@@ -140,7 +142,8 @@ public abstract class Usage
     }
 
     /// <summary>The attacker of the ally that the bot defends, while that ally is in danger.</summary>
-    protected Unit? DeadlyHunter(float range = float.PositiveInfinity) => Suitable(Foe, range) is { } hunter && Brain.VictimInDanger(hunter) ? hunter : null;
+    protected Unit? DeadlyHunter(float range = float.PositiveInfinity) =>
+        Suitable(Foe, range) is { } hunter && Brain.VictimInDanger(hunter) ? hunter : null;
 
     /// <summary>An enemy hero whose channel this spell could still break.</summary>
     protected Unit? Channeller(float range, float delay = 0) =>

@@ -141,4 +141,13 @@ public sealed class BotBrainTests : SimTest
         Assert.Equal(10, lineup.DistinctBy(slot => slot.Hero).Count());
         Assert.Equal(10, lineup.DistinctBy(slot => (slot.Team, slot.Role)).Count());
     }
+
+    [Fact]
+    public void Neither_team_is_left_with_the_heroes_that_do_not_suit_their_roles()
+    {
+        var seats = Enumerable.Range(0, 200).SelectMany(seed => BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next)).ToList();
+
+        Assert.InRange(seats.Count(seat => !BotData.Roles(seat.Hero).HasFlag(seat.Role)), 0, seats.Count / 40);
+        Assert.All(seats.GroupBy(seat => seat.Hero), hero => Assert.InRange(hero.Count(seat => seat.Team == Team.Radiant), 70, 130));
+    }
 }

@@ -62,7 +62,8 @@ public sealed class NeutralCampTests : SimTest
 
         Run(301);
 
-        Assert.Equal(["giant_wolf", "gnoll_assassin", "gnoll_assassin"], camp.units.Select(creep => creep.Def.Name[NeutralSpawnTable.Prefix.Length..]));
+        Assert.Equal(["giant_wolf", "gnoll_assassin", "gnoll_assassin"],
+            camp.units.Select(creep => creep.Def.Name[NeutralSpawnTable.Prefix.Length..]));
     }
 
     [Fact]
@@ -157,7 +158,8 @@ public sealed class NeutralCampTests : SimTest
         Unit[] inBand = [Creep(x: 400), Creep(x: 950, z: 250)];
         List<Unit> hit = [];
 
-        NeutralLinearProjectile.Launch(spell, null, At(0), Vector3.UnitX, 1000, 1000, 100, 300, NeutralFind.Enemy, TargetType.Creep, 0, (unit, _) =>
+        NeutralLinearProjectile.Launch(
+            spell, null, At(0), Vector3.UnitX, 1000, 1000, 100, 300, NeutralFind.Enemy, TargetType.Creep, 0, (unit, _) =>
         {
             hit.Add(unit);
             return false;
