@@ -186,8 +186,7 @@ void main()
     float glowing;
 #ifdef _KELVO_LOW
     vec3 albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);
-    vec3 tone = sqrt(albedo) * (1.0 - 0.4 * max(albedo - 0.3, 0.0)); // the tone curve flattens toward white
-    fragColor = vec4(applyFogOfWar(tone * mix(vInShade.rgb, vInSun.rgb, shadow), vInShade.w), 1.0);
+    fragColor = vec4(applyFogOfWar(flatTone(albedo) * mix(vInShade.rgb, vInSun.rgb, shadow), vInShade.w), 1.0);
 #else
     vec3 normal = vNormalCloud.xyz;
     vec4 surfaces = surfacesAt(vWorld);

@@ -31,25 +31,20 @@
 
 const float GlowLimit = 0.5;
 
-varying vec3 vWorld;
-varying vec3 vNormal;
-varying vec3 vAlbedo;
-varying vec3 vSurface; // occlusion, glow, gloss
-varying vec2 vDetailUv;
+// The lowest quality shades each vertex, the others each pixel.
+#ifdef _KELVO_LOW
+#define shadingInput
+varying vec3 vBodyColor;
+#else
+#define shadingInput varying
+#endif
 
-#vertex
-void placeVertex()
-{
-    mat4 toWorld = vertexToWorld();
-    vWorld = (toWorld * vec4(aPosition, 1.0)).xyz;
-    vNormal = mat3(toWorld) * aNormal;
-    vAlbedo = aColor.rgb * toLinear(_Color.rgb * _ObjectTint.rgb);
-    vSurface = aSurface.xyz;
-    vDetailUv = mat2(_SEDetail2Xform) * vec2(aPosition.x + aPosition.z, aPosition.y) * 0.5;
-    gl_Position = worldToClip(vWorld);
-}
+shadingInput vec3 vWorld;
+shadingInput vec3 vNormal;
+shadingInput vec3 vAlbedo;
+shadingInput vec3 vSurface; // occlusion, glow, gloss
+shadingInput vec2 vDetailUv;
 
-#fragment
 // Works on display colours, as the lookup volumes and detail textures are painted.
 vec3 statusLook(vec3 albedo, out vec3 selfLight)
 {
@@ -93,7 +88,7 @@ vec3 glowColor(vec3 albedo, vec3 normal, vec3 toEye)
     return toDisplay(mix(color, vec3(1.0), clamp(0.18 * facing * (vSurface.y - 0.6), 0.0, 0.3)));
 }
 
-vec3 bodyColor()
+vec3 shade()
 {
     vec3 normal = normalize(vNormal);
     vec3 toEye = normalize(_CameraPosition - vWorld);
@@ -103,6 +98,31 @@ vec3 bodyColor()
         ? glowColor(albedo, normal, toEye)
         : gradeNight(toneMap(litColor(albedo, normal, toEye) + selfLight));
     return applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld)));
+}
+
+#vertex
+void placeVertex()
+{
+    mat4 toWorld = vertexToWorld();
+    vWorld = (toWorld * vec4(aPosition, 1.0)).xyz;
+    vNormal = mat3(toWorld) * aNormal;
+    vAlbedo = aColor.rgb * toLinear(_Color.rgb * _ObjectTint.rgb);
+    vSurface = aSurface.xyz;
+    vDetailUv = mat2(_SEDetail2Xform) * vec2(aPosition.x + aPosition.z, aPosition.y) * 0.5;
+    gl_Position = worldToClip(vWorld);
+#ifdef _KELVO_LOW
+    vBodyColor = shade();
+#endif
+}
+
+#fragment
+vec3 bodyColor()
+{
+#ifdef _KELVO_LOW
+    return vBodyColor;
+#else
+    return shade();
+#endif
 }
 
 #pass Forward

@@ -5,17 +5,35 @@
 #blend SrcAlpha OneMinusSrcAlpha Zero One
 #zwrite Off
 
+const vec3 Up = vec3(0.0, 1.0, 0.0);
+
 varying vec3 vWorld;
+
+vec3 waterLight(vec3 albedo, float shadow)
+{
+    float grazing = 1.0 - normalize(_CameraPosition - vWorld).y;
+    vec3 color = albedo * (directLight(Up, 1.0, shadow) + _AmbientSky) + _AmbientSky * 0.5 * grazing * grazing * grazing;
+    return color + lampLight(albedo, glowAt(vWorld), 1.0);
+}
+
+// Like the ground, the lowest quality lights a middle grey for each vertex, which the pixels only have to colour.
+#ifdef _KELVO_LOW
+varying vec4 vLight; // w: visibility
+#endif
 
 #vertex
 void main()
 {
     vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
     gl_Position = worldToClip(vWorld);
+#ifdef _KELVO_LOW
+    const vec3 Grey = vec3(0.3);
+    vec2 still = groundShadows(vWorld);
+    vLight = vec4(gradeNight(toneMap(waterLight(Grey, 0.85 * min(still.x, still.y)))) / sqrt(Grey), visibility(vWorld));
+#endif
 }
 
 #fragment
-const vec3 Up = vec3(0.0, 1.0, 0.0);
 const vec3 Foam = vec3(0.80, 0.90, 0.86);
 
 // The river runs from the middle of the board to both corners.
@@ -44,10 +62,11 @@ void main()
     foam = max(foam, 0.4 * layer.y * strokes(vWorld.xz, drift, time));
     albedo = mix(albedo, Foam, foam);
 
+#ifdef _KELVO_LOW
+    vec3 color = applyFogOfWar(flatTone(albedo) * vLight.rgb, vLight.w);
+#else
     vec2 still = groundShadows(vWorld);
-    float shadow = min(realtimeShadow(vWorld, Up), min(still.x, still.y));
-    float grazing = 1.0 - normalize(_CameraPosition - vWorld).y;
-    vec3 color = albedo * (directLight(Up, 1.0, shadow) + _AmbientSky) + _AmbientSky * 0.5 * grazing * grazing * grazing;
-    color += lampLight(albedo, glowAt(vWorld), 1.0);
-    fragColor = vec4(finish(color, vWorld), mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
+    vec3 color = finish(waterLight(albedo, min(realtimeShadow(vWorld, Up), min(still.x, still.y))), vWorld);
+#endif
+    fragColor = vec4(color, mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
 }

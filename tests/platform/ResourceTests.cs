@@ -33,6 +33,23 @@ public sealed class ResourceTests : PlatformTest
         Assert.Contains("torn", Assert.Single(Errors));
     }
 
+    [Fact]
+    public void A_prefetched_file_is_loaded_like_any_other_and_yields_to_an_override()
+    {
+        foreach ((string name, string text) in new[] { ("good", "7"), ("torn", "x"), ("replaced", "8") })
+        {
+            File.WriteAllText(Path.Combine(Resources.Root, name + ".number"), text);
+            Resources.Prefetch<Number>(name);
+        }
+        Resources.Override("replaced", "9"u8.ToArray());
+
+        Assert.Equal(7, Resources.Load<Number>("good")?.Value);
+        Assert.Equal(9, Resources.Load<Number>("replaced")?.Value);
+        Assert.Null(Resources.Load<Number>("torn"));
+        Assert.Contains("torn", Assert.Single(Errors));
+        Resources.ClearOverrides();
+    }
+
     [Theory]
     [InlineData("../outside")]
     [InlineData("data/../../outside")]
@@ -59,5 +76,12 @@ public sealed class ResourceTests : PlatformTest
         Assert.Null(Resources.Text("door/outside"));
         Assert.Null(Resources.Text("hop"));
         Assert.Equal(2, Errors.Count);
+    }
+
+    private sealed record Number(int Value) : IResource<Number>
+    {
+        public static string[] Extensions { get; } = [".number"];
+
+        public static Number Read(string path, byte[] bytes) => new(int.Parse(bytes));
     }
 }

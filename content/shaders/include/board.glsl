@@ -20,6 +20,9 @@ vec3 lampLight(vec3 albedo, vec3 glow, float occlusion)
     return mix(albedo, vec3(luminance(albedo)), 0.45) * glow * (0.35 + 0.65 * _Grade.y) * mix(0.5, 1.0, occlusion) * 3.4;
 }
 
+// A cheap stand-in for the tone curve, which flattens toward white.
+vec3 flatTone(vec3 albedo) { return sqrt(albedo) * (1.0 - 0.4 * max(albedo - 0.3, 0.0)); }
+
 // Without a board the picture is unset, and its rectangle zero.
 vec3 glowAt(vec3 world) { return textureLod(_KelvoGlowMap, boardPlace(world), 0.0).rgb * sign(_KelvoBoardRect.z); }
 

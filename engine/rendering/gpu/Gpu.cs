@@ -14,7 +14,7 @@ public static class Gpu
     public static string Version { get; private set; } = "";
 
     /// <summary>True when the processor does the drawing.</summary>
-    public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
+    public static bool IsSoftware { get; private set; }
 
     public static int MaxSamples { get; private set; } = 1;
 
@@ -33,6 +33,7 @@ public static class Gpu
         api = gl;
         Generation++;
         Name = gl.GetStringS(StringName.Renderer);
+        IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
         Version = gl.GetStringS(StringName.Version);
         MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
         MaxAnisotropy = gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic") ? gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy) : 1;
@@ -43,6 +44,7 @@ public static class Gpu
     {
         api?.Dispose();
         api = null;
+        IsSoftware = false;
         Generation++;
     }
 }

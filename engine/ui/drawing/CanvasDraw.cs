@@ -15,9 +15,6 @@ internal sealed class CanvasDraw
     /// <summary>What a shader has when no keyword says otherwise, and the least that can apply a mask.</summary>
     private const int DefaultSlots = 2;
 
-    /// <summary>The needless samples, in screenfuls, that are worth saving one draw call.</summary>
-    private const float SamplesPerDraw = 0.12f;
-
     private static readonly PropertyId[] SlotIds = [.. Enumerable.Range(0, MaxSlots).Select(slot => Shader.Id($"_Picture{slot}"))];
     private static readonly PropertyId MaskId = "_MaskTex";
 
@@ -35,6 +32,9 @@ internal sealed class CanvasDraw
 
     /// <summary>The slots of the smallest shader that can show this draw.</summary>
     public int Slots => SlotsFor(textures.Count, mask != null);
+
+    /// <summary>The needless samples, in screenfuls, that are worth saving one draw call.</summary>
+    private static float SamplesPerDraw => Gpu.IsSoftware ? 0.01f : 0.12f;
 
     public void Begin(int firstIndex, Material? material, Rect? clip, Canvas? nested)
     {
