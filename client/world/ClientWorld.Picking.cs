@@ -37,7 +37,9 @@ public sealed partial class ClientWorld
             float reach = unit.LooksLikeHero ? radius * HeroReach : radius;
             if (unit.Kind == EntityKind.Building)
                 reach = MathF.Max(reach, camera.WorldToScreenPoint(unit.ViewPos + camera.Object.Right * unit.BodyRadius).X - foot.X);
-            if (foot.Z >= 0 && distance <= reach && score < bestScore)
+
+            // A body that reaches behind the camera is projected right across the screen.
+            if (foot.Z > 0 && head.Z > 0 && distance <= reach && score < bestScore)
                 (best, bestScore) = (unit, score);
         }
 

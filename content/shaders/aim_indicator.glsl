@@ -21,7 +21,8 @@ void main()
 }
 
 #fragment
-const float RIM = 0.1;
+const float RIM = 0.2;
+const float OUTLINE = 0.07; // dark, so that the marker stands out on sand as well
 
 void main()
 {
@@ -31,9 +32,9 @@ void main()
     float pixel = fwidth(inside);
     float covered = smoothstep(0.0, pixel, inside);
     float rim = 1.0 - smoothstep(RIM, RIM + pixel, inside);
-    float outline = 1.0 - smoothstep(0.02, 0.02 + pixel, inside);
-    float alpha = mix(0.1 + 0.22 * exp(-inside * 1.6), 0.95, rim) * covered * _Color.a;
+    float outline = 1.0 - smoothstep(OUTLINE, OUTLINE + pixel, inside);
+    float alpha = mix(0.16 + 0.3 * exp(-inside * 1.6), 0.95, rim) * covered * _Color.a;
     if (isLine)
-        alpha *= 0.7 * smoothstep(0.0, 1.5, vMetres.y + _Size.y * 0.5);
-    fragColor = vec4(_Color.rgb * (1.0 - 0.7 * outline) * alpha, alpha);
+        alpha *= 0.85 * smoothstep(0.0, 1.5, vMetres.y + _Size.y * 0.5);
+    fragColor = vec4(_Color.rgb * (1.0 - 0.8 * outline) * alpha, alpha);
 }

@@ -23,7 +23,7 @@ void main()
     vec3 color = texture(_MainTex, vUv).rgb;
 #ifdef DEATH_LOOK
     vec3 size = vec3(textureSize(_KelvoDeathLut, 0));
-    vec3 warped = toDisplay(texture(_KelvoDeathLut, (color * (size - 1.0) + 0.5) / size).rgb);
+    vec3 warped = texture(_KelvoDeathLut, (color * (size - 1.0) + 0.5) / size).rgb;
     color = mix(color, warped, _KelvoDeathFx.y);
     color = mix(color, vec3(luminance(color)), _KelvoDeathFx.z);
 #endif

@@ -1,4 +1,4 @@
-// A soft disc, or with RING a thin ring, of radius 1 in the mesh's x-y plane.
+// A soft disc, or with RING a ring with dark edges, of radius 1 in the mesh's x-y plane.
 #shader "Kelvo/GroundMark"
 #queue 2150
 #blend One OneMinusSrcAlpha
@@ -16,7 +16,7 @@ const float Clearance = 0.3;
 
 void main()
 {
-    vPlace = aPosition.xy * 1.1;
+    vPlace = aPosition.xy * 1.15;
     vColor = _Color;
     vec3 world = (objectToWorld() * vec4(vPlace, 0.0, 1.0)).xyz;
     gl_Position = worldToClip(world + normalize(_CameraPosition - world) * Clearance);
@@ -26,10 +26,12 @@ void main()
 void main()
 {
     float radius = length(vPlace);
+    vec3 color = vColor.rgb;
 #ifdef RING
-    float cover = saturate((0.04 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
+    float cover = saturate((0.095 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
+    color *= mix(0.25, 1.0, saturate((0.06 - abs(radius - 1.0)) / fwidth(radius) + 0.5));
 #else
     float cover = 1.0 - smoothstep(0.35, 1.0, radius);
 #endif
-    fragColor = vec4(vColor.rgb, 1.0) * vColor.a * cover;
+    fragColor = vec4(color, 1.0) * vColor.a * cover;
 }

@@ -9,7 +9,7 @@ public sealed partial class MobileHud
     /// <summary>Where a point ability lands without a drag, as a share of its reach.</summary>
     private const float TapDistance = 0.4f;
 
-    private const float SmallestSelfMark = 1.2f;
+    private const float SmallestUnitMark = 1.2f;
 
     private UiRect cancel = null!;
     private Component? aimOwner;
@@ -148,10 +148,8 @@ public sealed partial class MobileHud
     {
         if (target is null)
             Aim.Show(HeroPos, U(shape.Distance), null, color);
-        else if (target == ClientWorld.Me)
-            Aim.Show(target.ViewPos, MathF.Max(U(shape.Radius), SmallestSelfMark), null, color);
         else
-            Aim.Show(target.ViewPos, U(shape.Radius), HeroPos, color);
+            Aim.Show(target.ViewPos, MathF.Max(U(shape.Radius), SmallestUnitMark), target == ClientWorld.Me ? null : HeroPos, color);
     }
 
     private Vector3 AimedDirection(AbilityAim aim) => aim.Dragged ? AimToWorld(aim.Aim).Normalized() : HeroForward;

@@ -14,6 +14,8 @@ public sealed partial class MobileHud
 
     private static string NoRoom => Error("cant_purchase_inventory_full", "Нет места");
 
+    private static string NotBeforeStart => Error("not_available_before_game_start", "Недоступно до начала игры");
+
     public void Toast(string text, Sprite? icon = null, float seconds = ToastTime) => toasts.Show(text, icon, seconds);
 
     /// <summary>Says why something cannot be done.</summary>
@@ -34,21 +36,29 @@ public sealed partial class MobileHud
     private void OnFeedback(GameCommand command, CommandResult result)
     {
         if (result == CommandResult.Ok)
-            Confirm(command.Type);
+            Confirm(command);
         else if (Refusal(command, result) is { } reason)
             Refuse(reason);
+
+        // A press on a map object that cannot be used still means "go there".
+        if (result == CommandResult.Failed && command.Type == CommandType.Interact && ClientWorld.Get(command.A) is { } place)
+            SendOrder(GameCommand.MoveTo(place.Position));
     }
 
-    private void Confirm(CommandType done)
+    private void Confirm(in GameCommand command)
     {
+        CommandType done = command.Type;
         if (done == CommandType.Buyback)
             Toast(Chat(Localize("KELVO_Chat_BuyBack", "%s1 выкупается в игру!"), HeroLabel(Hero.Id, Hero.Npc, Hero.Team)));
         else if (done is CommandType.Buy or CommandType.Sell)
             KelvoSound.PlayUi(done == CommandType.Buy ? "buy" : "sell");
 
-        // The HUD does not show the stash, so such a purchase would seem to have vanished.
-        if (done == CommandType.Buy && Hero.Items is { InShop: false, CanBuySecret: false, Courier.AutoDeliver: false })
-            Toast("Покупка ждёт в тайнике на базе. Отправьте за ней курьера", ItemIcon("item_courier"));
+        // The HUD does not show the stash, so such a purchase would seem to have vanished. A scroll arrives at once.
+        if (done == CommandType.Buy && command.S != ItemNames.TpScroll && Hero.Items is { InShop: false, CanBuySecret: false })
+        {
+            Toast(Hero.Items.Courier.AutoDeliver ? "Покупку принесёт курьер" : "Покупка ждёт в тайнике на базе. Отправьте за ней курьера",
+                ItemIcon("item_courier"));
+        }
     }
 
     private string? Refusal(in GameCommand command, CommandResult result) => result switch
@@ -71,8 +81,7 @@ public sealed partial class MobileHud
         CommandResult.StashEmpty => Error("no_items_to_deliver", "Нечего доставлять"),
         CommandResult.GlyphCooldown => Error("cant_glyph", "Перезарядка..."),
         CommandResult.CantBuyback => BuybackRefusal(),
-        CommandResult.NotYet when !TargetsMapObject(command, MapObjectKind.Outpost) =>
-            Error("not_available_before_game_start", "Недоступно до начала игры"),
+        CommandResult.NotYet when !TargetsMapObject(command, MapObjectKind.Outpost) => NotBeforeStart,
         CommandResult.CastError => CastRefusal(command),
         CommandResult.Silenced => Error("unit_silenced", "Нельзя колдовать под безмолвием"),
         CommandResult.Muted => Error("unit_muted", "Вы заглушены"),

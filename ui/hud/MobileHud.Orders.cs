@@ -79,10 +79,14 @@ public sealed partial class MobileHud
         return true;
     }
 
+    /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
+    private static bool Attackable(ClientEntity unit) =>
+        ClientWorld.CanAttack(ClientWorld.Me, unit)
+        && (unit.Kind != EntityKind.Building || ClientFog.Instance?.VisibleAt(unit.Position) != false);
+
     private bool OrderOnEntity(Vector2 screen)
     {
         float reach = Screen.Height * (Input.UsesTouch ? 1f : MouseReachShare);
-        static bool Attackable(ClientEntity unit) => ClientWorld.CanAttack(ClientWorld.Me, unit);
         if (ClientWorld.UnitAtScreen(Rig.Cam, screen, reach * TapReach, Attackable) is { } enemy)
         {
             Attack(enemy);
@@ -101,6 +105,8 @@ public sealed partial class MobileHud
     internal void Attack(ClientEntity target)
     {
         CancelArmed();
+        if (target.Kind == EntityKind.Building && target.Has(EntityFlags.Unselectable))
+            Refuse(GameClient.MatchTime < 0f ? NotBeforeStart : "Постройка пока неуязвима: сначала разрушьте башни перед ней");
         SendOrder(GameCommand.Attack(target.Id));
         KelvoFxNames.Order(target.ViewPos, attack: true);
     }

@@ -163,7 +163,7 @@ public sealed partial class MobileHud
         quickPanel = At(Panel(Controls, "QuickBuy", raycast: true).Rect, Anchor.TR, 2096, 266, 400, 112).Batched();
         OnClick(quickPanel, QuickBuy);
         HudLongPressTip.Add(quickPanel,
-            "Быстрая покупка\nНажмите, чтобы купить следующий рекомендованный предмет. Вдали от лавки за ним можно послать курьера.");
+            "Быстрая покупка\nНажмите, чтобы купить следующий рекомендованный предмет. Вдали от лавки его принесёт курьер.");
 
         quickGlow = Img(quickPanel, "Glow", "slot_frame", Gold);
         Pos(quickGlow.Rect, 10, 14, 114, 84);
@@ -186,8 +186,10 @@ public sealed partial class MobileHud
     private void QuickBuy()
     {
         ItemDef? goal = ItemDef.Get(NextRecommended());
-        ItemDef? purchase = Hero.Items.CanBuy(goal) ? goal : Hero.Items.CanBuy(quickPart) ? quickPart : null;
-        if (purchase is not null && !CourierBringsPartOf(goal))
+        ItemDef? purchase = goal is not null && Hero.Gold >= Hero.Items.PriceFor(goal) ? goal : quickPart;
+
+        // What the gold suffices for is ordered even when it cannot be had here: the refusal says why.
+        if (purchase is not null && Hero.Gold >= Hero.Items.PriceFor(purchase) && !CourierBringsPartOf(goal))
             GameClient.Send(GameCommand.Buy(purchase.Name));
         else
             OpenShop();

@@ -4,7 +4,7 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// What lies under the figures: a soft dark disc, so that nobody floats when there are no shadows, and for heroes, who may be on either
-/// side, a ring in the colour of their team.
+/// side, a ring that tells the own one from allies and enemies.
 /// </summary>
 public sealed class GroundMarks : Component
 {
@@ -20,12 +20,17 @@ public sealed class GroundMarks : Component
     private const float SteepestRise = 0.6f;
 
     private static readonly PropertyId ColorId = "_Color";
-    private static readonly Color SouthWest = Color.Hex(0x58F0E0);
-    private static readonly Color NorthEast = Color.Hex(0xFF5A30);
+    private static readonly Color Own = Color.Hex(0xFFF6D0);
+    private static readonly Color Ally = Color.Hex(0x5CF06A);
+    private static readonly Color Enemy = Color.Hex(0xFF4030);
     private static readonly Color Shade = Color.Hex(0x141028);
 
     private readonly MarkBatch discs = new(ring: false);
     private readonly MarkBatch rings = new(ring: true);
+
+    /// <summary>Like the health bars, it goes by the relation to the player and not by the side.</summary>
+    public static Color ColorOf(ClientEntity hero) =>
+        hero.Id == ClientWorld.LocalHero ? Own : hero.Team == ClientWorld.LocalTeam ? Ally : Enemy;
 
     protected override void OnLateFrame()
     {
@@ -44,7 +49,7 @@ public sealed class GroundMarks : Component
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
             if (unit.LooksLikeHero)
             {
-                rings.Add(ground, RingRadius * unit.BaseScale, (unit.Team == Team.Dire ? NorthEast : SouthWest).WithAlpha(unit.Fade));
+                rings.Add(ground, RingRadius * unit.BaseScale, ColorOf(unit).WithAlpha(unit.Fade));
             }
         }
 

@@ -12,6 +12,7 @@ public sealed partial class ClientEntity
     private string? swapKey;
     private (string? Path, string? Key) modelOverride;
     private ViewFade? fading;
+    private SceneObject? silhouette;
 
     /// <summary>The opacity of the view: below 1 for invisible allies and translucent units.</summary>
     public float Fade { get; private set; } = 1;
@@ -26,6 +27,13 @@ public sealed partial class ClientEntity
             : path.Split('/', '\\') is [.., var folder, var file] ? $"{folder}_{Path.GetFileNameWithoutExtension(file)}"
             : null;
         return UnitTemplates.Has(key) ? key : null;
+    }
+
+    // A corpse sinks into the ground, which would show it.
+    private void UpdateSilhouette()
+    {
+        if (LooksLikeHero)
+            (silhouette ??= Silhouette.AddTo(View!, GroundMarks.ColorOf(this)))?.SetActive(Alive && swapped == null && !notDrawn.Any);
     }
 
     private void UpdateNoDraw()

@@ -77,6 +77,7 @@ public sealed partial class ClientEntity
 
         UpdateSwap();
         UpdateNoDraw();
+        UpdateSilhouette();
         UpdateLift(dt);
         Place(dt);
         PlaceOverhead();

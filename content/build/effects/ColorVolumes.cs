@@ -6,7 +6,7 @@ internal static class ColorVolumes
     private const string DeathKey = "models/heroes/statuseffects/colorwarp_death_colorwarp3d_z000_tga_bc3fac69";
     private const int Side = 16;
 
-    private static readonly Vector3 DeathTint = new(0.62f, 0.7f, 0.84f);
+    private static readonly Vector3 DeathTint = new(0.74f, 0.82f, 0.96f);
     private static readonly Vector3 Luminance = new(0.2126f, 0.7152f, 0.0722f);
 
     public static string TintKey(string color) => "status/tint_" + color.TrimStart('#');

@@ -35,7 +35,7 @@ effect nevermore_requiemofsouls = splat colour=#8A48F0 r=240
 
 // Control point 1 is the velocity, 2 is (width, life, 0).
 effect nevermore_requiemofsouls_line
-  crest: crescent; life cp2.y; release 0.15; offset (-60,0,0); local; ground 3; radius cp2.x*0.6; velocity cp1; face forward; colour #7A3CE0; size 0.7>1.7; fade out 0.12; > sprite flat
+  crest: crescent; life cp2.y; release 0.15; offset (-60,0,0); local; ground 3; radius cp2.x*0.6; velocity cp1; face forward; colour #7A3CE0; size 1>2; fade out 0.12; > sprite flat
   soul: soul; life cp2.y; release 0.15; ground 44; radius 38; velocity cp1; colour #D8B8FF; bright 1.1; size 0.6>1.3; fade out 0.12; bias 14; > sprite
   preview cp0=@(-400,0,0) cp1=(700,0,0) cp2=(150,1.25,0)
 

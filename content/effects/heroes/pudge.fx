@@ -18,6 +18,12 @@ effect pudge_rot = zone colour=#A8B82A n=22
   + orbit colour=#4A4A20 shape=wing n=5 r=7 ring=90 height=70 turn=190; bob 10 2; detail medium
   preview cp1=(250,1,250)
 
+// One bite: two rows of teeth close on the victim.
+effect pudge_dismember
+  upper: tooth; burst 5; row (-44,0,135)>(44,0,135); life 0.34; radius 17; rotation 180; colour #FFF0D8; bright 1.05; velocity (0,0,-420); drag 0.2; fade out 0.3; bias 60; > sprite
+  lower: tooth; burst 5; row (-44,0,-5)>(44,0,-5); life 0.34; radius 17; colour #FFE4C0; bright 1.05; velocity (0,0,420); drag 0.2; fade out 0.3; bias 60; > sprite
+  + hit colour=#D8342A size=30 n=5 shape=chip chips=#E86050; offset (0,0,62); after 0.1
+
 effect pudge_rot_recipient = poisoned
 effect pudge_fleshheap_count = cheer colour=#E8604A
 effect pudge_fleshheap_block_activation = panes colour=#E8604A life=0.8 r=60

@@ -7,6 +7,8 @@ public sealed class PudgeDismember : UnitTargetAbility
     /// <summary>The last bite comes this long before the channel's end, and the hold lasts this long beyond it.</summary>
     private const float Margin = 0.1f;
 
+    private const string BiteFx = "particles/units/heroes/hero_pudge/pudge_dismember.qpcf";
+
     private Unit? victim;
     private Modifier? hold;
     private int bitesLeft;
@@ -67,6 +69,7 @@ public sealed class PudgeDismember : UnitTargetAbility
             float amount = secondsPerBite * (V("dismember_damage") + V("strength_damage") * Owner.Str);
             Owner.Heal(amount);
             Damage(bitten, amount, DamageType.Magical);
+            bitten.PlayEffect(BiteFx);
             bitten.PlaySound(PersonaSwap.Sound(Owner, "Hero_Pudge.Dismember"));
         }
     }

@@ -30,6 +30,7 @@ public static class AbilityRegistry
     {
         "broodmother_sticky_snare" => "kelvo_hud_error_broodmother_sticky_snare_line_intersection",
         "techies_land_mines" => "kelvo_hud_error_cant_place_near_mine",
+        "skeleton_king_bone_guard" => "kelvo_hud_error_no_skeleton_charges",
         "earthshaker_enchant_totem" => "kelvo_hud_error_ability_disabled_by_root",
         _ => null,
     };

@@ -55,6 +55,19 @@ public sealed class WatchedMatchTests : IDisposable
     }
 
     [Fact]
+    public void A_building_that_reaches_behind_the_camera_is_not_picked()
+    {
+        Screen.SetSize(1280, 720);
+        var rig = match.Show(KelvoQualityLevel.Low);
+        var ancient = ClientWorld.Get(BuildingUnit.AllBuildings.First(building => building.Kind == BuildingKind.Ancient).Id)!;
+        var camera = rig.Cam.Object;
+
+        camera.Position = ancient.ViewPos + camera.Right * 30 - camera.Forward * 0.001f + camera.Up * 10;
+
+        Assert.Null(ClientWorld.UnitAtScreen(rig.Cam, new Vector2(640, 360), 10, unit => unit == ancient));
+    }
+
+    [Fact]
     public void A_tower_shows_its_damage_and_burns_until_it_collapses()
     {
         match.SkipUntil(1);

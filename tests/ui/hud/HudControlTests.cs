@@ -89,6 +89,43 @@ public sealed class HudControlTests : PanelTest
     }
 
     [Fact]
+    public void A_press_on_a_tower_under_the_fog_walks_towards_it()
+    {
+        ClientEntity tower = ClientWorld.All.First(unit => unit.Kind == EntityKind.Building && unit.Team != Hero.Team);
+        Hud.Rig.LookAt(tower.Position);
+        Wait(1f);
+
+        Click(Hud.Rig.Cam.WorldToScreenPoint(tower.Position).AsVector2());
+
+        Assert.Equal([CommandType.Move], SentTypes);
+    }
+
+    [Fact]
+    public void A_map_object_that_cannot_be_used_is_walked_to()
+    {
+        ClientEntity place = ClientWorld.All.First(entity => entity.Kind == EntityKind.MapObject);
+
+        GameClient.RaiseFeedback(GameCommand.Interact(place.Id), CommandResult.Failed);
+
+        Assert.Equal(GameCommand.MoveTo(place.Position), Assert.Single(Sent));
+    }
+
+    [Fact]
+    public void A_purchase_that_finds_no_room_in_the_bag_is_explained()
+    {
+        Hud.Object.Add<HudWarnings>();
+        for (int i = 0; i < Inventory.Slots; i++)
+            GiveItem("item_blink");
+        Wait(2f);
+        Assert.Empty(At("Toasts").Children);
+
+        GiveItem("item_blink");
+        Wait(2f);
+
+        Assert.Contains("нет места", TextOf(At("Toasts")));
+    }
+
+    [Fact]
     public void Quick_buy_does_not_buy_again_what_the_courier_carries()
     {
         ItemDef goal = ItemDef.Get("item_magic_wand")!;

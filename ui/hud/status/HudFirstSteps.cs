@@ -5,6 +5,7 @@ public sealed class HudFirstSteps : Component
 {
     private const float LongestWait = 25f;
     private const float WalkedFarEnough = 6f;
+    private const float CreepsMeet = 15f;
 
     private readonly Queue<Step> steps = new();
     private MobileHud hud = null!;
@@ -20,9 +21,12 @@ public sealed class HudFirstSteps : Component
         steps.Enqueue(new Step("Купите первые предметы: нажимайте на «Быструю покупку» справа вверху", () => hero.Gold < startingGold / 2));
         steps.Enqueue(new Step("Нажмите на землю, чтобы идти. Если удерживать, герой пойдёт за указателем",
             () => Vector3.Distance(hud.HeroPos, start) > WalkedFarEnough));
-        steps.Enqueue(new Step("Идите по линии вместе со своими крипами. Цель: разрушить главное здание врага", static () => false));
-        steps.Enqueue(new Step("Нажмите на врага, чтобы атаковать. Удерживайте любую кнопку, чтобы узнать, что она делает",
-            static () => false));
+        string corner = hero.Team == Team.Radiant ? "правом верхнем" : "левом нижнем";
+        steps.Enqueue(new Step($"Цель: разрушить главное здание врага, красный ромб в {corner} углу карты"));
+        steps.Enqueue(new Step("Идите по дороге к своей передней башне. В 0:00 выйдут ваши крипы: держитесь за ними"));
+        steps.Enqueue(new Step("Удерживайте любую кнопку, чтобы узнать, что она делает"));
+        steps.Enqueue(new Step("Нажмите на врага, чтобы атаковать. Золото за крипа получает тот, кто его добил", () => hero.LastHits > 0,
+            NotBefore: CreepsMeet));
     }
 
     protected override void OnFrame()
@@ -31,17 +35,17 @@ public sealed class HudFirstSteps : Component
         {
             Destroy();
         }
-        else if (step.Done() || shownFor > LongestWait)
+        else if (step.Done?.Invoke() == true || shownFor > LongestWait)
         {
             steps.Dequeue();
             shownFor = 0f;
         }
-        else if (!hud.PanelOpen)
+        else if (!hud.PanelOpen && GameClient.MatchTime >= step.NotBefore)
         {
             shownFor += Time.Delta;
             hud.Toast(step.Text, seconds: 0.7f);
         }
     }
 
-    private sealed record Step(string Text, Func<bool> Done);
+    private sealed record Step(string Text, Func<bool>? Done = null, float NotBefore = float.MinValue);
 }

@@ -34,11 +34,11 @@ internal sealed class HudOverhead
         mana = BarFill(back, "Mp", "bar_mp");
         Fill(mana.Rect, 2, 17, 2, 2);
 
-        channelBar = Pos(Img(bar, "Channel", "bar_bg", BarBack).Rect, 20, 42, 160, 14);
+        channelBar = Pos(Img(bar, "Channel", "bar_bg", BarBack).Rect, 40, -12, 160, 14);
         channelFill = BarFill(channelBar, "Fill", "bar_gold");
         Fill(channelFill.Rect, 2, 2, 2, 2);
         channelText = Overprint(channelBar, "T", 20, Ink);
-        Center(channelText.Rect, 320, 28, 0, -30);
+        Center(channelText.Rect, 320, 28, 0, 22);
     }
 
     public static HudOverhead Build(UiRect parent) => new(Fill(MobileUi.Rect(parent, "Overhead")).Batched(clickable: false));
