@@ -7,16 +7,11 @@ public static class ItemSprites
 
     extension(ItemDef item)
     {
-        public static Sprite? RecipeSprite => Named("recipe");
-
         public Sprite? IconSprite => Named(item.Icon);
     }
 
     /// <summary>The picture with an icon name; a question mark when there is none, since no sprite would draw a white block.</summary>
-    public static Sprite? Named(string icon)
-    {
-        if (!icons.TryGetValue(icon, out var sprite))
-            icons[icon] = sprite = Resources.Load<Sprite>("Items/" + icon) ?? Resources.Load<Sprite>("Items/unknown");
-        return sprite;
-    }
+    public static Sprite? Named(string icon) => MobileUi.Cached(icons, icon, Load) ?? MobileUi.Cached(icons, "unknown", Load);
+
+    private static Sprite? Load(string icon) => Resources.Load<Sprite>("Items/" + icon);
 }

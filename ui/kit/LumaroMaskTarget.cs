@@ -3,9 +3,9 @@ namespace Kelvo.Ui;
 /// <summary>Clips the graphic beside it by a texture laid over a rectangle, for as long as the component is enabled.</summary>
 public sealed class LumaroMaskTarget : Component
 {
-    public UiRect? maskRect { get; set => Apply(ref field, value); }
+    public UiRect? MaskRect { get; set => Apply(ref field, value); }
 
-    public Texture? maskTexture { get; set => Apply(ref field, value); }
+    public Texture? MaskTexture { get; set => Apply(ref field, value); }
 
     protected override void OnEnable() => Apply();
 
@@ -21,7 +21,7 @@ public sealed class LumaroMaskTarget : Component
     {
         if (Object.Get<Graphic>() is not { } graphic)
             return;
-        graphic.MaskRect = maskRect;
-        graphic.MaskTexture = IsActiveAndEnabled ? maskTexture : null;
+        graphic.MaskRect = MaskRect;
+        graphic.MaskTexture = IsActiveAndEnabled ? MaskTexture : null;
     }
 }

@@ -5,14 +5,14 @@ public sealed class MenuPress : UiComponent, IPointerDown, IPointerUp, IPointerE
 {
     private const float DefaultScale = 0.95f;
 
-    public float pressed = DefaultScale;
+    public float Pressed = DefaultScale;
 
     private bool down;
 
     public static MenuPress On(Component button, float scale = DefaultScale)
     {
         var press = button.Object.GetOrAdd<MenuPress>();
-        press.pressed = scale;
+        press.Pressed = scale;
         return press;
     }
 
@@ -21,7 +21,7 @@ public sealed class MenuPress : UiComponent, IPointerDown, IPointerUp, IPointerE
         if (Object.Get<Control>() is { IsOperable: false })
             return;
         down = true;
-        MenuTween.Scale(Rect, pressed, 0.08f, Curve.EaseInOut);
+        MenuTween.Scale(Rect, Pressed, 0.08f, Curve.EaseInOut);
     }
 
     public void OnPointerUp(PointerEvent pointer)

@@ -5,22 +5,22 @@ public sealed class MenuPressHighlight : Component, IPointerDown, IPointerUp, IP
 {
     private const float Duration = 0.2f;
 
-    public Graphic? target;
-    public Graphic? icon;
-    public Color iconIdle = Color.Hex(0xbd5e2d);
-    public Color iconHot = Color.Hex(0xff6e41);
-    public Color on = Color.White;
-    public Color off = Color.White.WithAlpha(0);
+    public Graphic? Target;
+    public Graphic? Icon;
+    public Color IconIdle = Color.Hex(0xbd5e2d);
+    public Color IconHot = Color.Hex(0xff6e41);
+    public Color On = Color.White;
+    public Color Off = Color.White.WithAlpha(0);
 
-    public void OnPointerDown(PointerEvent pointer) => Show(on, iconHot);
+    public void OnPointerDown(PointerEvent pointer) => Show(On, IconHot);
 
-    public void OnPointerUp(PointerEvent pointer) => Show(off, iconIdle);
+    public void OnPointerUp(PointerEvent pointer) => Show(Off, IconIdle);
 
-    public void OnPointerExit(PointerEvent pointer) => Show(off, iconIdle);
+    public void OnPointerExit(PointerEvent pointer) => Show(Off, IconIdle);
 
     private void Show(Color backdrop, Color iconColor)
     {
-        MenuTween.Tint(target, backdrop, Duration, Curve.Ease);
-        MenuTween.Tint(icon, iconColor, Duration, Curve.Ease);
+        MenuTween.Tint(Target, backdrop, Duration, Curve.Ease);
+        MenuTween.Tint(Icon, iconColor, Duration, Curve.Ease);
     }
 }

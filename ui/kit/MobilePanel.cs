@@ -9,12 +9,12 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
 
     private const float MaxSheetScale = 1.3f;
 
-    public MobileHud hud = null!;
-    public UiRect sheet = null!;
-    public UiRect head = null!;
-    public UiRect body = null!;
-    public Label headTitle = null!;
-    public Label headNote = null!;
+    protected MobileHud hud = null!;
+    protected UiRect sheet = null!;
+    protected UiRect head = null!;
+    protected UiRect body = null!;
+    protected Label headTitle = null!;
+    protected Label headNote = null!;
 
     private HeroMirror? followedHero;
     private InventoryMirror? followedItems;
@@ -63,7 +63,13 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
     /// <summary>Keeps the note clear of the title as it reads now.</summary>
     protected void PlaceNote() => Fill(headNote.Rect, headTitle.PreferredWidth + 28 + 24, 0, 140, 0);
 
-    protected UiRect CloseButton(UiRect parent) => OnClick(Ring(parent, "Close", SizeCorner, "ico_close"), () => hud.Close(this)).Rect;
+    protected UiRect CloseButton(UiRect parent)
+    {
+        var close = Ring(parent, "Close", SizeCorner, "ico_close");
+        OnClick(close, () => hud.Close(this));
+        HudLongPressTip.Add(close, "Закрыть");
+        return close;
+    }
 
     protected override void OnEnable()
     {

@@ -35,7 +35,7 @@ public static partial class MobileUi
         return Resources.Load<Sprite>(path);
     }
 
-    private static Sprite? Cached(Dictionary<string, Sprite?> cache, string? name, Func<string, Sprite?> find)
+    internal static Sprite? Cached(Dictionary<string, Sprite?> cache, string? name, Func<string, Sprite?> find)
     {
         if (string.IsNullOrEmpty(name))
             return null;

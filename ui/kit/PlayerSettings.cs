@@ -2,12 +2,12 @@ using static Kelvo.Data.GameData;
 
 namespace Kelvo.Ui;
 
-/// <summary>A setting that stores the index of one of its options.</summary>
+/// <summary>A setting that stores the index of one of its options. A stored index out of range counts as the nearest one.</summary>
 public sealed record ChoiceSetting(string Key, string Title, IReadOnlyList<string> Options, int Default = 0)
 {
     public int Value
     {
-        get => Settings.GetInt(Key, Default);
+        get => Math.Clamp(Settings.GetInt(Key, Default), 0, Options.Count - 1);
         set => Settings.SetInt(Key, value);
     }
 }
@@ -30,12 +30,12 @@ public static class PlayerSettings
     public static ChoiceSetting Camera => new("kelvo.ui.camera", Localize("kelvo_settings_camera", "Камера"), ["За героем", "Свободная"]);
 
     public static ChoiceSetting ZoomLock =>
-        Switch("kelvo.ui.zoom", Localize("kelvo_settings_camera_disable_zoom", "Отключить приближение камеры"));
+        Switch(KelvoCameraRig.ZoomPref, Localize("kelvo_settings_camera_disable_zoom", "Отключить приближение камеры"));
 
     public static ChoiceSetting Attack => new("kelvo.ui.attack", "Атака", ["Ближайшего", "Героев", "Слабейшего"]);
 
     public static ChoiceSetting Quality => new(
-        "kelvo.ui.quality",
+        KelvoQuality.QualityKey,
         Localize("kelvo_settings_appearancevideo", "Качество"),
         [
             Localize("kelvo_settings_texturequality_low", "Низкое"),
@@ -44,10 +44,13 @@ public static class PlayerSettings
         ],
         (int)KelvoQuality.Current);
 
-    public static ChoiceSetting Resolution =>
-        new("kelvo.ui.renderscale", Localize("kelvo_settings_resolution", "Разрешение"), KelvoQuality.ResolutionNames, Default: 2);
+    public static ChoiceSetting Resolution => new(
+        KelvoQuality.ResolutionKey,
+        Localize("kelvo_settings_resolution", "Разрешение"),
+        KelvoQuality.ResolutionNames,
+        KelvoQuality.DefaultResolution);
 
-    public static ChoiceSetting FrameRate => new("kelvo.ui.fps", "Частота кадров", KelvoQuality.FpsNames);
+    public static ChoiceSetting FrameRate => new(KelvoQuality.FpsKey, "Частота кадров", KelvoQuality.FpsNames);
 
     public static ChoiceSetting PerfOverlay => Switch(KelvoPerfOverlay.SettingKey, "Показывать FPS");
 

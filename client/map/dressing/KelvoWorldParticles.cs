@@ -68,13 +68,12 @@ public sealed class KelvoWorldParticles : Component
         int Whole(int column) => row[column]?.AsInt() ?? 0;
         float Number(int column) => row[column]?.AsFloat() ?? 0;
         Vector3 Triple(int first) => new(Number(first), Number(first + 1), Number(first + 2));
-        static Vector3 YUp(Vector3 v) => new(v.X, v.Z, v.Y);
 
-        var turn = PMath.QAngle(Triple(4));
+        PMath.AngleVectors(Triple(4), out var forward, out _, out var up);
         return new ListedEffect(effects?[Whole(0)]?.Text, dataPoint: Whole(11), dataValue: Triple(12))
         {
-            Position = YUp(Triple(1)) * KelvoUnits.ToOstra,
-            Rotation = Maths.LookRotation(YUp(Vector3.Transform(Vector3.UnitX, turn)), YUp(Vector3.Transform(Vector3.UnitZ, turn))),
+            Position = PMath.ToOstra(Triple(1)),
+            Rotation = Maths.LookRotation(PMath.DirToOstra(forward), PMath.DirToOstra(up)),
             Rule = (AmbientRule)Whole(7),
             ByDay = Whole(8) != 0,
             ByNight = Whole(9) != 0,

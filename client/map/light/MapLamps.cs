@@ -35,7 +35,7 @@ public sealed class MapLamps(Rect area) : Component
 
     private static bool IsDrawn(SceneObject owner)
     {
-        if (owner.Get<MeshRenderer>() is { Enabled: true })
+        if (owner.Get<MeshRenderer>() is { IsActiveAndEnabled: true })
             return true;
         for (var i = 0; i < owner.Children.Count; i++)
         {

@@ -1,3 +1,4 @@
+using Kelvo.Client.Particles;
 using static Kelvo.Client.KelvoInstancedRenderer;
 using static Kelvo.Client.KelvoTrees;
 
@@ -96,7 +97,7 @@ public static partial class KelvoTreeFx
     private static float Strength(float time, float start, float end) =>
         start < end ? Maths.InverseLerp(start, end, time) : time >= start ? 1 : 0;
 
-    private static float Bias(float x, float bias) => bias is > 0 and < 1 ? x / ((1 - x) * (1 / bias - 2) + 1) : x;
+    private static float Bias(float x, float bias) => bias is > 0 and < 1 ? PMath.SchlickBias(x, bias) : x;
 
     private static Kind? KindOf(Tree tree)
     {

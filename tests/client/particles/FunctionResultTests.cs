@@ -106,7 +106,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [InlineData("RemapControlPointDirectionToVector", "m_nControlPointNumber: 1, m_flScale: 2", NORMAL, 0, 2, 0)]
     [InlineData("RemapCPtoScalar", "m_nCPInput: 2, m_nField: 2, m_flInputMax: 12, m_flOutputMax: 20", RADIUS, 10)]
     [InlineData("RemapCPtoScalar", "m_nCPInput: 2, m_flStartTime: 0.6", RADIUS, 5)]
-    [InlineData("RemapCPtoVector", "m_nCPInput: 2, m_nFieldOutput: 6, m_vInputMax: [4, 4, 4], m_vOutputMax: [1, 1, 3]", TINT_RGB, 0.5, 1, 1)]
+    [InlineData("RemapCPtoVector", "m_nCPInput: 2, m_nFieldOutput: 6, m_vInputMax: [4, 4, 4], m_vOutputMax: [1, 3, 0]", TINT_RGB, 0.5, 1)]
     [InlineData("RemapTransformToVelocity", "m_TransformInput: 2", Velocity, 2, 4, 6)]
     public void After_half_a_second_an_operator_has_made(string name, string keys, int attr, params object[] expected) =>
         AssertHas(After(0.5f, Define(op: $"{{_class: C_OP_{name}, {keys}}}")), attr, expected);
@@ -142,8 +142,8 @@ public sealed partial class FunctionResultTests : ParticleTest
     [InlineData("AttractToControlPoint, m_fFalloffPower: 0, m_fForceAmount: 5, m_fForceAmountMin: 50, m_bApplyMinForce: 1", -30, -40, 0)]
     [InlineData("RandomForce, m_MinForce: [2, 4, 0], m_MaxForce: [2, 4, 0], m_flOpStrength: 0.5", 1, 2, 0)]
     [InlineData("TwistAroundAxis, m_fForceAmount: 10", -8, 6, 0)]
-    public void A_force_pushes_with(string force, float x, float y, float z) =>
-        AssertNear(new Vector3(x, y, z), After(Frame, Define(more: $"m_ForceGenerators: [{{_class: C_OP_{force}}}]")).GatherForces(default)[0]);
+    public void A_force_pushes_with(string force, float x, float y, float z) => AssertNear(
+        new Vector3(x, y, z), After(Frame, Define(more: $"m_ForceGenerators: [{{_class: C_OP_{force}}}]")).GatherForces(default)[0]);
 
     [Theory]
     [InlineData("RadiusDecay, m_flMinRadius: 5", 0)]

@@ -19,6 +19,23 @@ public sealed class WatchedMatchTests : IDisposable
         Assert.Equal(errorsBefore, Log.ErrorCount);
     }
 
+    [Fact]
+    public void A_wading_hero_has_one_splash_until_it_leaves_the_water()
+    {
+        var hero = MatchServer.Players[0].Hero!;
+        var home = hero.Position;
+        match.Show(KelvoQualityLevel.Low);
+        int SplashesAt(Vector3 place)
+        {
+            hero.Position = KelvoHeight.Snap(place);
+            for (int frame = 0; frame < 20; frame++)
+                FrameLoop.Run(1f / 30);
+            return Scenes.FindAll<ParticleEffect>().Count(effect => effect is { Def.Path: KelvoWaterFx.SplashFx, IsStopping: false });
+        }
+
+        Assert.Equal((1, 1, 0), (SplashesAt(Vector3.Zero), SplashesAt(Vector3.Zero), SplashesAt(home)));
+    }
+
     [Theory]
     [InlineData(50)]
     [InlineData(144)]

@@ -52,6 +52,45 @@ public sealed class SheetTests : PanelTest
     }
 
     [Fact]
+    public void The_large_map_knows_of_an_empty_rune_spot_that_was_seen_while_it_was_closed()
+    {
+        var home = Hero.Position;
+        while (GameWorld.Instance!.MatchTime < 0.1f)
+            GameWorld.Instance.Step();
+        var rune = RuneObject.All.Where(rune => rune.Type == RuneType.Bounty).MaxBy(rune => Vector3.Distance(rune.Position, home))!;
+        var place = HudMinimap.Fraction(rune.Position);
+        rune.Remove();
+        foreach (var stop in (Vector3[])[rune.Position, home])
+        {
+            Hero.Position = stop;
+            for (var step = 0; step < 30; step++)
+                GameWorld.Instance.Step();
+            Sync();
+            Frame(0.3f);
+        }
+        Assert.False(ClientFog.Instance!.VisibleAt(rune.Position));
+
+        Hud.OpenScreen("map");
+        Frame(0.3f);
+
+        var spots = At("Overlays/Map/MapFrame/Map/MapIconsLow").Children.Where(icon => icon.Name == "rune_spot").ToList();
+        Assert.False(spots.MinBy(icon => Vector2.Distance(icon.AnchorMin, place))!.Get<Image>()!.Enabled);
+        Assert.Contains(spots, icon => icon.Get<Image>()!.Enabled);
+    }
+
+    [Theory]
+    [InlineData(7, KelvoQualityLevel.High)]
+    [InlineData(-3, KelvoQualityLevel.Low)]
+    public void A_stored_quality_out_of_range_reaches_the_match_as_the_nearest_level(int stored, KelvoQualityLevel level)
+    {
+        Settings.SetInt(KelvoQuality.QualityKey, stored);
+        Hud.Object.GetInChildren<MobileSettingsPanel>(includeInactive: true)!.ApplySaved();
+        Settings.Delete(KelvoQuality.QualityKey);
+
+        Assert.Equal(level, KelvoQuality.Current);
+    }
+
+    [Fact]
     public void The_death_card_names_the_killer_and_gives_way_to_panels()
     {
         var enemy = MatchServer.Players[^1].Hero!;

@@ -20,9 +20,10 @@ public sealed partial class HudMapIcons : UiComponent
     private Image roshan = null!;
     private Image tormentor = null!;
 
-    public static HudMapIcons Create(UiRect map, float perUnit, float minSize)
+    internal static HudMapIcons Create(UiRect map, float perUnit, float minSize, RuneSightings runes)
     {
-        var icons = map.Object.Add(new HudMapIcons { perUnit = perUnit, minSize = minSize, low = HudMinimap.Layer(map, "MapIconsLow") });
+        var icons = map.Object.Add(new HudMapIcons { perUnit = perUnit, minSize = minSize, runes = runes });
+        icons.low = HudMinimap.Layer(map, "MapIconsLow");
         icons.roshan = icons.Icon(icons.low, "minimap_roshancamp", 550);
         icons.tormentor = icons.Icon(icons.low, "minimap_tormentor", 450);
         icons.BuildRuneSpots();

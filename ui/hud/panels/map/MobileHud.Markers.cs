@@ -1,6 +1,6 @@
 namespace Kelvo.Ui;
 
-// The markers of buildings on both maps.
+// What both maps share: the markers of buildings, and what is known of the runes.
 public sealed partial class MobileHud
 {
     /// <summary>A marker stands for the building within this many game units of it.</summary>
@@ -9,6 +9,8 @@ public sealed partial class MobileHud
 
     private readonly List<(Image Image, Vector2 Point)> markers = [];
     private float nextMarkerCheck;
+
+    internal RuneSightings RuneSightings { get; } = new();
 
     public void AddBuildingMarkers(UiRect map, float towerSize)
     {

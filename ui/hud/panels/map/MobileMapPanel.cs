@@ -7,6 +7,8 @@ namespace Kelvo.Ui;
 public sealed class MobileMapPanel : MobilePanel
 {
     private const string SelectPoint = "Выберите точку на карте";
+    private const string HowToTeleport = "Нажмите на свиток, затем на карту рядом со своей постройкой.";
+    private const string NoScroll = "У вас нет свитка: он продаётся в лавке, среди расходников.";
     private const float SideLength = 1036;
     private const float Margin = 22;
     private const int RefreshEveryFrames = 20;
@@ -24,6 +26,7 @@ public sealed class MobileMapPanel : MobilePanel
     private HudMinimap map = null!;
     private HudPingMarks marks = null!;
     private Button tpButton = null!;
+    private Label tpHint = null!;
     private Image tpIcon = null!;
     private int ping;
     private bool tpMode;
@@ -82,6 +85,7 @@ public sealed class MobileMapPanel : MobilePanel
         var cooling = !usable && Tp is { CooldownLeft: > 0 };
         var def = Tp?.Def ?? ItemDef.Get("item_tpscroll");
         tpMode &= usable;
+        tpHint.Text = Tp == null ? NoScroll : HowToTeleport;
         for (var kind = 0; kind < pingButtons.Count; kind++)
             pingButtons[kind].Sprite = S(kind == ping && !tpMode ? "card_gold" : "card");
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
@@ -129,7 +133,8 @@ public sealed class MobileMapPanel : MobilePanel
         TopStrip(MapLegend.Build(side), 528, 224, Margin);
 
         BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 176, 26, Margin);
-        BottomStrip(Hint(side, "TpHint", "Нажмите на свиток, затем на карту рядом со своей постройкой.").Rect, 130, 36, Margin);
+        tpHint = Hint(side, "TpHint", "");
+        BottomStrip(tpHint.Rect, 130, 36, Margin);
         tpButton = Capsule(side, "Tp", "", gold: false, 28);
         BottomStrip(tpButton.Rect, Margin, 96, Margin);
         tpIcon = Img(tpButton.Rect, "Icon");

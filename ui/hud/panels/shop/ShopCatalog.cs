@@ -61,7 +61,7 @@ internal sealed class ShopCatalog
         new(GameData.Localize("KELVO_Item_Build_Late_Items", "Поздняя игра"), OnSale(recommended.Skip(EarlyCount + CoreCount))),
     ];
 
-    /// <summary>The items whose name or alias holds a lower-case text.</summary>
+    /// <summary>The items whose name or alias holds a text, whatever its case.</summary>
     public static ShopSection Search(string query) => new(
         GameData.Localize("KELVO_Shop_Search_Results_Title", "РЕЗУЛЬТАТЫ ПОИСКА"),
         [.. ItemDef.All.Values.Where(item => item is { Purchasable: true, IsRecipe: false } && Matches(item, query)).Take(MaxFound)]);
