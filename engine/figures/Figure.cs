@@ -43,6 +43,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         var recipe = new FigureRecipe(reader.ReadString());
+        recipe.Parts.Clear(); // The baked meshes take their place.
         foreach (var move in recipe.Moves.Where(move => move.Treads))
         {
             move.Stride = reader.ReadSingle();

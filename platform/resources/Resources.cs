@@ -46,7 +46,7 @@ public static class Resources
         return (T?)resource;
     }
 
-    /// <summary>Reads a file on another thread for a later <see cref="Load"/>. Only for kinds whose reading touches nothing shared.</summary>
+    /// <summary>Reads a file on another thread for a later load. Only for kinds whose reading touches nothing shared.</summary>
     public static void Prefetch<T>(string path) where T : class, IResource<T>
     {
         (Type, string) key = (typeof(T), path);

@@ -1,13 +1,13 @@
 namespace Kelvo.Client;
 
 /// <summary>Shows the ground and the water, and publishes the pictures that their shaders paint by.</summary>
-public sealed class MapGround(BakedScenery scenery) : Component
+public sealed class MapGround : Component
 {
     private static readonly PropertyId RectId = "_KelvoBoardRect";
 
     private readonly List<IDisposable> owned = [];
 
-    protected override void OnCreate()
+    public void Show(BakedScenery scenery)
     {
         var (globals, area) = (Shader.Globals, scenery.Area);
         globals.SetVector(RectId, new Vector4(area.X, area.Y, 1 / area.Width, 1 / area.Height));

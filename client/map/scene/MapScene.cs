@@ -20,7 +20,7 @@ public sealed class MapScene
         LightingPreset.Day.Apply(Sun);
         Root.Add<MapGrading>();
         lamps = Root.Add(new MapLamps(scenery.Area));
-        Root.Add(new MapGround(scenery));
+        Root.Add<MapGround>().Show(scenery);
 
         Renderer = new SceneObject("Instances", Root).Add<KelvoInstancedRenderer>();
         Renderer.Batches.AddRange(SceneryBatches.From(scenery.Placed));
@@ -36,6 +36,7 @@ public sealed class MapScene
         foreach (var entry in MapData.Objects.Where(entry => WorldKit.Models.ContainsKey(entry.Group!)))
             AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
         BaseBanners.Raise(Root);
+        Resources.Unload(scenery);
     }
 
     public SceneObject Root { get; }

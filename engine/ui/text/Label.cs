@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Engine;
 
 /// <summary>A copy of a text drawn behind it: moved for a shadow, grown for an outline, or both.</summary>
@@ -8,10 +11,13 @@ public sealed class Label : Graphic
 {
     private const float ItalicSlant = 0.2f;
 
+    /// <summary>Null while <see cref="printed"/> alone holds the text.</summary>
+    private string? text = "";
+    private List<char>? printed;
     private float? preferredWidth;
     private (float Width, float Height)? wrapped;
 
-    public string Text { get; set => SetAndMeasure(ref field, value ?? ""); } = "";
+    public string Text { get => text ??= new string(Characters); set => SetAndMeasure(ref text, value ?? ""); }
 
     public Font Font { get => field ?? Font.Default; set => SetAndMeasure(ref field!, value); }
 
@@ -67,6 +73,21 @@ public sealed class Label : Graphic
     protected override Texture MainTexture => Font.FaceFor(Size, bold: false).Atlas;
 
     private float WrapWidth => Wrap ? Rect.Width : float.PositiveInfinity;
+
+    private ReadOnlySpan<char> Characters => text != null ? text : CollectionsMarshal.AsSpan(printed);
+
+    /// <summary>Sets the text without making a string, for numbers that change all the time: <c>Print($"{now} / {most}")</c>.</summary>
+    public void Print(ref DefaultInterpolatedStringHandler line)
+    {
+        if (!line.Text.SequenceEqual(Characters))
+        {
+            (printed ??= []).Clear();
+            printed.AddRange(line.Text);
+            text = null;
+            Remeasure();
+        }
+        line.Clear();
+    }
 
     /// <summary>Takes the largest size between two at which the text fits its element.</summary>
     public void BestFit(float minSize, float maxSize)
@@ -148,15 +169,19 @@ public sealed class Label : Graphic
     private TextBlock Typeset(float size, float width)
     {
         var block = TextBlock.Shared;
-        block.Shape(new RichText(Text, new TextStyle(Size, null, false, Italic), Rich), Font, Size > 0 ? size / Size : 0);
+        block.Shape(new RichText(Characters, new TextStyle(Size, null, false, Italic), Rich), Font, Size > 0 ? size / Size : 0);
         block.BreakLines(width, LineSpacing);
         return block;
     }
 
     private void SetAndMeasure<T>(ref T stored, T value)
     {
-        if (!Change(ref stored, value))
-            return;
+        if (Change(ref stored, value))
+            Remeasure();
+    }
+
+    private void Remeasure()
+    {
         preferredWidth = null;
         wrapped = null;
         MarkMeshDirty();

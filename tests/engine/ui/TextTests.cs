@@ -13,6 +13,20 @@ public sealed class TextTests : CanvasTest
     }
 
     [Fact]
+    public void Printed_and_assigned_texts_replace_each_other()
+    {
+        var label = Text(Box(Root, 0, 0, 900, 50), "1");
+        _ = label.PreferredWidth;
+        label.Print($"{12} / {345}");
+        Assert.Equal(label.WidthOf("12 / 345"), label.PreferredWidth, 0.01f);
+
+        label.Text = "1";
+        Assert.Equal(label.WidthOf("1"), label.PreferredWidth, 0.01f);
+        label.Print($"{12} / {345}");
+        Assert.Equal("12 / 345", label.Text);
+    }
+
+    [Fact]
     public void Nested_tags_restore_the_outer_style()
     {
         var label = Text(Box(Root, 0, 0, 900, 100), "Н<color=#ff0000><size=40>Н<color=#00ff00>Н</color></size>Н</color>Н");

@@ -27,7 +27,7 @@ internal sealed class HudBar
         if (shownValue != whole)
         {
             shownValue = whole;
-            value.Text = $"{whole.Now} / {whole.Max}";
+            value.Print($"{whole.Now} / {whole.Max}");
             FillImage.FillAmount = Share(now, max);
         }
 
@@ -35,7 +35,7 @@ internal sealed class HudBar
         if (shownRegen != tenths)
         {
             shownRegen = tenths;
-            regen.Text = $"{tenths / 10f:+0.0;-0.0}";
+            regen.Print($"{tenths / 10f:+0.0;-0.0}");
         }
     }
 }

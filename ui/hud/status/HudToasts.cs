@@ -24,10 +24,13 @@ internal sealed class HudToasts : UiComponent
     /// <summary>A text that is still showing stays longer instead of appearing twice; false then.</summary>
     public bool Show(string text, Sprite? icon, float seconds)
     {
-        if (toasts.Find(toast => toast.Text == text) is { } repeated)
+        foreach (Entry shown in toasts)
         {
-            repeated.Until = Time.Unscaled + seconds;
-            return false;
+            if (shown.Text == text)
+            {
+                shown.Until = Time.Unscaled + seconds;
+                return false;
+            }
         }
 
         UiRect panel = Panel(Rect, "Toast").Rect;
