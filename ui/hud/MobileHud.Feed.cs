@@ -44,6 +44,8 @@ public sealed partial class MobileHud
         {
             if (e.Other == e.Entity)
                 return Chat(Localize("KELVO_Chat_PlayerDeniedSelf", "%s1 совершает самоубийство!"), victim);
+            if (e.OtherTeam != e.Team && e.Value == 0)
+                return Chat("%s1 сражает героя %s2!", killer, victim);
             return e.OtherTeam == e.Team
                 ? Chat(Localize("KELVO_Chat_PlayerDenied", "%s1 не отдает врагу игрока %s2!"), killer, victim)
                 : Chat(Localize("KELVO_Chat_PlayerKilled", "%s1 получает %s3 золота за голову %s2!"), killer, victim, bounty);
