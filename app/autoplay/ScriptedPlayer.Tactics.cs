@@ -125,9 +125,15 @@ internal sealed partial class ScriptedPlayer
             yield break;
 
         yield return Hand.Tap(hud.Part("Shop")!);
-        yield return Hand.Tap(Reachable(hud.Overlays, "Search").First());
-        Input.PostText(scroll.LocalizedName);
-        yield return new WaitRealSeconds(Reaction);
+
+        // The shop remembers the last search.
+        if (!Reachable(hud.Overlays, scroll.Name).Any())
+        {
+            yield return Hand.Tap(Reachable(hud.Overlays, "Search").First());
+            Input.PostText(scroll.LocalizedName);
+            yield return new WaitRealSeconds(Reaction);
+        }
+
         yield return Hand.Tap(Reachable(hud.Overlays, scroll.Name).First().Find("Bg")!);
         Album.Take("search");
         yield return Hand.Tap(Reachable(hud.Overlays, "Buy").First());

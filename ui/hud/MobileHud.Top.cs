@@ -37,6 +37,7 @@ public sealed partial class MobileHud
         GoBack();
         Controls.SetActive(false);
         death.SetActive(false);
+        toasts.Rect.SetActive(false);
         GameOverScreen.Show(Root, winner, Hero);
     }
 

@@ -48,8 +48,7 @@ public sealed class HudWarnings : Component
 
     private void OnMatchEvent(GameEvent e)
     {
-        if (e is not { Kind: GameEventKind.DamageTaken, OtherKind: EntityKind.Building } || Time.Now < towerWarningAt
-            || !hud.Controls.ActiveSelf)
+        if (e is not { Kind: GameEventKind.DamageTaken, OtherKind: EntityKind.Building } || Time.Now < towerWarningAt)
             return;
 
         towerWarningAt = Time.Now + RepeatAfter;
