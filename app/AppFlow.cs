@@ -29,17 +29,17 @@ public static class AppFlow
         MatchSetup.Pending = setup;
         Time.Scale = 1f;
         KelvoWarmup.Prefetch(setup.Lineup?.ConvertAll(slot => slot.Hero) ?? []);
-        SceneLoad load = Scenes.LoadAsync(MapScene);
+        var load = Scenes.LoadAsync(MapScene);
         LoadingScreen.Show(load, setup);
     }
 
     /// <summary>A match with the launch options' hero, side and difficulty, against a newly drawn line-up.</summary>
     public static void StartNextMatch()
     {
-        List<string> pool = GameBootstrap.Playable;
+        var pool = GameBootstrap.Playable;
         string wanted = options.Hero ?? Settings.GetString(GameBootstrap.LastHeroKey, FirstHero);
         string hero = pool.Contains(wanted) ? wanted : pool[0];
-        Team side = options.Side != Team.None ? options.Side : lineups.Next(2) == 0 ? Team.Radiant : Team.Dire;
+        var side = options.Side != Team.None ? options.Side : lineups.Next(2) == 0 ? Team.Radiant : Team.Dire;
         StartMatch(new MatchSetup
         {
             Mode = MatchMode.BotsSolo,

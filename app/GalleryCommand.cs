@@ -23,9 +23,9 @@ internal static class GalleryCommand
 
         try
         {
-            var name = arguments.Words[0].Split(':', 2);
+            string[] name = arguments.Words[0].Split(':', 2);
             var (entry, build) = entries.Find(found => found.Entry.Name == name[0]);
-            var argument = name.ElementAtOrDefault(1) ?? "";
+            string argument = name.ElementAtOrDefault(1) ?? "";
             Show(entry ?? throw new GalleryException($"The gallery has no \"{name[0]}\"."), build, argument, arguments);
             return 0;
         }
@@ -38,13 +38,11 @@ internal static class GalleryCommand
 
     private static void Show(GalleryEntryAttribute entry, Action<GalleryStage> build, string argument, CommandLine arguments)
     {
-        var file = arguments.Words.ElementAtOrDefault(1);
+        string? file = arguments.Words.ElementAtOrDefault(1);
         var (width, height) = arguments.Size("size") ?? (entry.Width, entry.Height);
         using var host = new GameHost(new HostOptions(width, height, Offscreen: file != null, Title: entry.Name));
         if (file == null && host.IsOffscreen)
-        {
             throw new GalleryException("There is no display: name a PNG file.");
-        }
 
         build(new GalleryStage(host, argument, arguments));
         if (file == null)

@@ -71,10 +71,10 @@ public sealed class GameBootstrap : Component
         MatchHost.EnsureWorld();
         Lap("мир сервера");
 
-        MatchView view = MatchView.Create();
+        var view = MatchView.Create();
         Lap("деревья и тени карты");
 
-        HumanSeat seat = StartSimulation();
+        var seat = StartSimulation();
         Lap("сборка матча");
 
         view.Attach(seat.Player!.Id);
@@ -93,8 +93,8 @@ public sealed class GameBootstrap : Component
     // The world is held until models and effects are warm, so that nothing happens behind the loading screen.
     private HumanSeat StartSimulation()
     {
-        List<BotLineup.Slot> lineup = setup.Lineup ?? throw new MatchStartException("У матча нет состава.");
-        BotLineup.Slot human = lineup.Single(slot => slot.Human);
+        var lineup = setup.Lineup ?? throw new MatchStartException("У матча нет состава.");
+        var human = lineup.Single(slot => slot.Human);
         (setup.Hero, setup.Team) = (human.Hero, human.Team);
         Settings.SetString(LastHeroKey, human.Hero);
 

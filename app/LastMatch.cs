@@ -9,7 +9,7 @@ internal static class LastMatch
 
     public static void Store(MatchSetup setup, Team winner)
     {
-        HeroMirror hero = GameClient.Hero;
+        var hero = GameClient.Hero;
         Settings.SetString(Prefix + "hero", setup.Hero ?? "");
         Settings.SetInt(Prefix + "win", winner == setup.Team ? 1 : 0);
         Settings.SetInt(Prefix + "k", hero.Kills);

@@ -27,7 +27,7 @@ public sealed class LoadingScreen : UiComponent
         if (Visible)
             return;
 
-        Canvas canvas = RootCanvas("Loading", sortOrder: 1000);
+        var canvas = RootCanvas("Loading", sortOrder: 1000);
         canvas.Object.KeepAcrossScenes();
         current = canvas.Object.Add(new LoadingScreen { op = load });
         current.Build(setup.Lineup ?? []);
@@ -40,7 +40,7 @@ public sealed class LoadingScreen : UiComponent
 
         float warmed = !op.IsDone ? 0f : KelvoWarmup.LoadingBusy ? KelvoWarmup.Progress : 1f;
         humanBar?.FillAmount = Maths.MoveTowards(humanBar.FillAmount, (op.Progress + warmed) / 2f, FastestBar * Time.UnscaledDelta);
-        foreach ((Image fill, float start, float end) in botBars)
+        foreach (var (fill, start, end) in botBars)
             fill.FillAmount = Maths.InverseLerp(start, end, Time.Unscaled);
 
         // The scene's first frames, which compile its shaders and upload its meshes, are still drawn behind the screen.
@@ -72,7 +72,7 @@ public sealed class LoadingScreen : UiComponent
     private void Build(List<BotLineup.Slot> lineup)
     {
         Fill(Img(Rect, "Bg", "white", new Color(0.02f, 0.025f, 0.03f), raycast: true).Rect);
-        Image logo = Img(Rect, "Logo", Resources.Load<Sprite>("Menu/kelvo_logo"));
+        var logo = Img(Rect, "Logo", Resources.Load<Sprite>("Menu/kelvo_logo"));
         logo.KeepAspect = true;
         float logoSize = lineup.Count > 0 ? 140f : 300f;
         Center(logo.Rect, logoSize, logoSize);
@@ -85,7 +85,7 @@ public sealed class LoadingScreen : UiComponent
     private void BuildRow(List<BotLineup.Slot> lineup, Team team, Anchor anchor, float y)
     {
         BotLineup.Slot[] slots = [.. lineup.Where(slot => slot.Team == team).OrderBy(slot => !slot.Human)];
-        foreach ((int i, BotLineup.Slot slot) in slots.Index())
+        foreach (var (i, slot) in slots.Index())
             At(Card(slot), anchor, W / 2f + (i - (slots.Length - 1) / 2f) * (CardW + CardGap), y, CardW, CardH);
     }
 
@@ -93,12 +93,12 @@ public sealed class LoadingScreen : UiComponent
     {
         bool radiant = slot.Team == Team.Radiant;
         float bottom = radiant ? 0f : EdgeHeight;
-        UiRect card = Img(Rect, slot.Hero, "white", Color.Hex(0x10151a)).Rect;
+        var card = Img(Rect, slot.Hero, "white", Color.Hex(0x10151a)).Rect;
         card.Add<ClipRect>();
 
         if ((Resources.Load<Sprite>("HeroSelection/" + slot.Hero) ?? MobileHud.HeroPortrait(slot.Hero)) is { } art)
         {
-            Vector2 size = art.Size * MathF.Max(CardW / art.Size.X, CardH / art.Size.Y);
+            var size = art.Size * MathF.Max(CardW / art.Size.X, CardH / art.Size.Y);
             Center(Img(card, "Art", art).Rect, size.X, size.Y);
         }
         BottomStrip(Img(card, "Fade", "m_fade_v").Rect, bottom, 180f);
@@ -107,21 +107,21 @@ public sealed class LoadingScreen : UiComponent
         string subtitle = string.Join(" · ", ((string[])[slot.Human ? name : "", RoleName(slot.Role)]).Where(part => part.Length > 0));
         string title = slot.Human ? GameData.Localize("KELVO_PostGame_You", "Вы") : name;
         Line(Txt(card, "Name", title, 24, slot.Human ? Gold : Ink, TextAlign.LowerLeft, shadow: true).Rect, bottom + 62f, 30f);
-        Label sub = Txt(card, "Sub", subtitle, 18, Muted, TextAlign.LowerLeft, Regular);
+        var sub = Txt(card, "Sub", subtitle, 18, Muted, TextAlign.LowerLeft, Regular);
         sub.BestFit(13, 18);
         Line(sub.Rect, bottom + 36f, 24f);
         AddBar(card, slot.Human, bottom + 18f);
 
-        UiRect edge = Img(card, "Edge", "white", radiant ? Radiant : Dire).Rect;
+        var edge = Img(card, "Edge", "white", radiant ? Radiant : Dire).Rect;
         BottomStrip(edge, radiant ? CardH - EdgeHeight : 0f, EdgeHeight);
         return card;
     }
 
     private void AddBar(UiRect card, bool human, float y)
     {
-        UiRect bar = Img(card, "Bar", "white", Color.Black).Rect;
+        var bar = Img(card, "Bar", "white", Color.Black).Rect;
         Line(bar, y, 8f);
-        Image fill = Filled(Img(bar, "Fill", "white", Gold2), FillMethod.Horizontal);
+        var fill = Filled(Img(bar, "Fill", "white", Gold2), FillMethod.Horizontal);
         fill.FillAmount = 0f;
         Fill(fill.Rect);
 
@@ -134,13 +134,13 @@ public sealed class LoadingScreen : UiComponent
 
     private void AddTip(List<BotLineup.Slot> lineup)
     {
-        Json? document = GameData.ReadOptional("loading_tips");
+        var document = GameData.ReadOptional("loading_tips");
         Json[] tips = [.. document?["general"]?.Items ?? [], .. lineup.SelectMany(slot => document?["heroes"]?[slot.Hero]?.Items ?? [])];
         if (tips.Length == 0)
             return;
 
         string text = tips[Dice.Range(0, tips.Length)].AsString();
-        Label tip = Txt(Rect, "Tip", text, 26, Color.White, TextAlign.MiddleCenter, Regular, shadow: true);
+        var tip = Txt(Rect, "Tip", text, 26, Color.White, TextAlign.MiddleCenter, Regular, shadow: true);
         tip.BestFit(18, 26);
         BottomStrip(tip.Rect, 12f, 48f, margin: 64f);
     }

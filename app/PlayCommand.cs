@@ -7,7 +7,7 @@ internal static class PlayCommand
 {
     public static int Run(CommandLine arguments)
     {
-        LaunchOptions options = LaunchOptions.Parse(arguments);
+        var options = LaunchOptions.Parse(arguments);
         using var host = new GameHost(options.Window);
         if (host.IsOffscreen)
             throw new NoGraphicsException("Нет дисплея. Без него работают команды autoplay и gallery.");

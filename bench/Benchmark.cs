@@ -16,7 +16,7 @@ internal abstract class Benchmark
     /// <summary>Runs the work that many times and prints its mean time, its 99th percentile and its garbage.</summary>
     protected static void Measure(string name, int runs, Action work)
     {
-        var milliseconds = new double[runs];
+        double[] milliseconds = new double[runs];
         long allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
         for (int run = 0; run < runs; run++)
         {
@@ -40,7 +40,7 @@ internal abstract class Benchmark
     {
         var (started, ownBefore, allBefore) = (Clock.Seconds, Linux.ThreadMilliseconds, Environment.CpuUsage.TotalTime);
         Measure(name, frames, frame);
-        var own = Linux.ThreadMilliseconds - ownBefore;
+        double own = Linux.ThreadMilliseconds - ownBefore;
         Figure($"{name}, rate", frames / (Clock.Seconds - started), "frames/s");
         Figure($"{name}, main thread", own / frames, "ms");
         Figure($"{name}, other threads", ((Environment.CpuUsage.TotalTime - allBefore).TotalMilliseconds - own) / frames, "ms");

@@ -20,7 +20,7 @@ internal sealed class CanvasBenchmark : Benchmark
         var clock = MobileUi.Txt(canvas.Rect, "Clock", "", 40, MobileUi.Ink, shadow: true);
         MobileUi.OwnCanvas(clock.Rect);
         string[] texts = ["12:34", "12:35"];
-        var frame = 0;
+        int frame = 0;
 
         Case("unchanged", () => { });
         Case("one text in a part of its own", () => clock.Text = texts[frame++ % 2]);
@@ -34,7 +34,7 @@ internal sealed class CanvasBenchmark : Benchmark
         {
             var work = change + Canvases.Refresh;
             WarmUp(work, 0.7);
-            var before = canvas.Rebuilds;
+            int before = canvas.Rebuilds;
             Measure(name, Frames, work);
             Figure($"{name}, rebuilds of the large part", (canvas.Rebuilds - before) / (double)Frames, "per frame");
         }
@@ -48,7 +48,7 @@ internal sealed class CanvasBenchmark : Benchmark
         MobileUi.Fill(MobileUi.Panel(canvas.Rect, "Sheet", "panel_solid").Rect).MoveToBack();
         host.Capture();
         var before = Environment.CpuUsage.TotalTime;
-        for (var i = 0; i < Pictures; i++)
+        for (int i = 0; i < Pictures; i++)
             host.Capture();
         Figure("drawn on a full sheet, all threads", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Pictures, "ms");
     }

@@ -34,7 +34,7 @@ internal sealed class CrowdBenchmark : Benchmark
         RaiseArmy();
 
         Console.WriteLine($"device: {Gpu.Name}");
-        var frames = options.Number("frames", 100);
+        int frames = options.Number("frames", 100);
         MeasureView(stage, "game camera", GalleryStage.GameDistance, frames);
         RenderSettings.ShadowDistance *= 3;
         MeasureView(stage, "everything in view", OverviewDistance, frames);

@@ -23,7 +23,7 @@ internal sealed class FrameRateBenchmark : Benchmark
         }
 
         Console.WriteLine($"device: {Gpu.Name}");
-        for (var frame = 0; frame < FramesToEngage; frame++)
+        for (int frame = 0; frame < FramesToEngage; frame++)
             Frame();
         MeasureRate("frame", options.Number("frames", 120), Frame);
         if (options.Text("picture") is { } file)

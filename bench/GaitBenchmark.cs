@@ -14,7 +14,7 @@ internal sealed class GaitBenchmark : Benchmark
             foreach (var (_, move) in figure.Recipe.Activities.Where(entry => entry.Move.Treads))
             {
                 var gait = Gait.Measure(figure.Recipe, figure.Pieces[0].Mesh, move);
-                var feet = $"feet at {gait.Speed:0.0} m/s, {Maths.RoundAway(100 * gait.Depth)} cm deep";
+                string feet = $"feet at {gait.Speed:0.0} m/s, {Maths.RoundAway(100 * gait.Depth)} cm deep";
                 Figure($"{figure.Name}, {feet}, slip", Math.Round(100 * gait.Slip), "%");
             }
         }

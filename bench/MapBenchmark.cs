@@ -44,7 +44,7 @@ internal sealed class MapBenchmark : Benchmark
     private static void Time(string name, int runs, Action work)
     {
         var (started, processorBefore) = (Clock.Milliseconds, Environment.CpuUsage.TotalTime);
-        for (var run = 0; run < runs; run++)
+        for (int run = 0; run < runs; run++)
         {
             work();
             Gpu.Finish();

@@ -24,24 +24,20 @@ internal sealed class ParticlesBenchmark : Benchmark
 
         var slots = new Slot[options.Number("effects", 200)];
         for (int i = 0; i < slots.Length; i++)
-        {
             slots[i] = new Slot(previews[i % previews.Length], new Vector3(i % 20 - 10, 0, i / 20 % 10 - 5) * 2, i * 0.01f);
-        }
 
         long particles = 0;
         long frames = 0;
         void RunFrame()
         {
-            foreach (Slot slot in slots)
-            {
+            foreach (var slot in slots)
                 particles += slot.KeepPlaying();
-            }
             frames++;
             FrameLoop.Run(Frame);
         }
 
         WarmUp(RunFrame, seconds: 4);
-        TimeSpan processorBefore = Environment.CpuUsage.TotalTime;
+        var processorBefore = Environment.CpuUsage.TotalTime;
         Measure("frame", MeasuredFrames, RunFrame);
         Figure("frame, processor time", (Environment.CpuUsage.TotalTime - processorBefore).TotalMilliseconds / MeasuredFrames, "ms");
         Figure("effects", ParticleWorld.LiveCount, "");

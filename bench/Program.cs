@@ -3,7 +3,7 @@ using Kelvo.Bench;
 Benchmark[] benchmarks = [.. TypeScan.Instances<Benchmark>(typeof(Benchmark).Assembly)];
 if (benchmarks.FirstOrDefault(benchmark => benchmark.Name == args.FirstOrDefault()) is not { } chosen)
 {
-    foreach (Benchmark benchmark in benchmarks)
+    foreach (var benchmark in benchmarks)
         Console.WriteLine($"{benchmark.Name,-10} {benchmark.Summary}");
     return args.Length == 0 ? 0 : 2;
 }

@@ -13,8 +13,8 @@ internal static class TextLines
     /// <summary>Returns the number of lines. A <see cref="FormatException"/> of the reader comes out with its line number.</summary>
     public static int Read(string text, Action<string> readLine)
     {
-        var lines = text.Split('\n');
-        for (var i = 0; i < lines.Length; i++)
+        string[] lines = text.Split('\n');
+        for (int i = 0; i < lines.Length; i++)
         {
             try
             {

@@ -15,7 +15,7 @@ internal static class AutoplayCommand
 
     public static int Run(CommandLine arguments)
     {
-        LaunchOptions options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots");
+        var options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots");
         using var host = new GameHost(options.Window with { Offscreen = true });
         AppInfo.DataFolder = Directory.CreateTempSubdirectory("marvessa-autoplay").FullName;
         var player = new ScriptedPlayer

@@ -82,7 +82,7 @@ internal sealed partial class ScriptedPlayer
         yield return Hand.Tap(hud.Part("Level")!);
         if (talents > 0)
             Album.Take("talents");
-        foreach (UiRect choice in Reachable(hud.Overlays, "Plus").Take(1).Concat(talents > 0 ? Reachable(hud.Overlays, "Talent") : []).ToList())
+        foreach (var choice in Reachable(hud.Overlays, "Plus").Take(1).Concat(talents > 0 ? Reachable(hud.Overlays, "Talent") : []).ToList())
         {
             if (Hand.CanReach(choice))
                 yield return Hand.Tap(choice);
@@ -120,7 +120,7 @@ internal sealed partial class ScriptedPlayer
             yield return Hand.Tap(hud.Root.Find("ItemMenu/Panel/Row0")!);
         }
 
-        ItemDef scroll = ItemDef.Get(ItemNames.TpScroll)!;
+        var scroll = ItemDef.Get(ItemNames.TpScroll)!;
         if (Hero.Items.Tp is not null || !Hero.Items.CanBuy(scroll))
             yield break;
 
@@ -143,7 +143,7 @@ internal sealed partial class ScriptedPlayer
     private IEnumerator Push()
     {
         List<ClientEntity> enemies = [.. Enemies()];
-        Vector3 front = Front();
+        var front = Front();
         bool covered = Distance(Here, lane.Goal) >= Distance(front, lane.Goal) - Arrived;
         if (enemies.Count == 0 || !covered)
         {
@@ -152,7 +152,7 @@ internal sealed partial class ScriptedPlayer
         }
 
         progress = (Here, Time.Now);
-        ClientEntity? rival = enemies.Find(enemy => enemy.Kind == EntityKind.Hero);
+        var rival = enemies.Find(enemy => enemy.Kind == EntityKind.Hero);
         Album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3 ? "teamfight" : enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane");
         if (rival is not null || Hero.Mana > Hero.MaxMana * 0.7f)
             yield return CastAt(rival ?? enemies[0]);
@@ -173,7 +173,7 @@ internal sealed partial class ScriptedPlayer
         if (button is null)
             yield break;
 
-        Vector2 towards = (OnScreen(target.ViewPos) - OnScreen(Here)).Normalized();
+        var towards = (OnScreen(target.ViewPos) - OnScreen(Here)).Normalized();
         if (button.Kind is AimKind.Direction or AimKind.Point)
             yield return Hand.Drag(button.Rect, button.Rect.ScreenArea.Center + towards * button.Rect.ScreenArea.Width, () => Album.Take("aim"));
         else
@@ -189,7 +189,7 @@ internal sealed partial class ScriptedPlayer
 
     private IEnumerator WalkTo(Vector3 goal)
     {
-        Vector3 way = (goal - Here).Flat();
+        var way = (goal - Here).Flat();
         if (way.Length() < Arrived || Distance(Here, progress.Place) > 1f)
             progress = (Here, Time.Now);
         if (way.Length() < Arrived)
@@ -206,7 +206,7 @@ internal sealed partial class ScriptedPlayer
         float swerve = Time.Now - progress.Since > 2f ? Dice.Range(-90f, 90f) : 0f;
         for (float stride = Stride; stride > 1f; stride -= 1f)
         {
-            Vector2 point = OnScreen(KelvoHeight.Snap(Here + way.RotatedY(swerve).ClampLength(stride)));
+            var point = OnScreen(KelvoHeight.Snap(Here + way.RotatedY(swerve).ClampLength(stride)));
             if (Hand.IsOpenGround(point))
             {
                 yield return Hand.Tap(point);
@@ -223,7 +223,7 @@ internal sealed partial class ScriptedPlayer
     /// <summary>The foremost own creep or tower of the middle lane.</summary>
     private Vector3 Front()
     {
-        Vector3 across = (lane.Goal - lane.Home).Flat().Normalized().RotatedY(90f);
+        var across = (lane.Goal - lane.Home).Flat().Normalized().RotatedY(90f);
         return ClientWorld.All
             .Where(unit => unit is { Alive: true, Visible: true, Kind: EntityKind.Unit or EntityKind.Building } && unit.Team == Hero.Team)
             .Where(unit => unit.Npc != "npc_kelvo_courier" && MathF.Abs(Vector3.Dot(unit.ViewPos - lane.Home, across)) < LaneWidth)

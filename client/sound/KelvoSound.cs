@@ -37,13 +37,13 @@ public static class KelvoSound
         if (Library.Clip(file) is not { } clip)
             return default;
 
-        SoundChannel channel = sources.Acquire(Fader.Object);
+        var channel = sources.Acquire(Fader.Object);
         channel.Take(sound, clip, sound.Volume * MasterVolume, 1f + Dice.Range(sound.PitchMin, sound.PitchMax), follow, !sound.Is2D);
         channel.Source.Object.SetParent(follow ?? Fader.Object);
         channel.Source.Object.Position = position;
         channel.Update(distance, 0f);
 
-        if (loop && sound.FadeOut > 0f && sound.Loops.TryGetValue(file, out Vector2 pair))
+        if (loop && sound.FadeOut > 0f && sound.Loops.TryGetValue(file, out var pair))
             channel.PlayLooping(pair.X, Library.TailOf(file, pair));
         else
             channel.Source.Play();
@@ -80,7 +80,7 @@ public static class KelvoSound
 
     public static bool TryGetListener(out Vector3 position, out Quaternion rotation)
     {
-        SceneObject? listener = Exists(fader) ? fader.Listener : null;
+        var listener = Exists(fader) ? fader.Listener : null;
         position = listener?.Position ?? Vector3.Zero;
         rotation = listener?.Rotation ?? Quaternion.Identity;
         return listener is not null;
@@ -90,7 +90,7 @@ public static class KelvoSound
     public static int TrimCache()
     {
         HashSet<AudioClip> inUse = [];
-        foreach (SoundChannel channel in sources.Channels)
+        foreach (var channel in sources.Channels)
         {
             if (channel.IsPlaying)
                 inUse.Add(channel.Source.Clip!);
@@ -111,7 +111,7 @@ public static class KelvoSound
             SoundHandle first = default;
             foreach (string layer in layers)
             {
-                SoundHandle played = PlayUi(layer, volume, keep, depth + 1);
+                var played = PlayUi(layer, volume, keep, depth + 1);
                 first = first.Clip is null ? played : first;
             }
             return first;
@@ -120,7 +120,7 @@ public static class KelvoSound
         if (sound.Files.Length == 0 || Library.Clip(sound.PickFile(), keep) is not { } clip)
             return default;
 
-        SoundChannel voice = voices.Acquire(Fader.Object);
+        var voice = voices.Acquire(Fader.Object);
         voice.Take(sound, clip, sound.Volume * volume * MasterVolume, pitch: 1f, follow: null, positional: false);
         voice.Source.Play();
         return new SoundHandle(voice);
@@ -140,7 +140,7 @@ public static class KelvoSound
     private static bool Limited(SoundEvent sound, SceneObject? follow)
     {
         int count = 0;
-        foreach (SoundChannel channel in sources.Channels)
+        foreach (var channel in sources.Channels)
         {
             bool sameSource = !sound.LimiterEntity || channel.Follow == follow;
             if (channel is { IsPlaying: true, IsFading: false } && sameSource && sound.Counts(channel.Event!))

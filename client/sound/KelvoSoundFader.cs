@@ -35,7 +35,7 @@ internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
         if (hasListener)
             PlaceListener(Camera.Main!.Object);
 
-        foreach (SoundChannel channel in sources.Channels)
+        foreach (var channel in sources.Channels)
         {
             if (channel.IsPlaying)
                 channel.Update(ListenerDistance(channel.Source.Object.Position), Time.UnscaledDelta);
@@ -45,9 +45,9 @@ internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
     private void PlaceListener(SceneObject camera)
     {
         var view = new Ray(camera.Position, camera.Forward);
-        if (!view.HitsHeight(0f, out Vector3 point))
+        if (!view.HitsHeight(0f, out var point))
             point = view.Origin;
-        if (KelvoHeight.Ready && view.HitsHeight(KelvoHeight.Snap(point).Y, out Vector3 onGround))
+        if (KelvoHeight.Ready && view.HitsHeight(KelvoHeight.Snap(point).Y, out var onGround))
             point = onGround;
         listener.SetPose(point, camera.Rotation);
     }

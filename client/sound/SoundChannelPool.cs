@@ -12,7 +12,7 @@ internal sealed class SoundChannelPool(string channelName, int capacity, AudioGr
         if (Channels.Find(static channel => !channel.IsPlaying) is { } free)
             return free;
 
-        SoundChannel taken = Channels.Count < capacity
+        var taken = Channels.Count < capacity
             ? new SoundChannel(channelName, root, group)
             : Channels.Find(static channel => !channel.IsLooping) ?? Channels[0];
         Channels.Remove(taken);

@@ -27,13 +27,13 @@ internal sealed class SoundEvent
         FadeOut = block.Float("fade_out");
         BlockTime = block.Float("block_time");
 
-        Json limiter = block["limiter"] ?? Json.NewObject();
+        var limiter = block["limiter"] ?? Json.NewObject();
         limiterName = limiter.Str("name", name);
         limiterSubstring = limiter.Bool("substring");
         LimiterMax = limiter.Int("max");
         LimiterEntity = limiter.Bool("entity");
 
-        foreach ((string file, Json pair) in (block["loops"] ?? Json.NewObject()).Members)
+        foreach (var (file, pair) in (block["loops"] ?? Json.NewObject()).Members)
         {
             if (pair[0] is { } opening && pair[1] is { } end)
                 Loops[file] = new Vector2(opening.AsFloat(), end.AsFloat());

@@ -16,9 +16,9 @@ internal sealed class SoundLibrary
 
     public SoundLibrary()
     {
-        foreach ((string name, Json block) in Document("soundevents").Members)
+        foreach (var (name, block) in Document("soundevents").Members)
             events[name] = new SoundEvent(name, block);
-        foreach ((string pattern, Json target) in Document("aliases").Members)
+        foreach (var (pattern, target) in Document("aliases").Members)
             aliases.Add((new Regex(pattern, RegexOptions.IgnoreCase), events.GetValueOrDefault(target.AsString())));
     }
 
@@ -26,14 +26,14 @@ internal sealed class SoundLibrary
     {
         if (string.IsNullOrEmpty(name))
             return null;
-        if (!events.TryGetValue(name, out SoundEvent? found))
+        if (!events.TryGetValue(name, out var found))
             events[name] = found = AliasOf(name);
         return found;
     }
 
     public AudioClip? Clip(string file, bool keep = true)
     {
-        if (clips.TryGetValue(file, out AudioClip? clip))
+        if (clips.TryGetValue(file, out var clip))
             return clip;
 
         clip = Resources.Load<AudioClip>(Folder + file);
@@ -51,7 +51,7 @@ internal sealed class SoundLibrary
     public int Trim(HashSet<AudioClip> keep)
     {
         int before = clips.Count;
-        foreach ((string file, AudioClip? clip) in clips)
+        foreach (var (file, clip) in clips)
         {
             if (clip is not null && keep.Contains(clip))
                 continue;

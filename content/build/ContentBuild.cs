@@ -43,7 +43,7 @@ public sealed class ContentBuild(string contentRoot, string outputRoot, TextWrit
         lock (report)
         {
             // The form that compilers use, so that build tools and editors link to the line.
-            foreach (ContentError error in context.Errors)
+            foreach (var error in context.Errors)
                 report.WriteLine($"{context.PathOf(error.File)}({error.Line}): error CONTENT: {error.Message}");
             report.WriteLine($"{name}: {context.Outputs.Count} resources in {Stopwatch.GetElapsedTime(started).TotalSeconds:F1} s");
         }

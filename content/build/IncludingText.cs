@@ -18,10 +18,8 @@ public sealed partial class IncludingText
     {
         this.context = context;
         this.includeFolder = includeFolder;
-        foreach (var file in files)
-        {
+        foreach (string file in files)
             Append(file);
-        }
 
         Text = string.Join('\n', lines.Select(line => line.Text));
     }
@@ -49,14 +47,12 @@ public sealed partial class IncludingText
     private void Append(string file)
     {
         if (!included.Add(file))
-        {
             return;
-        }
 
         foreach (var (index, text) in context.ReadText(file).Split('\n').Index())
         {
             var include = IncludePattern().Match(text);
-            var target = includeFolder + include.Groups[1].Value;
+            string target = includeFolder + include.Groups[1].Value;
             if (!include.Success)
             {
                 lines.Add((file, index + 1, text));

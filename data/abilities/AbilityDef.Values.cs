@@ -15,33 +15,27 @@ public partial class AbilityDef
     {
         const string Suffix = "level";
         if (ability == null || levelKey == null || !levelKey.EndsWith(Suffix, StringComparison.Ordinal))
-        {
             return false;
-        }
 
-        ReadOnlySpan<char> stem = levelKey.AsSpan(0, levelKey.Length - Suffix.Length);
+        var stem = levelKey.AsSpan(0, levelKey.Length - Suffix.Length);
         return stem.Length > 0 && ability.Length > stem.Length && ability[^(stem.Length + 1)] == '_' && ability.AsSpan().EndsWith(stem);
     }
 
     /// <summary>A value at a level, with everything the hero adds to it; 0 for a key that the definition lacks.</summary>
     public float Value(string key, int level, IValueContext? context = null)
     {
-        if (!values.TryGetValue(key, out AbilityValue? value))
-        {
+        if (!values.TryGetValue(key, out var value))
             return 0;
-        }
 
         if (value.LevelKey != null && context?.LevelKeyLevel(value.LevelKey) is >= 1 and int linkedLevel)
-        {
             level = linkedLevel;
-        }
 
         return Post(value, value.Get(level, context), level, context);
     }
 
     /// <summary>Like <see cref="Value"/>, but at the given level even when the value follows another ability's.</summary>
     public float ValueAt(string key, int level, IValueContext? context = null) =>
-        values.TryGetValue(key, out AbilityValue? value) ? Post(value, value.Get(level, context), level, context) : 0;
+        values.TryGetValue(key, out var value) ? Post(value, value.Get(level, context), level, context) : 0;
 
     public float Cooldown(int level, IValueContext? context = null) => Value("AbilityCooldown", level, context);
 
@@ -56,17 +50,13 @@ public partial class AbilityDef
     /// <summary>What a talent or upgrade would add to a value, whether or not the hero has it.</summary>
     public float? BonusFrom(string key, string source, int level)
     {
-        if (!values.TryGetValue(key, out AbilityValue? value))
-        {
+        if (!values.TryGetValue(key, out var value))
             return null;
-        }
 
-        foreach (AbilityValue.Bonus bonus in value.Bonuses)
+        foreach (var bonus in value.Bonuses)
         {
             if (bonus.Source == source)
-            {
                 return KV.AtLevel(bonus.Values, level);
-            }
         }
 
         return null;
@@ -82,9 +72,7 @@ public partial class AbilityDef
     public float Post(AbilityValue value, float number, int level, IValueContext? context)
     {
         if (number > 0 && value.AffectedByAoeIncrease && context != null && AoeMultiplier != null)
-        {
             number *= AoeMultiplier(context, this);
-        }
 
         return number > 0 && level > 1 && value.ApplyCurioBonus ? number * CurioMultiplier : number;
     }

@@ -110,9 +110,7 @@ public partial class AbilityDef
         foreach (string key in TopLevelValues)
         {
             if (Raw[key] is { IsString: true } text)
-            {
                 values[key] = AbilityValue.Parse(text);
-            }
         }
 
         foreach (var (key, value) in Raw.BlockOrEmpty("AbilityValues").Members)

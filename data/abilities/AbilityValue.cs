@@ -31,14 +31,10 @@ public sealed partial class AbilityValue
     public static AbilityValue Parse(Json node)
     {
         if (node.IsString)
-        {
             return new AbilityValue { Base = KV.Levels(node.Text) };
-        }
 
         if (!node.IsObject)
-        {
             throw new FormatException("значение должно быть строкой или объектом");
-        }
 
         var value = new AbilityValue
         {
@@ -93,28 +89,20 @@ public sealed partial class AbilityValue
     public float Get(int level, IValueContext? context = null)
     {
         if (context == null)
-        {
             return RequiresScepter || RequiresShard ? 0 : KV.AtLevel(Base, level);
-        }
 
-        if (FacetOverrides.Count > 0 && context.Facet is { } facet && FacetOverrides.TryGetValue(facet, out AbilityValue? replacement))
-        {
+        if (FacetOverrides.Count > 0 && context.Facet is { } facet && FacetOverrides.TryGetValue(facet, out var replacement))
             return replacement.Get(level, context);
-        }
 
         if ((RequiresScepter && !context.HasScepter) || (RequiresShard && !context.HasShard))
-        {
             return 0;
-        }
 
         float plain = KV.AtLevel(Base, level);
         float result = HeroLevelup == 0 ? plain : plain + (HeroLevelup * (context.HeroLevel / Math.Max(1, LevelupInterval)));
-        foreach (Bonus bonus in Bonuses)
+        foreach (var bonus in Bonuses)
         {
             if (bonus.Active(context))
-            {
                 result = bonus.Apply(result, plain, level);
-            }
         }
 
         return result;

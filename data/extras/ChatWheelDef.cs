@@ -64,20 +64,14 @@ public static class ChatWheelDef
             foreach (var (key, phrase) in document.BlockOrEmpty("general").Members)
             {
                 if (int.TryParse(key, out int id))
-                {
                     Add(phrase.NeedObject(key), id, null);
-                }
             }
 
             foreach (var (hero, phrases) in document.BlockOrEmpty("heroes").Members)
-            {
                 ByHero[hero] = [.. phrases.NeedArray(hero).Each(phrase => Add(phrase, phrase["id"].NeedInt("id"), hero))];
-            }
 
-            foreach (Json category in document.ArrayOrEmpty("categories").Items)
-            {
+            foreach (var category in document.ArrayOrEmpty("categories").Items)
                 Categories.Add(new Category { Key = KV.Str(category, "key"), Name = KV.Str(category, "name"), Ids = Ids(category, "ids") });
-            }
 
             Wheel = Ids(document, "wheel");
         }

@@ -61,12 +61,10 @@ public sealed class HeroCosmetics
 
     public Persona? PersonaOf(int id)
     {
-        foreach (Persona persona in Personas)
+        foreach (var persona in Personas)
         {
             if (persona.Id == id)
-            {
                 return persona;
-            }
         }
 
         return null;

@@ -71,14 +71,10 @@ public static class CosmeticsDef
     public static void Fill(Dictionary<string, string> to, Json? from)
     {
         if (from is not { IsObject: true })
-        {
             return;
-        }
 
         foreach (var (key, value) in from.Members)
-        {
             to[key] = value.Text ?? value.ToString();
-        }
     }
 
     internal static void Unload()
@@ -91,9 +87,7 @@ public static class CosmeticsDef
     private static string? FindSwap(string? heroNpc, int appearance, string? name, Func<Persona, Dictionary<string, string>> table)
     {
         if (appearance < FirstPersonaId || string.IsNullOrEmpty(name))
-        {
             return null;
-        }
 
         Load();
         foreach (var (npc, hero) in all)
@@ -147,9 +141,7 @@ public static class CosmeticsDef
     {
         var defaults = new Dictionary<string, (string?, string[])>();
         foreach (var (slot, block) in owner.BlockOrEmpty("defaults").Members)
-        {
             defaults[slot] = (KV.Str(block.NeedObject(slot), "part"), Arr(block["particles"]));
-        }
 
         return defaults;
     }
@@ -188,7 +180,7 @@ public static class CosmeticsDef
             LoadoutScale = block.Float("loadoutScale", 0),
             Defaults = ReadDefaults(block),
         };
-        Json swaps = block.BlockOrEmpty("swaps");
+        var swaps = block.BlockOrEmpty("swaps");
         Fill(persona.ParticleSwaps, swaps["particles"]);
         Fill(persona.SoundSwaps, swaps["sounds"]);
         Fill(persona.IconSwaps, swaps["icons"]);

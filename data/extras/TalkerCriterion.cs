@@ -14,12 +14,10 @@ public sealed class TalkerCriterion(string key, string expr, float weight)
     /// <summary>Whether a query's entry for <see cref="Key"/> passes: absent, a text, or the number <paramref name="v"/>.</summary>
     public bool Match(bool has, string? value = null, float v = 0, bool vNum = false)
     {
-        foreach (Comparison comparison in comparisons)
+        foreach (var comparison in comparisons)
         {
             if (has ? !comparison.Passes(value, vNum ? v : null) : comparison.Operator != "!=")
-            {
                 return false;
-            }
         }
 
         return true;

@@ -72,7 +72,7 @@ public static class TalkerDef
         foreach (var (speaker, entries) in document.BlockOrEmpty("speakers").Members)
         {
             bySpeaker[speaker] = [.. entries.NeedArray(speaker).Each(entry => ReadGroup(entry.NeedArray(speaker, 2), criteria))];
-            foreach (TalkerGroup group in bySpeaker[speaker])
+            foreach (var group in bySpeaker[speaker])
             {
                 var key = (speaker.ToLowerInvariant(), group.Concept);
                 byConcept.TryAdd(key, []);

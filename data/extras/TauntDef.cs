@@ -74,9 +74,7 @@ public sealed class TauntDef
         foreach (var (owner, taunts) in document.Members)
         {
             if (!owner.StartsWith('_'))
-            {
                 all[owner] = [.. taunts.NeedArray(owner).Each(Read)];
-            }
         }
     }
 
@@ -95,9 +93,7 @@ public sealed class TauntDef
             Duration = block.Float("duration", 0),
         };
         if (block.Block("secondary") is { } secondary)
-        {
             CosmeticsDef.Fill(taunt.Secondary = [], secondary);
-        }
 
         return taunt;
     }

@@ -14,7 +14,7 @@ public static class ItemBuilds
         var items = new List<string>();
         foreach (string stage in stages)
         {
-            foreach (Json entry in builds.Block(hero).ArrayOrEmpty(stage).Items)
+            foreach (var entry in builds.Block(hero).ArrayOrEmpty(stage).Items)
             {
                 string name = entry.Text ?? "";
                 items.Add(name.StartsWith(RecipePrefix, StringComparison.Ordinal) ? ItemDef.Prefix + name[RecipePrefix.Length..] : name);

@@ -9,7 +9,7 @@ public sealed partial class ItemDef
 
     private static Dictionary<string, ItemDef> Registry => all ??= BuildRegistry();
 
-    public static ItemDef? Get(string? name) => name != null && Registry.TryGetValue(name, out ItemDef? item) ? item : null;
+    public static ItemDef? Get(string? name) => name != null && Registry.TryGetValue(name, out var item) ? item : null;
 
     internal static void Unload() => all = null;
 
@@ -20,14 +20,12 @@ public sealed partial class ItemDef
         foreach (var (name, raw) in GameData.Items!.Members)
         {
             if (raw.IsObject)
-            {
                 items[name] = new ItemDef(name, raw);
-            }
         }
 
-        foreach (ItemDef recipe in items.Values)
+        foreach (var recipe in items.Values)
         {
-            if (recipe.IsRecipe && items.TryGetValue(KV.Str(recipe.Raw, "ItemResult", ""), out ItemDef? result))
+            if (recipe.IsRecipe && items.TryGetValue(KV.Str(recipe.Raw, "ItemResult", ""), out var result))
             {
                 result.LinkComponents(recipe, items);
                 result.LinkRecipeSets(recipe, items);
@@ -40,18 +38,14 @@ public sealed partial class ItemDef
     private static void AddOnce<T>(List<T>? list, T entry)
     {
         if (list?.Contains(entry) == false)
-        {
             list.Add(entry);
-        }
     }
 
     private void LinkComponents(ItemDef recipe, Dictionary<string, ItemDef> items)
     {
         Recipe ??= recipe;
         if (KV.Str(recipe.Raw.Block("ItemRequirements"), "01") is not { } firstSet)
-        {
             return;
-        }
 
         foreach (string part in ParseSet(firstSet).Parts)
         {
@@ -66,28 +60,20 @@ public sealed partial class ItemDef
     private void LinkRecipeSets(ItemDef recipe, Dictionary<string, ItemDef> items)
     {
         if (KV.Flag(recipe.Raw, "IsObsolete"))
-        {
             return;
-        }
 
         foreach (var (_, text) in recipe.Raw.BlockOrEmpty("ItemRequirements").Members)
         {
-            RecipeSet set = ParseSet(text.Text);
+            var set = ParseSet(text.Text);
             foreach (string part in set.Parts)
-            {
                 AddOnce(items.GetValueOrDefault(part)?.CombinesInto, this);
-            }
 
             if (set.Parts.Count > 0)
-            {
                 RecipeSets.Add(set);
-            }
         }
 
         if (recipe.Cost >= 1 && RecipeSets.Count > 0)
-        {
             AddOnce(recipe.CombinesInto, this);
-        }
     }
 
     /// <summary>Parses parts such as "item_a*; item_b", where a star marks the one that is upgraded.</summary>
@@ -97,9 +83,7 @@ public sealed partial class ItemDef
         foreach (string piece in KV.Pieces(text, ';'))
         {
             if (piece.EndsWith('*'))
-            {
                 set.Upgrade = set.Parts.Count;
-            }
 
             set.Parts.Add(piece.TrimEnd('*'));
         }

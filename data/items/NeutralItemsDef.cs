@@ -31,15 +31,11 @@ public static class NeutralItemsDef
     public static int LimitAt(float matchTime)
     {
         if (NoLimitTime >= 0 && matchTime >= NoLimitTime)
-        {
             return -1;
-        }
 
         int limit = 0;
-        foreach (Tier tier in All)
-        {
+        foreach (var tier in All)
             limit = tier.StartTime <= matchTime ? tier.MaxMadstone : limit;
-        }
 
         return limit;
     }
@@ -56,15 +52,11 @@ public static class NeutralItemsDef
     {
         result.Clear();
         if (tier == null)
-        {
             return;
-        }
 
         result.AddRange(tier.Enhancements[Global].Select(entry => entry.Item));
         if (attr is >= 0 and < Global)
-        {
             result.AddRange([.. tier.Enhancements[attr].Select(entry => entry.Item).Except(result)]);
-        }
     }
 
     internal static void Unload() => tiers = null;
@@ -72,12 +64,10 @@ public static class NeutralItemsDef
     private static List<Tier> Load()
     {
         if (tiers != null)
-        {
             return tiers;
-        }
 
         GameData.Load();
-        Json? document = GameData.ReadOptional("neutral_items");
+        var document = GameData.ReadOptional("neutral_items");
         tiers = [];
         int costSoFar = 0;
         while (tiers.Count < Tiers && document.Block("neutral_tiers").Block((tiers.Count + 1).ToString()) is { } block)
@@ -104,16 +94,12 @@ public static class NeutralItemsDef
             MaxMadstone = block["max_madstone"] != null ? KV.Int(block, "max_madstone") : costSoFar,
         };
         foreach (var (trinket, _) in block.BlockOrEmpty("items").Members)
-        {
             tier.Trinkets.Add(trinket);
-        }
 
         for (int attr = 0; attr < EnhKeys.Length; attr++)
         {
             foreach (var (item, level) in block.Block("enhancements").BlockOrEmpty(EnhKeys[attr]).Members)
-            {
                 tier.Enhancements[attr].Add((item, KV.Integer(level.Text, level.AsInt(1))));
-            }
         }
 
         return tier;
@@ -143,9 +129,7 @@ public static class NeutralItemsDef
                 foreach (var (name, level) in list)
                 {
                     if (name == item)
-                    {
                         return level;
-                    }
                 }
             }
 

@@ -22,9 +22,7 @@ public static class CampHints
     public static float UntilStack(in MapData.Camp camp, float t)
     {
         if (camp.StackStart < 0)
-        {
             return -1;
-        }
 
         float wait = camp.StackStart - SecondOfMinute(t);
         return InStack(camp, t) ? 0 : wait > 0 ? wait : wait + Minute;

@@ -34,9 +34,7 @@ public static partial class MapData
     {
         table.Clear();
         foreach (var (key, value) in block.Members)
-        {
             table[readKey(key)] = read(value);
-        }
     }
 
     private static Vector3[] Positions(Json? array, string what) => array.NeedArray(what).Each(point => V(point, what));
@@ -45,7 +43,7 @@ public static partial class MapData
 
     private static Building ReadBuilding(Json block)
     {
-        Vector3 position = V(block.NeedObject("buildings")["pos"], "buildings.pos");
+        var position = V(block.NeedObject("buildings")["pos"], "buildings.pos");
         return new Building
         {
             Group = KV.Str(block, "group", ""),
@@ -97,10 +95,10 @@ public static partial class MapData
 
     private static Camp ReadCamp(Json block)
     {
-        Vector3 position = V(block.NeedObject("camps")["pos"], "camps.pos");
-        Json timings = block.BlockOrEmpty("timings");
-        Json radiant = timings.BlockOrEmpty("radiant_pull");
-        Json dire = timings.BlockOrEmpty("dire_pull");
+        var position = V(block.NeedObject("camps")["pos"], "camps.pos");
+        var timings = block.BlockOrEmpty("timings");
+        var radiant = timings.BlockOrEmpty("radiant_pull");
+        var dire = timings.BlockOrEmpty("dire_pull");
         return new Camp
         {
             Name = KV.Str(block, "name", ""),

@@ -111,12 +111,10 @@ public static partial class MapData
         /// </summary>
         public bool Contains(Vector3 point, float pad = 0)
         {
-            foreach (Vector4[] hull in Hulls)
+            foreach (var hull in Hulls)
             {
                 if (HullContains(hull, point, pad))
-                {
                     return true;
-                }
             }
 
             return false;
@@ -124,12 +122,10 @@ public static partial class MapData
 
         private static bool HullContains(Vector4[] hull, Vector3 point, float pad)
         {
-            foreach (Vector4 plane in hull)
+            foreach (var plane in hull)
             {
                 if (MathF.Abs(plane.Y) <= SteepestWall && Vector3.Dot(plane.AsVector3(), point) - plane.W > pad)
-                {
                     return false;
-                }
             }
 
             return true;

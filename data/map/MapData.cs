@@ -67,18 +67,16 @@ public static partial class MapData
     /// <summary>A position from an array of at least three numbers.</summary>
     public static Vector3 V(Json? node, string what = "position")
     {
-        Json numbers = node.NeedArray(what, 3);
+        var numbers = node.NeedArray(what, 3);
         return new Vector3(numbers[0].NeedFloat(what), numbers[1].NeedFloat(what), numbers[2].NeedFloat(what));
     }
 
     private static Rect? ReadRect(string key)
     {
-        Json min = Misc.Block(key).ArrayOrEmpty("min");
-        Json max = Misc.Block(key).ArrayOrEmpty("max");
+        var min = Misc.Block(key).ArrayOrEmpty("min");
+        var max = Misc.Block(key).ArrayOrEmpty("max");
         if (min.Count < 2 || max.Count < 2)
-        {
             return null;
-        }
 
         float x = min[0]!.AsFloat();
         float y = min[1]!.AsFloat();

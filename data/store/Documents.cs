@@ -10,9 +10,7 @@ internal static class Documents
     public static Json? Read(string path)
     {
         if (Resources.Text(path) is not { } text)
-        {
             return null;
-        }
 
         Json document;
         try
@@ -31,9 +29,7 @@ internal static class Documents
     public static bool Read(string path, Action<Json> reader)
     {
         if (Read(path) is not { } document)
-        {
             return false;
-        }
 
         try
         {

@@ -10,14 +10,10 @@ public static partial class GameData
         Load();
         RevertAddonOverrides();
         foreach (var (name, entry) in abilityDocument.BlockOrEmpty("KELVOAbilities").Members)
-        {
             Override(ItemDef.Get(name)?.Raw ?? Abilities.Block(name), entry);
-        }
 
         foreach (var (name, entry) in unitDocument.BlockOrEmpty("KELVOUnits").Members)
-        {
             Override(HasUnit(name) ? Unit(name)?.Raw : null, entry);
-        }
 
         RereadDefinitions();
     }
@@ -25,9 +21,7 @@ public static partial class GameData
     public static void RevertAddonOverrides()
     {
         if (overridden.Count == 0)
-        {
             return;
-        }
 
         for (int i = overridden.Count - 1; i >= 0; i--)
         {
@@ -49,9 +43,7 @@ public static partial class GameData
     private static void Override(Json? target, Json entry)
     {
         if (target == null || !entry.IsObject)
-        {
             return;
-        }
 
         foreach (var (key, value) in entry.Members)
         {
@@ -66,14 +58,10 @@ public static partial class GameData
     /// <summary>Definitions keep what they read from their blocks, so they must be told when a block has changed.</summary>
     private static void RereadDefinitions()
     {
-        foreach (UnitDef unit in unitCache.Values)
-        {
+        foreach (var unit in unitCache.Values)
             unit.ClearCache();
-        }
 
-        foreach (AbilityDef ability in abilityCache.Values.Concat(ItemDef.All.Values))
-        {
+        foreach (var ability in abilityCache.Values.Concat(ItemDef.All.Values))
             ability.ReadKeys();
-        }
     }
 }

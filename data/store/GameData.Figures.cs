@@ -13,14 +13,12 @@ public static partial class GameData
     public static Json? Portrait(string? model)
     {
         portraits ??= ReadOrEmpty("portraits");
-        Json? standard = portraits.Block("default");
-        Json? own = model == null ? null : portraits.Block(model);
+        var standard = portraits.Block("default");
+        var own = model == null ? null : portraits.Block(model);
         if (standard == null || own == null)
-        {
             return own ?? standard;
-        }
 
-        Json merged = standard.Clone();
+        var merged = standard.Clone();
         merged.Merge(own);
         return merged;
     }
@@ -41,21 +39,17 @@ public static partial class GameData
     public static float SequenceDuration(string? model, string activity, IReadOnlyList<string>? modifiers, int seed)
     {
         if (model == null)
-        {
             return 0;
-        }
 
         modelSequences ??= ReadOrEmpty("model_sequences");
-        Json variants = modelSequences.Block(model).ArrayOrEmpty(activity);
+        var variants = modelSequences.Block(model).ArrayOrEmpty(activity);
         int best = 0;
         int total = 0;
         for (int i = 0; i < variants.Count; i++)
         {
             int score = VariantScore(variants[i]!, modifiers);
             if (score > best)
-            {
                 (best, total) = (score, 0);
-            }
 
             total += score == best ? variants[i]!.Int("weight", 1) : 0;
         }
@@ -63,12 +57,10 @@ public static partial class GameData
         int pick = PickWeighted(total, seed);
         for (int i = 0; best > 0 && i < variants.Count; i++)
         {
-            Json variant = variants[i]!;
+            var variant = variants[i]!;
             pick -= VariantScore(variant, modifiers) == best ? variant.Int("weight", 1) : 0;
             if (pick < 0)
-            {
                 return variant["duration"].NeedFloat("model_sequences: duration");
-            }
         }
 
         return 0;
@@ -79,14 +71,12 @@ public static partial class GameData
     /// <summary>0 when the variant needs a modifier that is not active.</summary>
     private static int VariantScore(Json variant, IReadOnlyList<string>? active)
     {
-        Json needed = variant["mods"].NeedArray("model_sequences: mods");
+        var needed = variant["mods"].NeedArray("model_sequences: mods");
         int score = 1;
         for (int i = 0; i < needed.Count; i++)
         {
             if (needed[i]?.Text is not { } modifier || active == null || !active.Contains(modifier))
-            {
                 return 0;
-            }
 
             score += ActivityModifierWeight(modifier);
         }
@@ -98,9 +88,7 @@ public static partial class GameData
     {
         var weights = new Dictionary<string, int>(StringComparer.OrdinalIgnoreCase);
         foreach (var (modifier, weight) in ReadOrEmpty("activity_modifier_weights").Members)
-        {
             weights[modifier] = weight.AsInt(DefaultActivityWeight);
-        }
 
         return weights;
     }

@@ -16,15 +16,11 @@ public static partial class GameData
     public static string? Localize(string? token, string? fallback = null)
     {
         if (token == null)
-        {
             return fallback;
-        }
 
-        ReadOnlySpan<char> key = token.AsSpan(token.StartsWith('#') ? 1 : 0);
+        var key = token.AsSpan(token.StartsWith('#') ? 1 : 0);
         if (FindText(key) is { } text)
-        {
             return WithoutMarker(text);
-        }
 
         return fallback ?? (key.Length == token.Length ? token : key.ToString());
     }
@@ -32,20 +28,16 @@ public static partial class GameData
     private static string? FindText(ReadOnlySpan<char> key)
     {
         if (Loc == null)
-        {
             return null;
-        }
 
         var texts = Loc.GetAlternateLookup<ReadOnlySpan<char>>();
         if (texts.TryGetValue(key, out string? text))
-        {
             return text;
-        }
 
         const string NounSuffix = ":n";
         const int LongestOnStack = 256;
         int length = key.Length + NounSuffix.Length;
-        Span<char> noun = length <= LongestOnStack ? stackalloc char[length] : new char[length];
+        var noun = length <= LongestOnStack ? stackalloc char[length] : new char[length];
         key.CopyTo(noun);
         NounSuffix.CopyTo(noun[key.Length..]);
         return texts.TryGetValue(noun, out text) ? text : null;
@@ -66,9 +58,7 @@ public static partial class GameData
             Documents.Read($"{Folder}localization/{file}_{language}", document =>
             {
                 foreach (var (token, text) in document.Members)
-                {
                     texts[token] = text.IsNumber ? text.ToString() : text.NeedText(token);
-                }
             });
         }
 

@@ -26,14 +26,12 @@ public static partial class GameData
     public static void Load(string language = Language)
     {
         if (Loaded)
-        {
             return;
-        }
 
-        Json heroes = ReadRequired("heroes");
-        Json units = ReadRequired("units");
-        Json abilities = ReadRequired("abilities");
-        Json items = ReadRequired("items");
+        var heroes = ReadRequired("heroes");
+        var units = ReadRequired("units");
+        var abilities = ReadRequired("abilities");
+        var items = ReadRequired("items");
         Loc = ReadTexts(language);
         (Heroes, Units, Abilities, Items) = (heroes, units, abilities, items);
         Log.Info($"[GameData] heroes={heroes.Count} units={units.Count} abilities={abilities.Count} items={items.Count} loc={Loc.Count}");
@@ -64,11 +62,9 @@ public static partial class GameData
     /// <summary>Parses a document below "GameData/"; a missing one gives null and, unless optional, an error in the log.</summary>
     public static Json? Read(string name, bool optional = false)
     {
-        Json? document = Documents.Read(Folder + name);
+        var document = Documents.Read(Folder + name);
         if (document == null && !optional)
-        {
             Log.Error(MissingMessage(name));
-        }
 
         return document;
     }
@@ -78,15 +74,11 @@ public static partial class GameData
     public static HeroDef? Hero(string name)
     {
         Load();
-        if (heroCache.TryGetValue(name, out HeroDef? hero))
-        {
+        if (heroCache.TryGetValue(name, out var hero))
             return hero;
-        }
 
         if (Heroes.Block(name) is { } raw)
-        {
             return heroCache[name] = new HeroDef(name, raw, Heroes.Block(HeroBase));
-        }
 
         Log.Error("[GameData] нет героя " + name);
         return null;
@@ -95,15 +87,11 @@ public static partial class GameData
     public static UnitDef? Unit(string name)
     {
         Load();
-        if (unitCache.TryGetValue(name, out UnitDef? unit))
-        {
+        if (unitCache.TryGetValue(name, out var unit))
             return unit;
-        }
 
         if (Units.Block(name) is { } raw)
-        {
             return unitCache[name] = new UnitDef(name, IncludeKeys(raw, 0), Units.Block(UnitBase));
-        }
 
         Log.Error("[GameData] нет юнита " + name);
         return null;
@@ -119,15 +107,11 @@ public static partial class GameData
     public static AbilityDef? Ability(string name)
     {
         Load();
-        if (abilityCache.TryGetValue(name, out AbilityDef? ability))
-        {
+        if (abilityCache.TryGetValue(name, out var ability))
             return ability;
-        }
 
         if ((Abilities.Block(name) ?? AbilityInHeroBlocks(name)) is { } raw)
-        {
             return abilityCache[name] = new AbilityDef(name, raw);
-        }
 
         Log.Warning("[GameData] нет способности " + name);
         return null;
@@ -138,15 +122,11 @@ public static partial class GameData
     {
         string? parentName = KV.Str(raw, IncludeKey);
         if (depth > MaxIncludeDepth || string.IsNullOrEmpty(parentName) || Units.Block(parentName) is not { } parent)
-        {
             return raw;
-        }
 
-        Json merged = IncludeKeys(parent, depth + 1).Clone();
+        var merged = IncludeKeys(parent, depth + 1).Clone();
         foreach (var (key, value) in raw.Members)
-        {
             merged.Set(key, value.Clone());
-        }
 
         merged.Remove(IncludeKey);
         return merged;
@@ -157,9 +137,7 @@ public static partial class GameData
         foreach (var (_, hero) in Heroes!.Members)
         {
             if (hero.Block("AbilityDefinitions").Block(name) is { } raw)
-            {
                 return raw;
-            }
         }
 
         return null;

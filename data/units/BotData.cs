@@ -36,7 +36,7 @@ public static class BotData
     public static BotRole Roles(string hero)
     {
         Load();
-        Json? entry = roles.Block(hero);
+        var entry = roles.Block(hero);
         return Enum.GetValues<BotRole>().Where(role => KV.Flag(entry, role.ToString())).Aggregate(BotRole.None, (all, role) => all | role);
     }
 
@@ -44,7 +44,7 @@ public static class BotData
     public static List<string> Build(string hero)
     {
         Load();
-        Json? source = builds.Block(hero) ?? BotBlock(hero).Block("Build");
+        var source = builds.Block(hero) ?? BotBlock(hero).Block("Build");
         List<string> build = [.. Enumerable.Range(1, MaxHeroLevel).Select(level => KV.Str(source, level.ToString(), ""))];
         return build[..(build.FindLastIndex(ability => ability != "") + 1)];
     }
@@ -54,11 +54,9 @@ public static class BotData
     {
         Load();
         if (loadouts.Block(hero) is { } own)
-        {
             return ItemsOf(own, itemClass => itemClass == CoreItem);
-        }
 
-        List<string> items = ItemsOf(BotBlock(hero).BlockOrEmpty("Loadout"), itemClass => itemClass.Contains(CoreItem));
+        var items = ItemsOf(BotBlock(hero).BlockOrEmpty("Loadout"), itemClass => itemClass.Contains(CoreItem));
         items.RemoveAll(item => item.StartsWith("item_recipe", StringComparison.Ordinal));
         return items;
     }
@@ -68,7 +66,7 @@ public static class BotData
 
     public static LaningInfo Laning(string hero)
     {
-        Json? info = BotBlock(hero).Block("LaningInfo");
+        var info = BotBlock(hero).Block("LaningInfo");
         return new LaningInfo(
             Read("SoloDesire"), Read("RequiresBabysit"), Read("ProvidesBabysit"), Read("SurvivalRating"),
             Read("RequiresFarm"), Read("ProvidesSetup"), Read("RequiresSetup"));
@@ -92,9 +90,7 @@ public static class BotData
         foreach (var (item, itemClass) in loadout.Members)
         {
             if (wantedClass(itemClass.Text ?? ""))
-            {
                 items.Add(item);
-            }
         }
 
         return items;

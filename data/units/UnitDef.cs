@@ -76,9 +76,7 @@ public class UnitDef
     public float F(string key, float fallback = 0)
     {
         if (!floats.TryGetValue(key, out float number))
-        {
             floats[key] = number = KV.Float(KV.Str(Raw, key) != null ? Raw : baseDef, key, fallback);
-        }
 
         return number;
     }
@@ -90,9 +88,7 @@ public class UnitDef
         foreach (var (name, value) in (Raw[key] != null ? Raw : baseDef).BlockOrEmpty(key).Members)
         {
             if (KV.TryNumber(value.IsNumber ? value.ToString() : value.Text, out float threshold))
-            {
                 thresholds.Add((name, threshold));
-            }
         }
 
         return [.. thresholds];

@@ -23,9 +23,7 @@ public sealed class AnimationPlayer : Component
         rest = Array.ConvertAll(bones, bone => new BonePose(bone.LocalPosition, bone.LocalRotation, bone.LocalScale.X));
         pose = new BonePose[bones.Length];
         foreach (var clip in clips)
-        {
             states[clip.Name] = new ClipState(this, clip);
-        }
     }
 
     public SceneObject[] Bones { get; }
@@ -41,12 +39,10 @@ public sealed class AnimationPlayer : Component
     /// <summary>Fades a clip in and the other clips of its layer out.</summary>
     public void CrossFade(ClipState state, float seconds)
     {
-        for (var i = playing.Count - 1; i >= 0; i--)
+        for (int i = playing.Count - 1; i >= 0; i--)
         {
             if (playing[i] != state && playing[i].Layer == state.Layer)
-            {
                 playing[i].Fade(0, seconds, stop: true);
-            }
         }
 
         state.Blend(1, seconds);
@@ -55,9 +51,7 @@ public sealed class AnimationPlayer : Component
     public void StopAll()
     {
         while (playing.Count > 0)
-        {
             playing[^1].Stop();
-        }
     }
 
     /// <summary>Moves the bones to where the clips stand now.</summary>
@@ -65,7 +59,7 @@ public sealed class AnimationPlayer : Component
     {
         SortByLayer();
         rest.CopyTo(pose.AsSpan());
-        var baseWeight = 0f;
+        float baseWeight = 0f;
         foreach (var state in playing)
         {
             if (state.Weight > 0)
@@ -75,7 +69,7 @@ public sealed class AnimationPlayer : Component
             }
         }
 
-        for (var i = 0; i < pose.Length; i++)
+        for (int i = 0; i < pose.Length; i++)
         {
             Bones[i].LocalPosition = pose[i].Position;
             Bones[i].LocalRotation = pose[i].Rotation;
@@ -108,38 +102,28 @@ public sealed class AnimationPlayer : Component
     private static void AdvanceAll()
     {
         foreach (var player in Players)
-        {
             player.Advance(Time.Delta);
-        }
     }
 
     private void Advance(float delta)
     {
         if (playing.Count == 0)
-        {
             return;
-        }
 
-        for (var i = playing.Count - 1; i >= 0; i--)
-        {
+        for (int i = playing.Count - 1; i >= 0; i--)
             playing[i].Advance(delta);
-        }
 
         if (!hasPosed || CulledWith is not { WasCulled: true })
-        {
             Sample();
-        }
     }
 
     // Stable, and free for the two or three clips that are nearly always in order already.
     private void SortByLayer()
     {
-        for (var i = 1; i < playing.Count; i++)
+        for (int i = 1; i < playing.Count; i++)
         {
-            for (var at = i; at > 0 && playing[at - 1].Layer > playing[at].Layer; at--)
-            {
+            for (int at = i; at > 0 && playing[at - 1].Layer > playing[at].Layer; at--)
                 (playing[at - 1], playing[at]) = (playing[at], playing[at - 1]);
-            }
         }
     }
 }

@@ -67,10 +67,8 @@ public sealed class ClipState
     public void AddMixingTransform(SceneObject subtree)
     {
         Mask ??= new bool[player.Bones.Length];
-        for (var i = 0; i < Mask.Length; i++)
-        {
+        for (int i = 0; i < Mask.Length; i++)
             Mask[i] |= player.Bones[i] == subtree || player.Bones[i].IsChildOf(subtree);
-        }
     }
 
     /// <summary>Plays the clip and moves its weight to a target; other clips are left alone.</summary>
@@ -106,9 +104,7 @@ public sealed class ClipState
             Weight = Maths.MoveTowards(Weight, targetWeight, rate * delta);
             weightPerSecond = rate;
             if (Weight == targetWeight)
-            {
                 FinishFade();
-            }
         }
     }
 
@@ -116,8 +112,6 @@ public sealed class ClipState
     {
         Weight = targetWeight;
         if (stopsWhenFaded)
-        {
             Stop();
-        }
     }
 }

@@ -24,19 +24,17 @@ public sealed class PoseFrames
         this.boneCount = boneCount;
         this.intervals = intervals;
         poses = new BonePose[boneCount * (intervals + 1)];
-        for (var i = 0; i < poses.Length; i++)
-        {
+        for (int i = 0; i < poses.Length; i++)
             poses[i] = poseAt(i % boneCount, (float)(i / boneCount) / intervals);
-        }
     }
 
     /// <summary>Moves a pose toward the one at a phase by a weight, on the bones of a mask (null for all).</summary>
     public void BlendInto(Span<BonePose> pose, float phase, float weight, bool[]? mask = null)
     {
-        var place = Maths.Clamp01(phase) * intervals;
-        var frame = Math.Min((int)place, intervals - 1);
+        float place = Maths.Clamp01(phase) * intervals;
+        int frame = Math.Min((int)place, intervals - 1);
         var pair = poses.AsSpan(frame * boneCount, 2 * boneCount);
-        for (var bone = 0; bone < boneCount; bone++)
+        for (int bone = 0; bone < boneCount; bone++)
         {
             if (mask == null || mask[bone])
             {

@@ -16,7 +16,7 @@ public sealed class AudioListener : Component
         if (Current is null)
             return 0f;
 
-        Vector3 offset = position - Current.Object.Position;
+        var offset = position - Current.Object.Position;
         return WidestPan * Vector3.Dot(offset, Current.Object.Right) / MathF.Sqrt(offset.LengthSquared() + CentreRadius * CentreRadius);
     }
 

@@ -43,7 +43,7 @@ public static unsafe class AudioOutput
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint userData, SDL_AudioStream* target, int bytesNeeded, int bytesRequested)
     {
-        Vector2* block = stackalloc Vector2[BlockSize];
+        var block = stackalloc Vector2[BlockSize];
         for (int bytes = BlockSize * sizeof(Vector2); bytesNeeded > 0; bytesNeeded -= bytes)
         {
             Mixer.Render(new Span<Vector2>(block, BlockSize));

@@ -54,7 +54,7 @@ public static class Mixer
     /// <summary>The caller holds <see cref="Gate"/>.</summary>
     internal static Voice Begin()
     {
-        Voice voice = spare.TryPop(out Voice? reused) ? reused : new Voice();
+        var voice = spare.TryPop(out var reused) ? reused : new Voice();
         playing.Add(voice);
         return voice;
     }
@@ -87,7 +87,7 @@ public static class Mixer
 
     private static void Limit(Span<Vector2> block)
     {
-        foreach (ref Vector2 sample in block)
+        foreach (ref var sample in block)
         {
             float peak = MathF.Max(MathF.Abs(sample.X), MathF.Abs(sample.Y));
             limiterGain += (1f - limiterGain) * LimiterRecovery;

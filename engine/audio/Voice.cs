@@ -37,7 +37,7 @@ internal sealed class Voice
     /// <summary>Adds itself to the block that begins at the clock value <paramref name="now"/>; false when it has ended.</summary>
     public bool MixInto(Span<Vector2> block, long now, float groupVolume)
     {
-        Vector2 target = Released || Paused ? Vector2.Zero : WantedGain * groupVolume;
+        var target = Released || Paused ? Vector2.Zero : WantedGain * groupVolume;
         if (!sounding && (Released || Paused || StartAt >= now + block.Length))
             return !Released;
 

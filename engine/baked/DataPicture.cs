@@ -8,13 +8,13 @@ public sealed record DataPicture(int Size, ushort[] Channels)
     /// <summary>Computes every texel, rows in parallel. The values run from 0 to 1.</summary>
     public static DataPicture Paint(int size, Func<int, int, Vector4> valueAt)
     {
-        var channels = new ushort[size * size * ChannelCount];
+        ushort[] channels = new ushort[size * size * ChannelCount];
         Parallel.For(0, size, y =>
         {
-            for (var x = 0; x < size; x++)
+            for (int x = 0; x < size; x++)
             {
                 var value = Vector4.Round(Vector4.Clamp(valueAt(x, y), Vector4.Zero, Vector4.One) * ushort.MaxValue);
-                for (var channel = 0; channel < ChannelCount; channel++)
+                for (int channel = 0; channel < ChannelCount; channel++)
                     channels[(x + y * size) * ChannelCount + channel] = (ushort)value[channel];
             }
         });

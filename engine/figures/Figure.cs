@@ -32,9 +32,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
         var pieces = FigureMesher.Build(recipe, name);
         writer.Write(text);
         foreach (var move in recipe.Moves.Where(move => move.Treads))
-        {
             writer.Write(Gait.Measure(recipe, pieces[0].Mesh, move).Speed);
-        }
 
         writer.WriteList(pieces, FigurePiece.Bake);
     });
@@ -45,9 +43,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
         var recipe = new FigureRecipe(reader.ReadString());
         recipe.Parts.Clear(); // The baked meshes take their place.
         foreach (var move in recipe.Moves.Where(move => move.Treads))
-        {
             move.Stride = reader.ReadSingle();
-        }
 
         return new Figure(Path.GetFileName(path), recipe, reader.ReadList(FigurePiece.Read));
     }

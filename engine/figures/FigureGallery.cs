@@ -9,20 +9,18 @@ internal static class FigureGallery
     [GalleryEntry("figure", "figures by name, such as figure:axe,lina, or all; --play RUN, --yaw 160, --game for the game's camera")]
     private static void Figures(GalleryStage stage)
     {
-        var names = stage.Argument.Length > 0
+        string[] names = stage.Argument.Length > 0
             ? stage.Argument.Split(',')
             : [.. Resources.List(Figure.Folder.TrimEnd('/')).Select(Path.GetFileName)!];
         var figures = Array.ConvertAll(names, Find);
-        var columns = figures.Length <= 5 ? figures.Length : (int)MathF.Ceiling(MathF.Sqrt(figures.Length * 2.2f));
+        int columns = figures.Length <= 5 ? figures.Length : (int)MathF.Ceiling(MathF.Sqrt(figures.Length * 2.2f));
         var grid = new Grid(stage, columns, (figures.Length + columns - 1) / columns, figures.Average(Size) * 1.1f);
         foreach (var (index, figure) in figures.Index())
         {
             var player = grid.Put(figure, index, stage.Options.Number("yaw", Facing));
             player[stage.Options.Text("play") ?? "IDLE"]?.Enabled = true;
             foreach (var state in player.States.Where(state => state.Enabled))
-            {
                 (state.Weight, state.Wrap) = (1, WrapMode.Loop);
-            }
         }
     }
 
@@ -30,11 +28,11 @@ internal static class FigureGallery
     private static void Moves(GalleryStage stage)
     {
         var figure = Find(stage.Argument.Length > 0 ? stage.Argument : "axe");
-        var activities = (stage.Options.Text("play") ?? "RUN,ATTACK,CAST_ABILITY_1,DISABLED,DIE").Split(',');
+        string[] activities = (stage.Options.Text("play") ?? "RUN,ATTACK,CAST_ABILITY_1,DISABLED,DIE").Split(',');
         var grid = new Grid(stage, Phases, activities.Length, Size(figure) * 1.05f);
-        for (var index = 0; index < Phases * activities.Length; index++)
+        for (int index = 0; index < Phases * activities.Length; index++)
         {
-            var activity = activities[index / Phases];
+            string activity = activities[index / Phases];
             var state = grid.Put(figure, index, stage.Options.Number("yaw", 125f))[activity]
                 ?? throw new GalleryException($"{figure.Name} has no activity {activity}.");
             (state.Enabled, state.Weight, state.Speed, state.Time) = (true, 1, 0, state.Length * (index % Phases) / (Phases - 1));
@@ -56,16 +54,16 @@ internal static class FigureGallery
 
         public Grid(GalleryStage stage, int columns, int rows, float cell)
         {
-            var forGame = stage.Options.Has("game");
-            var rise = MathF.Sin((forGame ? GalleryStage.GamePitch : Pitch) * Maths.Deg2Rad);
+            bool forGame = stage.Options.Has("game");
+            float rise = MathF.Sin((forGame ? GalleryStage.GamePitch : Pitch) * Maths.Deg2Rad);
             this.columns = columns;
             step = new Vector3(cell, 0, -cell * 0.95f / rise);
             first = -step * new Vector3(columns - 1, 0, rows - 1) / 2;
             stage.AddGround();
             if (!forGame)
             {
-                var half = Math.Max(rows + 0.3f, (columns + 0.6f) / stage.Camera.Aspect) * cell / 2;
-                var halfWidth = half * stage.Camera.Aspect;
+                float half = Math.Max(rows + 0.3f, (columns + 0.6f) / stage.Camera.Aspect) * cell / 2;
+                float halfWidth = half * stage.Camera.Aspect;
                 stage.Camera.Orbit(Vector3.UnitY * cell * 0.45f, half * 3, Pitch);
                 stage.Camera.Projection = Projections.Orthographic(-halfWidth, halfWidth, -half, half, 0, stage.Camera.FarClip);
                 RenderSettings.ShadowMapSize = 4096;

@@ -24,7 +24,7 @@ internal static class FigureMesher
             GlowLimit = GlowLimit,
         });
 
-        var next = 0;
+        int next = 0;
         return pieces.ConvertAll(piece =>
         {
             var box = BoxBuilder.Empty;
@@ -44,14 +44,12 @@ internal static class FigureMesher
         foreach (var part in parts)
         {
             var added = builder.Add(part.Shape, part.Placement * Skeleton.Mirror, part.Paint);
-            for (var i = 0; i < added.Length; i++)
+            for (int i = 0; i < added.Length; i++)
             {
                 ref var vertex = ref added[i];
                 (vertex.Bone, vertex.SecondBone) = (part.Bone, part.SecondBone);
                 if (part.SkinHeights is { } heights)
-                {
                     vertex.SecondBoneWeight = Maths.SmoothStep(0, 1, Maths.InverseLerp(heights.X, heights.Y, vertex.Position.Y));
-                }
 
                 if (part.Split is var (left, right))
                 {
@@ -67,15 +65,15 @@ internal static class FigureMesher
     /// <summary>Light heads and dark, violet feet; faces under hats and soles that show in a fall stay readable.</summary>
     private static void Shade(ref MeshVertex vertex, in MeshVertex atRest, FigureRecipe recipe)
     {
-        var height = Maths.Clamp01(atRest.Position.Y / recipe.Height);
+        float height = Maths.Clamp01(atRest.Position.Y / recipe.Height);
         if (vertex.Emissive <= GlowLimit)
         {
             var tone = Vector3.Lerp(FootViolet, Vector3.One, Maths.Clamp01(height / VioletHeight)) * (0.84f + 0.24f * height);
             vertex.Color *= new Color(tone.X, tone.Y, tone.Z);
         }
 
-        var isHead = recipe.Skeleton.Bones[(int)vertex.Bone].Name == "head";
-        var isSole = height < SoleHeight && atRest.Normal.Y < -0.5f;
+        bool isHead = recipe.Skeleton.Bones[(int)vertex.Bone].Name == "head";
+        bool isSole = height < SoleHeight && atRest.Normal.Y < -0.5f;
         vertex.Occlusion = isHead ? float.Lerp(1, atRest.Occlusion, HeadOcclusion) : Math.Max(atRest.Occlusion, isSole ? SoleOcclusion : 0);
     }
 }

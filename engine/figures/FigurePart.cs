@@ -20,15 +20,13 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
     /// <summary>The part, and its mirror image if the line asks for both.</summary>
     public static IEnumerable<FigurePart> Parse(string line, Skeleton skeleton)
     {
-        var fields = Array.ConvertAll(line.Split('|'), Words.Split);
+        string[][] fields = Array.ConvertAll(line.Split('|'), Words.Split);
         if (fields is not ([[_, _, ..], [_, ..], [_, ..]] or [[_, _, ..], [_, ..], [_, ..], ["both"]]))
-        {
             throw new FormatException("A part is written as \"bone x,y,z | shape | TOP>BOTTOM [| both]\".");
-        }
 
         var (place, form) = (fields[0], new Words(fields[1][1..]));
         var paint = ParsePaint(fields[2], fields[1][0], form.Optional("sm"));
-        var skin = Array.FindIndex(place, word => word.StartsWith('~'));
+        int skin = Array.FindIndex(place, word => word.StartsWith('~'));
         var (bone, secondBone) = (place[0], skin < 0 ? place[0] : place[skin][1..]);
         var placement = ParsePlacement(skin < 0 ? place[1..] : place[1..skin]);
         placement.Translation += skeleton.Bones[skeleton.IndexOf(bone)].Joint;
@@ -60,9 +58,9 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
 
     private static Paint ParsePaint(string[] words, string kind, float? smoothness)
     {
-        var colors = words[0].Split('>');
+        string[] colors = words[0].Split('>');
         var surface = new Words(words[1..]);
-        var asked = surface.Optional("s");
+        float? asked = surface.Optional("s");
         var paint = new Paint(Color.Parse(colors[^1]).Linear, Color.Parse(colors[0]).Linear)
         {
             Emissive = surface.Optional("e") ?? 0,

@@ -61,7 +61,7 @@ public static class FigurePortrait
         var (center, size) = recipe.Portrait
             ?? (whole.Center * recipe.Scale + Vector3.UnitY * recipe.Hover, whole.Size.Length() * recipe.Scale);
         var target = center - Vector3.UnitY * size * (widening - 1) * 0.36f;
-        var distance = size * widening / 2 / MathF.Tan(FieldOfView * Maths.Deg2Rad / 2);
+        float distance = size * widening / 2 / MathF.Tan(FieldOfView * Maths.Deg2Rad / 2);
         var rotation = Maths.Euler(Pitch, Yaw, 0);
         commands.SetViewProjection(
             Projections.View(target - Vector3.Transform(Vector3.UnitZ, rotation) * distance, rotation),
@@ -72,10 +72,8 @@ public static class FigurePortrait
     {
         var studio = new MaterialBlock();
         SceneLighting.Write(studio, Light);
-        foreach (var matchLight in (string[])["_KelvoFogParams", "_KelvoAmbDir", "_KelvoSpecDir"])
-        {
+        foreach (string matchLight in (string[])["_KelvoFogParams", "_KelvoAmbDir", "_KelvoSpecDir"])
             studio.SetVector(matchLight, Vector4.Zero);
-        }
 
         var model = new SceneObject("Portrait", active: false);
         var renderers = new List<Renderer>();

@@ -21,11 +21,9 @@ public sealed class FigureRecipe
     /// <exception cref="LineFormatException">A line is malformed.</exception>
     public FigureRecipe(string text)
     {
-        var lineCount = TextLines.Read(text, line => Read(line.Split("//")[0].Trim()));
+        int lineCount = TextLines.Read(text, line => Read(line.Split("//")[0].Trim()));
         if (Parts.Count == 0)
-        {
             throw new LineFormatException(lineCount, "The figure has no parts.");
-        }
     }
 
     public Skeleton Skeleton { get; } = new();
@@ -65,14 +63,14 @@ public sealed class FigureRecipe
 
     private void Read(string line)
     {
-        var words = Words.Split(line);
+        string[] words = Words.Split(line);
         if (words is [[.., ':'], ..] or [_, "~", ..])
         {
             (openMove ?? throw new FormatException("A track belongs under a move line.")).AddTrack(line);
         }
         else if (line.Contains('|'))
         {
-            var recolored = recolors.Aggregate(line, (text, swap) => text.Replace(swap.From, swap.To));
+            string recolored = recolors.Aggregate(line, (text, swap) => text.Replace(swap.From, swap.To));
             Parts.AddRange(FigurePart.Parse(recolored, Skeleton).Select(part => part with { Piece = piece, Split = split }));
         }
         else if (words.Length > 0 && !ReadBody(words) && !ReadLook(words) && !ReadMotion(words))
@@ -86,7 +84,7 @@ public sealed class FigureRecipe
         switch (words)
         {
             case ["biped", var list]:
-                var sizes = Words.Exactly(6, Words.Numbers(list));
+                float[] sizes = Words.Exactly(6, Words.Numbers(list));
                 Height = sizes[0];
                 Skeleton.AddBiped(sizes[1], sizes[2], sizes[3], sizes[4], sizes[5]);
                 return true;
@@ -180,7 +178,7 @@ public sealed class FigureRecipe
 
     private void AddBone(string[] entry)
     {
-        var names = Words.At(entry, 0).Split('<');
+        string[] names = Words.At(entry, 0).Split('<');
         Skeleton.Add(names[0], names.Length > 1 ? names[1] : null, Words.Vector(Words.At(entry, 1)));
     }
 
@@ -188,9 +186,7 @@ public sealed class FigureRecipe
     {
         var named = Skeleton.Bones.Where(bone => Skeleton.Names(Words.At(entry, 0), bone)).ToList();
         if (named.Count == 0)
-        {
             throw new FormatException($"There is no bone {entry[0]}.");
-        }
 
         named.ForEach(bone => bone.Rest = Words.Vector(Words.At(entry, 1)));
     }

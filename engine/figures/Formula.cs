@@ -15,7 +15,7 @@ internal sealed partial class Formula
 
     private Formula(string text) => tokens = new(TokenPattern().Matches(text).Select(match => match.Value));
 
-    private string Next => tokens.TryPeek(out var token) ? token : "";
+    private string Next => tokens.TryPeek(out string? token) ? token : "";
 
     public static Wave Parse(string text)
     {
@@ -54,7 +54,7 @@ internal sealed partial class Formula
         return product;
     }
 
-    private Wave Factor() => (tokens.TryDequeue(out var token) ? token : "") switch
+    private Wave Factor() => (tokens.TryDequeue(out string? token) ? token : "") switch
     {
         "t" => (t, _) => t,
         "p" => (t, _) => MathF.Tau * t,
@@ -63,7 +63,7 @@ internal sealed partial class Formula
         "cos" => Call(MathF.Cos),
         "up" => Call(value => Math.Max(0, value)),
         "(" => Bracketed(),
-        var other => float.TryParse(other, out var number)
+        var other => float.TryParse(other, out float number)
             ? (_, _) => number
             : throw new FormatException($"A value is missing at \"{other}\"."),
     };

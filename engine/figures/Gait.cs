@@ -24,9 +24,9 @@ public readonly record struct Gait(float Speed, float Slip, float Depth)
             return (Height: lowest.Position.Y, Speed: (lowest.Position.Z - next[index].Position.Z) * Samples / move.Length);
         }).ToList();
 
-        var deepest = soles.Min(sole => sole.Height);
+        float deepest = soles.Min(sole => sole.Height);
         var speeds = soles.Where(sole => sole.Height <= deepest + ContactHeight * recipe.Height).Select(sole => sole.Speed).ToList();
-        var mean = speeds.Average();
+        float mean = speeds.Average();
         return new Gait(mean, speeds.Average(speed => Math.Abs(speed - mean)) / Math.Abs(mean), -deepest);
     }
 

@@ -5,21 +5,17 @@ internal sealed class KeyCurve(Vector2[] keys)
 {
     public float At(float phase)
     {
-        var next = 0;
+        int next = 0;
         while (next < keys.Length && keys[next].X <= phase)
-        {
             next++;
-        }
 
         if (next == 0 || next == keys.Length)
-        {
             return keys[next == 0 ? 0 : ^1].Y;
-        }
 
         var (from, to) = (keys[next - 1], keys[next]);
-        var span = to.X - from.X;
-        var t = (phase - from.X) / span;
-        var bend = span * t * (1 - t) * (Tangent(next - 1) * (1 - t) - Tangent(next) * t);
+        float span = to.X - from.X;
+        float t = (phase - from.X) / span;
+        float bend = span * t * (1 - t) * (Tangent(next - 1) * (1 - t) - Tangent(next) * t);
         return float.Lerp(from.Y, to.Y, t * t * (3 - 2 * t)) + bend;
     }
 
@@ -27,9 +23,7 @@ internal sealed class KeyCurve(Vector2[] keys)
     private float Tangent(int index)
     {
         if (index == 0 || index == keys.Length - 1)
-        {
             return 0;
-        }
 
         var (before, after) = (Slope(index - 1), Slope(index));
         return before * after > 0 ? 2 * before * after / (before + after) : 0;

@@ -37,13 +37,11 @@ public sealed class Move
     /// </summary>
     internal void AddTrack(string line)
     {
-        var cut = line.IndexOfAny([':', '~']);
+        int cut = line.IndexOfAny([':', '~']);
         var (target, body) = (line[..cut].Trim(), line[(cut + 1)..]);
         var axes = line[cut] == '~' ? Array.ConvertAll(body.Split(','), Formula.Parse) : ParseKeys(body);
         if (axes.Length != 3 || target.Length == 0)
-        {
             throw new FormatException("A track has a bone and three axes.");
-        }
 
         var channel = target[0] == '@' ? Channel.Shift : target[0] == '*' ? Channel.Grow : Channel.Turn;
         tracks.Add(new Track(target.TrimStart('@', '*'), channel, axes, 1));
@@ -67,11 +65,9 @@ public sealed class Move
 
     private static Wave[] ParseKeys(string text)
     {
-        var keys = Array.ConvertAll(text.Split('|'), key => Words.Exactly(4, Array.ConvertAll(Words.Split(key), float.Parse)));
+        float[][] keys = Array.ConvertAll(text.Split('|'), key => Words.Exactly(4, Array.ConvertAll(Words.Split(key), float.Parse)));
         if (keys.Zip(keys.Skip(1)).Any(pair => pair.First[0] >= pair.Second[0]))
-        {
             throw new FormatException("The phases of the keys must rise.");
-        }
 
         return [.. Enumerable.Range(1, 3)
             .Select(axis => new KeyCurve(Array.ConvertAll(keys, key => new Vector2(key[0], key[axis]))))

@@ -39,14 +39,12 @@ public sealed class Skeleton
     {
         bones.Add(new Bone(name, parent == null ? -1 : IndexOf(parent), joint));
         if (name.EndsWith(Left))
-        {
             Add(OtherSide(name), parent == null ? null : OtherSide(parent), joint with { X = -joint.X });
-        }
     }
 
     internal void AddBiped(float hip, float neck, float shoulder, float hipHalf, float arm)
     {
-        var shoulderHeight = neck - 0.12f;
+        float shoulderHeight = neck - 0.12f;
         Add("root", null, Vector3.Zero);
         Add("pelvis", "root", new Vector3(0, hip, 0));
         Add("chest", "pelvis", new Vector3(0, float.Lerp(hip, neck, 0.35f), 0));
@@ -68,7 +66,7 @@ public sealed class Skeleton
     internal BonePose Pose(int index, Vector3 turn = default, Vector3 shift = default, float scale = 1)
     {
         var bone = bones[index];
-        var side = bone.IsRight ? -1 : 1;
+        int side = bone.IsRight ? -1 : 1;
         var position = bone.Joint - (bone.Parent < 0 ? Vector3.Zero : bones[bone.Parent].Joint) + shift * new Vector3(side, 1, 1);
         return new BonePose(Vector3.Transform(position, Mirror), Turn((bone.Rest + turn) * new Vector3(1, -side, -side)), scale);
     }
@@ -82,10 +80,8 @@ public sealed class Skeleton
     internal Matrix4x4[] Skinning(Func<int, BonePose> poseOf)
     {
         var placed = new Matrix4x4[bones.Count];
-        for (var i = 0; i < placed.Length; i++)
-        {
+        for (int i = 0; i < placed.Length; i++)
             placed[i] = poseOf(i).ToMatrix() * (bones[i].Parent < 0 ? Matrix4x4.Identity : placed[bones[i].Parent]);
-        }
 
         return [.. BindPoses().Zip(placed, Matrix4x4.Multiply)];
     }

@@ -11,7 +11,7 @@ internal sealed partial class Words
 
     public Words(IEnumerable<string> words)
     {
-        foreach (var word in words)
+        foreach (string word in words)
         {
             var option = OptionPattern().Match(word);
             if (option.Success)
@@ -43,7 +43,7 @@ internal sealed partial class Words
 
     public bool Flag(string name) => options.Remove(name);
 
-    public float[]? List(string name) => options.Remove(name, out var list) ? Numbers(list) : null;
+    public float[]? List(string name) => options.Remove(name, out string? list) ? Numbers(list) : null;
 
     public float? Optional(string name) => List(name) is { } numbers ? Exactly(1, numbers)[0] : null;
 
@@ -53,9 +53,7 @@ internal sealed partial class Words
     public void End()
     {
         if (options.Count > 0)
-        {
             throw new FormatException($"Unknown option {options.Keys.First()}.");
-        }
     }
 
     [GeneratedRegex("^([a-z]+)(.*)$")]

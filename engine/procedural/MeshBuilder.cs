@@ -13,17 +13,17 @@ public sealed class MeshBuilder
     /// <summary>Returns the new vertices, valid until the next addition. A mirroring placement is allowed.</summary>
     public Span<MeshVertex> Add(Shape shape, in Matrix4x4 placement, in Paint paint)
     {
-        var first = vertices.Count;
+        int first = vertices.Count;
         var rounded = RoundedNormals(shape);
         var box = shape.Bounds;
-        var crease = MathF.Cos(paint.CreaseDegrees * Maths.Deg2Rad);
+        float crease = MathF.Cos(paint.CreaseDegrees * Maths.Deg2Rad);
         foreach (var facet in shape.Facets)
         {
             var flat = Vector3.Normalize(shape.AreaNormal(facet));
-            foreach (var index in (ReadOnlySpan<int>)[facet.A, facet.B, facet.C])
+            foreach (int index in (ReadOnlySpan<int>)[facet.A, facet.B, facet.C])
             {
                 var point = shape.Points[index];
-                var tone = shape.Tones.Count > 0 ? shape.Tones[index] : Maths.InverseLerp(box.Min.Y, box.Max.Y, point.Y);
+                float tone = shape.Tones.Count > 0 ? shape.Tones[index] : Maths.InverseLerp(box.Min.Y, box.Max.Y, point.Y);
                 var normal = Vector3.Dot(flat, rounded[index]) > crease ? Vector3.Lerp(flat, rounded[index], paint.Smoothness) : flat;
                 vertices.Add(new MeshVertex(point, normal, paint.ColorAt(tone, facet))
                 {
@@ -40,7 +40,7 @@ public sealed class MeshBuilder
     /// <summary>Adds a copy of what another builder holds.</summary>
     public Span<MeshVertex> Add(MeshBuilder other, in Matrix4x4 placement)
     {
-        var first = vertices.Count;
+        int first = vertices.Count;
         vertices.AddRange(other.vertices);
         return Place(first, placement);
     }
@@ -52,10 +52,8 @@ public sealed class MeshBuilder
     {
         var coarse = vertices;
         vertices = new List<MeshVertex>(coarse.Count);
-        for (var i = 0; i < coarse.Count; i += 3)
-        {
+        for (int i = 0; i < coarse.Count; i += 3)
             AddSplit(coarse[i], coarse[i + 1], coarse[i + 2], maxLength * maxLength);
-        }
     }
 
     public void BakeOcclusion(OcclusionOptions options) => Occlusion.Bake(Vertices, options);
@@ -64,8 +62,8 @@ public sealed class MeshBuilder
     {
         var welded = new List<MeshVertex>();
         var known = new Dictionary<MeshVertex, int>();
-        var indices = new int[vertices.Count];
-        for (var i = 0; i < indices.Length; i++)
+        int[] indices = new int[vertices.Count];
+        for (int i = 0; i < indices.Length; i++)
         {
             if (!known.TryGetValue(vertices[i], out indices[i]))
             {
@@ -116,10 +114,8 @@ public sealed class MeshBuilder
 
         if (placement.GetDeterminant() < 0)
         {
-            for (var i = 0; i < added.Length; i += 3)
-            {
+            for (int i = 0; i < added.Length; i += 3)
                 (added[i + 1], added[i + 2]) = (added[i + 2], added[i + 1]);
-            }
         }
 
         return added;
@@ -127,8 +123,8 @@ public sealed class MeshBuilder
 
     private void AddSplit(in MeshVertex a, in MeshVertex b, in MeshVertex c, float maxLengthSquared)
     {
-        var ab = Vector3.DistanceSquared(a.Position, b.Position);
-        var longestOther = Math.Max(Vector3.DistanceSquared(b.Position, c.Position), Vector3.DistanceSquared(c.Position, a.Position));
+        float ab = Vector3.DistanceSquared(a.Position, b.Position);
+        float longestOther = Math.Max(Vector3.DistanceSquared(b.Position, c.Position), Vector3.DistanceSquared(c.Position, a.Position));
         if (Math.Max(ab, longestOther) <= maxLengthSquared)
         {
             AddTriangle(a, b, c);

@@ -23,7 +23,7 @@ public sealed class MeshSimplifier
     {
         vertices = mesh.GetVertices<MeshVertex>().ToArray();
         var pointOf = Weld();
-        for (var first = 0; first < mesh.IndexCount; first += 3)
+        for (int first = 0; first < mesh.IndexCount; first += 3)
         {
             int[] corners = [mesh.GetIndex(first), mesh.GetIndex(first + 1), mesh.GetIndex(first + 2)];
             AddFace(new Face(corners, Array.ConvertAll(corners, corner => pointOf[corner])));
@@ -37,13 +37,11 @@ public sealed class MeshSimplifier
     {
         var simplifier = new MeshSimplifier(mesh);
         var levels = new List<SimplerLevel>();
-        foreach (var error in Errors)
+        foreach (float error in Errors)
         {
             simplifier.Simplify(error);
             if (simplifier.faces.Count * 3 <= WorthwhileShare * (levels.LastOrDefault()?.Indices.Length ?? mesh.IndexCount))
-            {
                 levels.Add(new SimplerLevel(error, [.. simplifier.faces.SelectMany(simplifier.VerticesOf)]));
-            }
         }
 
         return [.. levels];
@@ -54,7 +52,7 @@ public sealed class MeshSimplifier
     /// <summary>Keeps the rim of an open surface from wandering inward.</summary>
     private static void PinOpenEdges(Face face)
     {
-        for (var corner = 0; corner < 3; corner++)
+        for (int corner = 0; corner < 3; corner++)
         {
             var (from, to) = (face.Points[corner], face.Points[(corner + 1) % 3]);
             if (from.Faces.Count(to.Faces.Contains) == 1)
@@ -71,7 +69,7 @@ public sealed class MeshSimplifier
     /// <summary>Whether the move neither pinches the surface, nor flattens a last tetrahedron, nor folds a face over.</summary>
     private static bool KeepsShape(Point from, Point to)
     {
-        var shared = from.Faces.Count(to.Faces.Contains);
+        int shared = from.Faces.Count(to.Faces.Contains);
         var (around, aroundTarget) = (from.Neighbours(), to.Neighbours());
         return around.Intersect(aroundTarget).Count() == shared
             && around.Union(aroundTarget).Count() > 2 + shared
@@ -106,9 +104,7 @@ public sealed class MeshSimplifier
         {
             var key = (Vector3.Round(vertex.Position * WeldsPerMetre), vertex.Bone);
             if (!known.TryGetValue(key, out var point))
-            {
                 points.Add(known[key] = point = new Point(vertex.Position));
-            }
 
             point.Vertices.Add(index);
             pointOf[index] = point;
@@ -120,9 +116,7 @@ public sealed class MeshSimplifier
     private void AddFace(Face face)
     {
         if (face.Points.Distinct().Count() < 3)
-        {
             return;
-        }
 
         faces.Add(face);
         foreach (var point in face.Points)
@@ -166,9 +160,7 @@ public sealed class MeshSimplifier
         const int SurfacePerOutline = 4;
         var parts = Parts().Select(part => (Faces: part, Area: part.Sum(face => face.Area))).OrderByDescending(part => part.Area);
         foreach (var part in parts.Skip(1).Where(part => part.Area < SurfacePerOutline * size * size))
-        {
             part.Faces.ForEach(face => face.Remove());
-        }
     }
 
     private IEnumerable<List<Face>> Parts()
@@ -177,10 +169,8 @@ public sealed class MeshSimplifier
         foreach (var start in faces.Where(face => !face.IsRemoved && seen.Add(face)))
         {
             List<Face> part = [start];
-            for (var i = 0; i < part.Count; i++)
-            {
+            for (int i = 0; i < part.Count; i++)
                 part.AddRange(part[i].Points.SelectMany(point => point.Faces).Where(seen.Add));
-            }
 
             yield return part;
         }

@@ -28,7 +28,7 @@ public static class Occlusion
     // Cosine-distributed round +z.
     private static readonly Vector3[] Rays = [.. Enumerable.Range(0, RayCount).Select(i =>
     {
-        var spread = (i + 0.5f) / RayCount;
+        float spread = (i + 0.5f) / RayCount;
         var (sin, cos) = MathF.SinCos(i * GoldenAngle);
         return new Vector3(new Vector2(cos, sin) * MathF.Sqrt(spread), MathF.Sqrt(1 - spread));
     })];
@@ -38,18 +38,16 @@ public static class Occlusion
     /// </summary>
     public static void Bake(Span<MeshVertex> triangles, OcclusionOptions options)
     {
-        var sampleOf = new int[triangles.Length];
+        int[] sampleOf = new int[triangles.Length];
         var known = new Dictionary<(Vector3, Vector3), int>();
         var samples = new List<(Vector3 Origin, Vector3 Normal)>();
         var occluders = new List<Triangle>();
-        for (var i = 0; i < triangles.Length; i++)
+        for (int i = 0; i < triangles.Length; i++)
         {
             var (vertex, first) = (triangles[i], i - i % 3);
             var triangle = new Triangle(triangles[first].Position, triangles[first + 1].Position, triangles[first + 2].Position);
             if (i == first && vertex.Emissive <= options.GlowLimit)
-            {
                 occluders.Add(triangle);
-            }
 
             var key = (vertex.Position, Vector3.Round(vertex.Normal * 64));
             if (!known.TryGetValue(key, out sampleOf[i]))
@@ -60,25 +58,23 @@ public static class Occlusion
         }
 
         var tree = new TriangleTree([.. occluders]);
-        var openness = new float[samples.Count];
+        float[] openness = new float[samples.Count];
         Parallel.For(0, samples.Count, i => openness[i] = Openness(tree, samples[i].Origin, samples[i].Normal, options));
-        for (var i = 0; i < triangles.Length; i++)
-        {
+        for (int i = 0; i < triangles.Length; i++)
             triangles[i].Occlusion = openness[sampleOf[i]];
-        }
     }
 
     private static float Openness(TriangleTree tree, Vector3 origin, Vector3 normal, OcclusionOptions options)
     {
         var turn = Maths.LookRotation(normal);
-        var blocked = 0f;
+        float blocked = 0f;
         foreach (var ray in Rays)
         {
             var direction = Vector3.Transform(ray, turn);
-            var toGround = options.GroundHeight is { } ground && direction.Y < 0
+            float toGround = options.GroundHeight is { } ground && direction.Y < 0
                 ? Math.Max(0, (ground - origin.Y) / direction.Y)
                 : options.Reach;
-            var distance = tree.Cast(origin, direction, Math.Min(toGround, options.Reach));
+            float distance = tree.Cast(origin, direction, Math.Min(toGround, options.Reach));
             blocked += distance < options.Reach ? 1 - MathF.Pow(distance / options.Reach, options.Falloff) : 0;
         }
 

@@ -23,9 +23,7 @@ public sealed class Shape
         {
             var box = BoxBuilder.Empty;
             foreach (var point in Points)
-            {
                 box.Add(point);
-            }
 
             return box.ToBounds();
         }
@@ -42,9 +40,7 @@ public sealed class Shape
     {
         var facet = new Facet(a, b, c, bevel);
         if (AreaNormal(facet).Length() > SmallestArea)
-        {
             Facets.Add(facet);
-        }
     }
 
     public void AddQuad(int a, int b, int c, int d, bool bevel = false)
@@ -56,9 +52,9 @@ public sealed class Shape
     /// <summary>Joins two loops of consecutive points with quads.</summary>
     public void AddBand(int firstLoop, int secondLoop, int count, bool bevel = false)
     {
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
         {
-            var next = (i + 1) % count;
+            int next = (i + 1) % count;
             AddQuad(firstLoop + i, firstLoop + next, secondLoop + next, secondLoop + i, bevel);
         }
     }
@@ -68,20 +64,16 @@ public sealed class Shape
     /// </summary>
     public void AddCap(int loop, int count, bool forward)
     {
-        var first = Points.Count;
-        for (var i = 0; i < count; i++)
+        int first = Points.Count;
+        for (int i = 0; i < count; i++)
         {
             Points.Add(Points[loop + i]);
             if (Tones.Count > 0)
-            {
                 Tones.Add(Tones[loop + i]);
-            }
         }
 
-        for (var i = 1; i < count - 1; i++)
-        {
+        for (int i = 1; i < count - 1; i++)
             AddTriangle(first, first + (forward ? i : i + 1), first + (forward ? i + 1 : i));
-        }
     }
 
     /// <summary>The normal of a facet, twice as long as its area.</summary>
@@ -97,9 +89,7 @@ public sealed class Shape
     public Shape Deform(Func<Vector3, Vector3> move)
     {
         foreach (ref var point in CollectionsMarshal.AsSpan(Points))
-        {
             point = move(point);
-        }
 
         return this;
     }
@@ -115,10 +105,8 @@ public sealed class Shape
     /// <summary>Gives every facet, by its number, a brightness of its own.</summary>
     public Shape ShadeFacets(Func<int, float> shade)
     {
-        for (var i = 0; i < Facets.Count; i++)
-        {
+        for (int i = 0; i < Facets.Count; i++)
             Facets[i] = Facets[i] with { Shade = shade(i) };
-        }
 
         return this;
     }
@@ -133,9 +121,7 @@ public sealed class Shape
         if (Facets.Sum(facet => Vector3.Dot(Points[facet.A] - center, AreaNormal(facet))) < 0)
         {
             foreach (ref var facet in CollectionsMarshal.AsSpan(Facets))
-            {
                 (facet.B, facet.C) = (facet.C, facet.B);
-            }
         }
 
         return this;

@@ -14,20 +14,18 @@ public static partial class Shapes
     {
         var shape = new Shape();
         var inset = Vector3.Min(new Vector3(bevel), size * WidestBevel);
-        for (var corner = 0; corner < BoxCorners; corner++)
+        for (int corner = 0; corner < BoxCorners; corner++)
         {
             var signs = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2) * 2 - Vector3.One;
             var offset = random == null ? Vector3.Zero : Shape.RandomOffset(random, jitter);
-            for (var axis = 0; axis < 3; axis++)
-            {
+            for (int axis = 0; axis < 3; axis++)
                 shape.AddPoint((size / 2 - inset.WithElement(axis, 0)) * signs + offset);
-            }
         }
 
         AddBoxFacets(shape);
         return shape.Deform(point =>
         {
-            var rise = point.Y / size.Y + 0.5f;
+            float rise = point.Y / size.Y + 0.5f;
             var scale = Vector2.Lerp(Vector2.One, taper ?? Vector2.One, rise);
             return new Vector3(point.X * scale.X, point.Y, point.Z * scale.Y + shear * rise);
         });
@@ -38,22 +36,22 @@ public static partial class Shapes
     {
         static int Point(int corner, int axis) => corner * 3 + axis;
 
-        for (var axis = 0; axis < 3; axis++)
+        for (int axis = 0; axis < 3; axis++)
         {
             var (second, third) = ((axis + 1) % 3, (axis + 2) % 3);
             var (along, u, v) = (1 << axis, 1 << second, 1 << third);
             shape.AddQuad(Point(0, axis), Point(v, axis), Point(u | v, axis), Point(u, axis));
             shape.AddQuad(Point(along, axis), Point(along | u, axis), Point(along | u | v, axis), Point(along | v, axis));
-            foreach (var corner in (ReadOnlySpan<int>)[0, u, v, u | v])
+            foreach (int corner in (ReadOnlySpan<int>)[0, u, v, u | v])
             {
                 var (from, to) = corner == u || corner == v ? (third, second) : (second, third);
                 shape.AddQuad(Point(corner, from), Point(corner, to), Point(corner | along, to), Point(corner | along, from), bevel: true);
             }
         }
 
-        for (var corner = 0; corner < BoxCorners; corner++)
+        for (int corner = 0; corner < BoxCorners; corner++)
         {
-            var turned = int.PopCount(corner) % 2 == 0;
+            bool turned = int.PopCount(corner) % 2 == 0;
             shape.AddTriangle(Point(corner, 0), Point(corner, turned ? 2 : 1), Point(corner, turned ? 1 : 2), bevel: true);
         }
     }

@@ -15,18 +15,14 @@ public static partial class Shapes
     {
         var edge = outline.ToArray();
         if (Enumerable.Range(0, edge.Length).Sum(i => Vector2.Cross(edge[i], edge[(i + 1) % edge.Length])) < 0)
-        {
             Array.Reverse(edge);
-        }
 
-        var count = edge.Length;
+        int count = edge.Length;
         var face = Inset(edge, bevel);
-        var rim = sharp ? 0 : thickness / 2 - Math.Min(bevel, DeepestPlateBevel * thickness);
+        float rim = sharp ? 0 : thickness / 2 - Math.Min(bevel, DeepestPlateBevel * thickness);
         var shape = new Shape();
         foreach (var (loop, z) in new[] { (face, -thickness / 2), (edge, -rim), (edge, rim), (face, thickness / 2) })
-        {
             shape.Points.AddRange(loop.Select(point => new Vector3(point, z)));
-        }
 
         shape.AddBand(0, count, count, bevel: true);
         shape.AddBand(count, 2 * count, count);
@@ -62,7 +58,7 @@ public static partial class Shapes
 
         while (left.Count >= 3)
         {
-            var ear = Enumerable.Range(0, left.Count).FirstOrDefault(i => IsEar(CornerAt(i)));
+            int ear = Enumerable.Range(0, left.Count).FirstOrDefault(i => IsEar(CornerAt(i)));
             yield return CornerAt(ear);
             left.RemoveAt(ear);
         }

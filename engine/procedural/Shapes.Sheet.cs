@@ -15,16 +15,14 @@ public static partial class Shapes
     {
         var shape = new Shape();
         var (columns, rows) = (form.Columns, form.Rows);
-        var stride = columns + 1;
-        var back = stride * (rows + 1);
-        for (var i = 0; i < 2 * back; i++)
-        {
+        int stride = columns + 1;
+        int back = stride * (rows + 1);
+        for (int i = 0; i < 2 * back; i++)
             shape.AddPoint(SheetPoint(form, i % stride, i % back / stride) - Vector3.UnitZ * (i < back ? 0 : SheetThickness));
-        }
 
-        for (var cell = 0; cell < columns * rows; cell++)
+        for (int cell = 0; cell < columns * rows; cell++)
         {
-            var at = cell / columns * stride + cell % columns;
+            int at = cell / columns * stride + cell % columns;
             shape.AddQuad(at, at + stride, at + stride + 1, at + 1);
             shape.AddQuad(back + at, back + at + 1, back + at + stride + 1, back + at + stride);
         }
@@ -38,7 +36,7 @@ public static partial class Shapes
         ];
         foreach (var (i, from) in border.Index())
         {
-            var to = border[(i + 1) % border.Length];
+            int to = border[(i + 1) % border.Length];
             shape.AddQuad(from, to, back + to, back + from);
         }
 
@@ -47,10 +45,10 @@ public static partial class Shapes
 
     private static Vector3 SheetPoint(SheetForm form, int column, int row)
     {
-        var down = (float)row / form.Rows;
-        var across = 2f * column / form.Columns - 1;
-        var side = across * across;
-        var pleat = column % 2 == 0 ? -1 : 1;
+        float down = (float)row / form.Rows;
+        float across = 2f * column / form.Columns - 1;
+        float side = across * across;
+        int pleat = column % 2 == 0 ? -1 : 1;
         return new Vector3(
             across * float.Lerp(form.TopWidth, form.BottomWidth, down) / 2,
             -form.Length * down - 0.05f * side * (1 - down) + (row == form.Rows ? pleat * form.Jag : 0),

@@ -11,13 +11,13 @@ public static partial class Shapes
         var path = Smooth(points, points.Length > 2 ? stepsPerSpan : 1);
         var shape = new Shape();
         var across = MathF.Abs((path[1] - path[0]).Normalized().X) > 0.9f ? Vector3.UnitZ : Vector3.UnitX;
-        for (var ring = 0; ring < path.Count; ring++)
+        for (int ring = 0; ring < path.Count; ring++)
         {
-            var progress = (float)ring / (path.Count - 1);
+            float progress = (float)ring / (path.Count - 1);
             var tangent = (path[Math.Min(ring + 1, path.Count - 1)] - path[Math.Max(ring - 1, 0)]).Normalized();
             across = (across - tangent * Vector3.Dot(across, tangent)).Normalized();
             var second = Vector3.Cross(tangent, across) * flatten;
-            for (var side = 0; side < sides; side++)
+            for (int side = 0; side < sides; side++)
             {
                 var turn = Around(side, sides);
                 shape.AddPoint(path[ring] + (across * turn.Z + second * turn.X) * Spread(radii, progress));
@@ -30,8 +30,8 @@ public static partial class Shapes
 
     private static float Spread(ReadOnlySpan<float> values, float progress)
     {
-        var place = progress * (values.Length - 1);
-        var index = (int)place;
+        float place = progress * (values.Length - 1);
+        int index = (int)place;
         return float.Lerp(values[index], values[Math.Min(index + 1, values.Length - 1)], place - index);
     }
 
@@ -39,13 +39,13 @@ public static partial class Shapes
     private static List<Vector3> Smooth(ReadOnlySpan<Vector3> points, int steps)
     {
         var path = new List<Vector3>();
-        for (var span = 0; span < points.Length - 1; span++)
+        for (int span = 0; span < points.Length - 1; span++)
         {
             var (a, b, c, d) =
                 (points[Math.Max(span - 1, 0)], points[span], points[span + 1], points[Math.Min(span + 2, points.Length - 1)]);
-            for (var step = 0; step < steps; step++)
+            for (int step = 0; step < steps; step++)
             {
-                var t = (float)step / steps;
+                float t = (float)step / steps;
                 path.Add(b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))));
             }
         }

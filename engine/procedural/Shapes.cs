@@ -13,11 +13,11 @@ public static partial class Shapes
         int sides, ReadOnlySpan<Vector2> profile, float depthScale = 1, float jag = 0, Func<int, float>? radial = null)
     {
         var shape = new Shape();
-        for (var ring = 0; ring < profile.Length; ring++)
+        for (int ring = 0; ring < profile.Length; ring++)
         {
-            for (var side = 0; side < sides; side++)
+            for (int side = 0; side < sides; side++)
             {
-                var lift = ring > 0 ? 0 : side % 2 == 0 ? jag : -jag;
+                float lift = ring > 0 ? 0 : side % 2 == 0 ? jag : -jag;
                 var outward = Around(side, sides) * profile[ring].X * (radial?.Invoke(side) ?? 1);
                 shape.AddPoint(new Vector3(outward.X, profile[ring].Y + lift, outward.Z * depthScale));
             }
@@ -31,9 +31,7 @@ public static partial class Shapes
     {
         var shape = new Shape();
         foreach (var ring in (ReadOnlySpan<Vector2>)[new(bottomRadius, 0), new(topRadius, height - bevel), new(topRadius - bevel, height)])
-        {
             shape.Points.AddRange(Enumerable.Range(0, sides).Select(side => Around(side, sides) * ring.X + Vector3.UnitY * ring.Y));
-        }
 
         shape.AddBand(0, sides, sides);
         shape.AddBand(sides, 2 * sides, sides, bevel: true);
@@ -44,7 +42,7 @@ public static partial class Shapes
     /// <summary>Round the origin.</summary>
     public static Shape Ball(float radius, int sides, float heightScale = 1, float depthScale = 1)
     {
-        var steps = Math.Max(2, sides / 2);
+        int steps = Math.Max(2, sides / 2);
         var profile = Enumerable.Range(0, steps + 1)
             .Select(step => MathF.SinCos(MathF.PI * step / steps))
             .Select(angle => new Vector2(MathF.Round(angle.Sin, 5), -angle.Cos * heightScale) * radius);
@@ -65,7 +63,7 @@ public static partial class Shapes
     public static Shape Ring(float radius, float thickness, int segments, int sides, float heightScale = 1)
     {
         var shape = new Shape();
-        for (var side = 0; side < sides; side++)
+        for (int side = 0; side < sides; side++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
             var lift = Vector3.UnitY * thickness * sin * heightScale;
@@ -73,10 +71,8 @@ public static partial class Shapes
                 Around(segment, segments) * (radius + thickness * cos) + lift));
         }
 
-        for (var side = 0; side < sides; side++)
-        {
+        for (int side = 0; side < sides; side++)
             shape.AddBand(side * segments, (side + 1) % sides * segments, segments);
-        }
 
         return shape;
     }
@@ -86,13 +82,11 @@ public static partial class Shapes
     {
         const int Sides = 5;
         var shape = new Shape();
-        for (var i = 0; i < 2 * Sides; i++)
-        {
+        for (int i = 0; i < 2 * Sides; i++)
             shape.AddPoint(Vector3.Normalize(Around(i, 2 * Sides) + Vector3.UnitY * (i % 2 == 0 ? -0.5f : 0.5f)));
-        }
 
         var (bottom, top) = (shape.AddPoint(-Vector3.UnitY), shape.AddPoint(Vector3.UnitY));
-        for (var low = 0; low < 2 * Sides; low += 2)
+        for (int low = 0; low < 2 * Sides; low += 2)
         {
             var (high, nextLow, nextHigh) = (low + 1, (low + 2) % (2 * Sides), (low + 3) % (2 * Sides));
             shape.AddTriangle(bottom, nextLow, low);
@@ -101,10 +95,8 @@ public static partial class Shapes
             shape.AddTriangle(high, nextHigh, top);
         }
 
-        for (var i = 0; i < subdivisions; i++)
-        {
+        for (int i = 0; i < subdivisions; i++)
             SubdivideOnSphere(shape);
-        }
 
         return shape.Deform(point => point * radius);
     }
@@ -117,10 +109,8 @@ public static partial class Shapes
 
     private static Shape CloseRings(Shape shape, int rings, int sides)
     {
-        for (var ring = 1; ring < rings; ring++)
-        {
+        for (int ring = 1; ring < rings; ring++)
             shape.AddBand((ring - 1) * sides, ring * sides, sides);
-        }
 
         shape.AddCap(0, sides, forward: false);
         shape.AddCap((rings - 1) * sides, sides, forward: true);
@@ -138,7 +128,7 @@ public static partial class Shapes
             shape.Facets.AddRange(new Facet(a, ab, ca), new Facet(b, bc, ab), new Facet(c, ca, bc), new Facet(ab, bc, ca));
         }
 
-        int Middle(int a, int b) => middles.TryGetValue((b, a), out var known)
+        int Middle(int a, int b) => middles.TryGetValue((b, a), out int known)
             ? known
             : middles[(a, b)] = shape.AddPoint(Vector3.Normalize(shape.Points[a] + shape.Points[b]));
     }

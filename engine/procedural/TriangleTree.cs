@@ -12,7 +12,7 @@ internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C)
     {
         var (ab, ac, fromA) = (B - A, C - A, origin - A);
         var across = Vector3.Cross(direction, ac);
-        var scale = 1 / Vector3.Dot(ab, across);
+        float scale = 1 / Vector3.Dot(ab, across);
         var lifted = Vector3.Cross(fromA, ab);
         var (u, v, distance) =
             (Vector3.Dot(fromA, across) * scale, Vector3.Dot(direction, lifted) * scale, Vector3.Dot(ac, lifted) * scale);
@@ -42,12 +42,12 @@ internal sealed class TriangleTree
     public float Cast(Vector3 origin, Vector3 direction, float limit)
     {
         var perUnit = Vector3.One / direction;
-        for (var index = 0; index < nodeCount;)
+        for (int index = 0; index < nodeCount;)
         {
             ref readonly var node = ref nodes[index];
             var (toMin, toMax) = ((node.Box.Min - origin) * perUnit, (node.Box.Max - origin) * perUnit);
             var (enter, leave) = (Vector3.MinNative(toMin, toMax), Vector3.MaxNative(toMin, toMax));
-            var entered = float.MaxNative(float.MaxNative(enter.X, enter.Y), float.MaxNative(enter.Z, 0));
+            float entered = float.MaxNative(float.MaxNative(enter.X, enter.Y), float.MaxNative(enter.Z, 0));
             if (entered > float.MinNative(float.MinNative(leave.X, leave.Y), float.MinNative(leave.Z, limit)))
             {
                 index = node.Next;
@@ -55,9 +55,7 @@ internal sealed class TriangleTree
             }
 
             foreach (ref readonly var triangle in triangles.AsSpan(node.First, node.Count))
-            {
                 limit = float.MinNative(limit, triangle.Cast(origin, direction));
-            }
 
             index++;
         }
@@ -67,7 +65,7 @@ internal sealed class TriangleTree
 
     private void Build(int first, int count)
     {
-        var index = nodeCount++;
+        int index = nodeCount++;
         var members = triangles.AsSpan(first, count);
         var box = BoxBuilder.Empty;
         foreach (var triangle in members)
@@ -89,12 +87,10 @@ internal sealed class TriangleTree
 
     private static void SortAlongLongestSide(Span<Triangle> members, Vector3 size)
     {
-        var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
-        var places = new float[members.Length];
-        for (var i = 0; i < places.Length; i++)
-        {
+        int axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+        float[] places = new float[members.Length];
+        for (int i = 0; i < places.Length; i++)
             places[i] = members[i].Center[axis];
-        }
 
         places.AsSpan().Sort(members);
     }

@@ -83,9 +83,7 @@ public sealed class CommandList(string name = "")
     public void Execute()
     {
         if (!Gpu.Available || commands.Count == 0)
-        {
             return;
-        }
 
         var (target, view, projection) = (Viewport.Target, Viewport.View, Viewport.Projection);
         foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))

@@ -21,14 +21,10 @@ internal sealed class DrawArguments
     public MaterialBlock? Keep(MaterialBlock? source)
     {
         if (source == null || source.IsEmpty)
-        {
             return null;
-        }
 
         if (usedBlocks == blocks.Count)
-        {
             blocks.Add(new MaterialBlock());
-        }
 
         var copy = blocks[usedBlocks++];
         copy.CopyFrom(source);

@@ -39,16 +39,14 @@ public static class Graphics
     internal static void RenderFrame()
     {
         FrameProbe.Enter(typeof(Graphics));
-        var queuedByComponents = QueuedDraws.All.Length;
+        int queuedByComponents = QueuedDraws.All.Length;
         GpuHandle.DeleteGarbage();
         Viewport.SetTarget(null);
         Shader.Globals.SetVector(TimeId, new Vector4(Time.Now, Time.Unscaled, Time.Delta, 0));
         Guard.Raise(FrameRendering, Context);
         SceneLighting.Publish();
         while (Preparations.TryDequeue(out var work))
-        {
             Guard.Run(work, Context);
-        }
 
         if (!RenderCameras())
         {
@@ -67,7 +65,7 @@ public static class Graphics
     private static bool RenderCameras()
     {
         var screenCamera = SceneCovered ? null : Camera.Main;
-        for (var i = 0; i < Camera.All.Count; i++)
+        for (int i = 0; i < Camera.All.Count; i++)
         {
             if (Camera.All[i] is { Target: { } target } camera)
             {

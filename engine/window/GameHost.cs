@@ -20,9 +20,7 @@ public sealed class GameHost : IDisposable
     public GameHost(HostOptions options)
     {
         if (Current != null)
-        {
             throw new InvalidOperationException("A host is already open.");
-        }
 
         Window = new Window(options);
         Current = this;
@@ -44,10 +42,10 @@ public sealed class GameHost : IDisposable
     /// <summary>Runs frames until the window is closed or <see cref="AppInfo.Quit"/> is called.</summary>
     public void Run()
     {
-        var frameStart = Clock.Seconds - DefaultDelta;
+        double frameStart = Clock.Seconds - DefaultDelta;
         while (!AppInfo.QuitRequested)
         {
-            var now = Clock.Seconds;
+            double now = Clock.Seconds;
             Step((float)(now - frameStart), draw: !Window.IsHidden);
             frameStart = now;
             WaitOutFrame(frameStart, FrameRateLimit());
@@ -68,10 +66,8 @@ public sealed class GameHost : IDisposable
     /// <summary>Runs frames of equal length without drawing them.</summary>
     public void Advance(float seconds, float delta = DefaultDelta)
     {
-        for (var frames = Maths.RoundAway(seconds / delta); frames > 0; frames--)
-        {
+        for (int frames = Maths.RoundAway(seconds / delta); frames > 0; frames--)
             Step(delta, draw: false);
-        }
     }
 
     /// <summary>Draws the present frame again, without letting time pass, and reads it back.</summary>
@@ -88,9 +84,7 @@ public sealed class GameHost : IDisposable
     public void Dispose()
     {
         if (Current != this)
-        {
             return;
-        }
 
         Current = null;
         Device.Services = new DesktopServices();
@@ -100,11 +94,9 @@ public sealed class GameHost : IDisposable
 
     private static void WaitOutFrame(double frameStart, float frameRate)
     {
-        var end = frameRate > 0 ? frameStart + 1.0 / frameRate : 0;
+        double end = frameRate > 0 ? frameStart + 1.0 / frameRate : 0;
         for (double left; (left = end - Clock.Seconds) > 0;)
-        {
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, left - SleepMargin)));
-        }
     }
 
     /// <summary>
@@ -113,20 +105,18 @@ public sealed class GameHost : IDisposable
     private float FrameRateLimit()
     {
         const float Leeway = 1.1f;
-        var target = Screen.TargetFrameRate;
-        var displayPaces = Screen.VerticalSync && Window.CurrentMode?.RefreshRate is > 0 and var rate && rate < target * Leeway;
+        int target = Screen.TargetFrameRate;
+        bool displayPaces = Screen.VerticalSync && Window.CurrentMode?.RefreshRate is > 0 and var rate && rate < target * Leeway;
         return Window.IsHidden ? HiddenFrameRate : displayPaces ? target * Leeway : target;
     }
 
     private void Update(float delta)
     {
-        var started = Clock.Milliseconds;
+        double started = Clock.Milliseconds;
         Window.ApplySettings();
         Window.PollEvents();
         if (Window.CloseRequested)
-        {
             AppInfo.Quit();
-        }
 
         Input.BeginFrame();
         FrameLoop.Run(delta);
@@ -135,7 +125,7 @@ public sealed class GameHost : IDisposable
 
     private void Render()
     {
-        var started = Clock.Milliseconds;
+        double started = Clock.Milliseconds;
         if (IsOffscreen && (Viewport.Backbuffer?.Width, Viewport.Backbuffer?.Height) != (Screen.Width, Screen.Height))
         {
             Viewport.Backbuffer?.Dispose();

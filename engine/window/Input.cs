@@ -107,14 +107,10 @@ public static class Input
         Wheel = 0;
         TypedText = "";
         foreach (ref var touch in CollectionsMarshal.AsSpan(Held))
-        {
             touch = touch with { Delta = Vector2.Zero };
-        }
 
         foreach (var happened in Waiting)
-        {
             Apply(happened);
-        }
 
         Waiting.Clear();
         Guard.Raise(Updated, "[Input] Updated");
@@ -155,12 +151,10 @@ public static class Input
 
     private static void ApplyPointer(in InputEvent happened)
     {
-        var index = IndexOfTouch(happened.PointerId);
+        int index = IndexOfTouch(happened.PointerId);
         UsesTouch = happened.PointerId >= 0;
         if (!UsesTouch)
-        {
             MousePosition = happened.Position;
-        }
 
         if (happened.Kind is InputKind.PointerUp or InputKind.PointerCancel)
         {
@@ -180,14 +174,10 @@ public static class Input
     private static void ApplyReleaseAll()
     {
         foreach (var touch in Held.ToArray())
-        {
             Apply(new InputEvent(InputKind.PointerCancel) { PointerId = touch.Id, Position = touch.Position });
-        }
 
         foreach (var key in HeldKeys.ToArray())
-        {
             Apply(new InputEvent(InputKind.KeyUp) { Key = key });
-        }
     }
 
     private static bool HappenedTo(Key key, InputKind kind, bool repeats)
@@ -195,9 +185,7 @@ public static class Input
         foreach (ref readonly var happened in Events)
         {
             if (happened.Kind == kind && happened.Key == key && (repeats || !happened.IsRepeat))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -205,12 +193,10 @@ public static class Input
 
     private static int IndexOfTouch(int pointerId)
     {
-        for (var i = 0; i < Held.Count; i++)
+        for (int i = 0; i < Held.Count; i++)
         {
             if (Held[i].Id == pointerId)
-            {
                 return i;
-            }
         }
 
         return -1;

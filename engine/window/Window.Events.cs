@@ -22,9 +22,7 @@ internal sealed unsafe partial class Window
     private static void PostKey(in SDL_KeyboardEvent key)
     {
         if (key.down && !key.repeat && key.scancode == SDL_Scancode.SDL_SCANCODE_F11)
-        {
             Screen.Fullscreen = !Screen.Fullscreen;
-        }
 
         Input.Post(new InputEvent(key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)key.scancode, IsRepeat = key.repeat });
     }
@@ -87,7 +85,7 @@ internal sealed unsafe partial class Window
     {
         if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)
         {
-            var id = button.Button == SDLButton.SDL_BUTTON_LEFT ? Input.LeftMouse : Input.RightMouse;
+            int id = button.Button == SDLButton.SDL_BUTTON_LEFT ? Input.LeftMouse : Input.RightMouse;
             Input.PostPointer(button.down ? InputKind.PointerDown : InputKind.PointerUp, ToPixels(button.x, button.y), id);
         }
     }
@@ -97,20 +95,16 @@ internal sealed unsafe partial class Window
         var position = ToPixels(motion.x, motion.y);
         Input.PostPointer(InputKind.PointerMove, position);
         if ((motion.state & SDL_MouseButtonFlags.SDL_BUTTON_RMASK) != 0)
-        {
             Input.PostPointer(InputKind.PointerMove, position, Input.RightMouse);
-        }
     }
 
     private void PostFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
         // A touch pad reports fingers too, but their places mean nothing on the screen.
         if (SDL_GetTouchDeviceType(finger.touchID) != SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT)
-        {
             return;
-        }
 
-        var id = PointerIdOf(finger.fingerID);
+        int id = PointerIdOf(finger.fingerID);
         fingers[id] = kind is InputKind.PointerUp or InputKind.PointerCancel ? null : finger.fingerID;
         Input.PostPointer(kind, new Vector2(finger.x, 1 - finger.y) * Screen.Size, id);
     }
@@ -118,9 +112,7 @@ internal sealed unsafe partial class Window
     private int PointerIdOf(SDL_FingerID finger)
     {
         if (!fingers.Contains(null))
-        {
             fingers.Add(null);
-        }
 
         return fingers.IndexOf(finger) is >= 0 and var known ? known : fingers.IndexOf(null);
     }

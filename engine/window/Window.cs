@@ -21,9 +21,7 @@ internal sealed unsafe partial class Window : IDisposable
     public Window(HostOptions options)
     {
         if ((options.Offscreen || !TryOpen(options, null)) && !TryOpen(options, OffscreenDriver))
-        {
             throw new NoGraphicsException($"OpenGL 3.3 is not available: {Failure}");
-        }
 
         Gpu.Attach(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Screen.SetFocus(true);
@@ -84,17 +82,13 @@ internal sealed unsafe partial class Window : IDisposable
     {
         var wanted = (Screen.VerticalSync, Screen.Fullscreen, Screen.KeepAwake, Input.WantsText);
         if (IsOffscreen || applied == wanted)
-        {
             return;
-        }
 
         SDL_GL_SetSwapInterval(wanted.VerticalSync ? 1 : 0);
         _ = wanted.KeepAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         _ = wanted.WantsText ? SDL_StartTextInput(handle) : SDL_StopTextInput(handle);
         if (applied.Fullscreen != wanted.Fullscreen)
-        {
             SDL_SetWindowFullscreen(handle, wanted.Fullscreen);
-        }
 
         applied = wanted;
     }
@@ -133,9 +127,7 @@ internal sealed unsafe partial class Window : IDisposable
     private bool TryOpen(HostOptions options, string? driver)
     {
         if (driver != null)
-        {
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
-        }
 
         // Fingers and the mouse are told apart here, so neither may be reported as the other too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -163,14 +155,10 @@ internal sealed unsafe partial class Window : IDisposable
     private void Close()
     {
         if (context != null)
-        {
             SDL_GL_DestroyContext(context);
-        }
 
         if (handle != null)
-        {
             SDL_DestroyWindow(handle);
-        }
 
         context = null;
         handle = null;
@@ -187,7 +175,7 @@ internal sealed unsafe partial class Window : IDisposable
     /// <summary>From the window's own coordinates, which run downward and need not be pixels.</summary>
     private Vector2 ToPixels(float x, float y)
     {
-        var density = SDL_GetWindowPixelDensity(handle);
+        float density = SDL_GetWindowPixelDensity(handle);
         return new Vector2(x * density, Screen.Height - y * density);
     }
 }

@@ -15,14 +15,14 @@ public sealed class RentedList<T> : List<T>, IDisposable
 
     public static RentedList<T> Rent()
     {
-        RentedList<T> list = pool is { Count: > 0 } ? pool.Pop() : new RentedList<T>();
+        var list = pool is { Count: > 0 } ? pool.Pop() : new RentedList<T>();
         list.rented = true;
         return list;
     }
 
     public static RentedList<T> CopyOf(IEnumerable<T> source)
     {
-        RentedList<T> list = Rent();
+        var list = Rent();
         list.AddRange(source);
         return list;
     }

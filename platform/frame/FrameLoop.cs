@@ -30,14 +30,14 @@ public static class FrameLoop
     /// <summary>Runs the start hooks that are waiting. The simulation calls this before each phase of a step.</summary>
     public static void FlushStarts()
     {
-        while (starting.TryDequeue(out Component? component))
+        while (starting.TryDequeue(out var component))
             component.StartIfEnabled();
     }
 
     /// <summary>Runs the destroy hooks that are waiting. The simulation calls this at the end of each step.</summary>
     public static void FlushDestroyed()
     {
-        while (finishing.TryDequeue(out Component? component))
+        while (finishing.TryDequeue(out var component))
             component.Finish();
     }
 
@@ -48,8 +48,8 @@ public static class FrameLoop
     /// <summary>Only components that override a frame hook are listed for it; the others cost nothing per frame.</summary>
     internal static void Enlist(Component component, int order)
     {
-        Type type = component.GetType();
-        if (!hooksByType.TryGetValue(type, out (bool Frame, bool LateFrame) hooks))
+        var type = component.GetType();
+        if (!hooksByType.TryGetValue(type, out var hooks))
             hooksByType[type] = hooks = (Overrides(type, Component.Hook.OnFrame), Overrides(type, Component.Hook.OnLateFrame));
 
         if (hooks.Frame)
@@ -64,7 +64,7 @@ public static class FrameLoop
         FlushDestroyed();
         for (int waiting = starting.Count; waiting > 0; waiting--)
         {
-            Component component = starting.Dequeue();
+            var component = starting.Dequeue();
             if (!component.Destroyed)
                 starting.Enqueue(component);
         }

@@ -25,7 +25,7 @@ public sealed class Routine
     public void Stop()
     {
         IsRunning = false;
-        while (!resuming && nested.TryPop(out IEnumerator? body))
+        while (!resuming && nested.TryPop(out var body))
         {
             if (body is IDisposable disposable)
                 Guard.Run(disposable.Dispose, $"[Routine] {Owner.GetType().Name}");
@@ -58,7 +58,7 @@ public sealed class Routine
 
     private void RunToNextWait()
     {
-        while (IsRunning && nested.TryPeek(out IEnumerator? body))
+        while (IsRunning && nested.TryPeek(out var body))
         {
             if (!body.MoveNext())
             {

@@ -24,7 +24,7 @@ public static class Routines
     {
         using (var due = RentedList<Routine>.CopyOf(running))
         {
-            foreach (Routine routine in due)
+            foreach (var routine in due)
                 routine.Resume();
         }
         running.RemoveAll(static routine => !routine.IsRunning);
@@ -32,7 +32,7 @@ public static class Routines
 
     internal static void EndOrphans()
     {
-        foreach (Routine orphan in running.FindAll(static routine => !Exists(routine.Owner)))
+        foreach (var orphan in running.FindAll(static routine => !Exists(routine.Owner)))
         {
             running.Remove(orphan);
             orphan.Stop();

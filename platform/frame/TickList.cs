@@ -8,7 +8,7 @@ internal sealed class TickList(Component.Hook hook)
 
     public void Add(Component component, int order)
     {
-        if (!byOrder.TryGetValue(order, out List<Component>? group))
+        if (!byOrder.TryGetValue(order, out var group))
             byOrder[order] = group = [];
 
         // A headless run may go without frames for good, so the dead also make room when the list would grow.
@@ -49,7 +49,7 @@ internal sealed class TickList(Component.Hook hook)
         bool anyDestroyed = false;
         for (int i = 0, count = group.Count; i < count; i++)
         {
-            Component component = group[i];
+            var component = group[i];
             if (component.IsActiveAndEnabled && component.Started)
             {
                 FrameProbe.Enter(component.GetType());

@@ -22,7 +22,7 @@ public record struct Bounds(Vector3 Center, Vector3 Size)
     /// <summary>The smallest axis-aligned box around this one after a transform.</summary>
     public readonly Bounds Transformed(in Matrix4x4 matrix)
     {
-        Vector4 size = Vector4.Abs(matrix.X) * Size.X + Vector4.Abs(matrix.Y) * Size.Y + Vector4.Abs(matrix.Z) * Size.Z;
+        var size = Vector4.Abs(matrix.X) * Size.X + Vector4.Abs(matrix.Y) * Size.Y + Vector4.Abs(matrix.Z) * Size.Z;
         return new Bounds(Vector3.Transform(Center, matrix), size.AsVector3());
     }
 }

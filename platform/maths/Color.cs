@@ -45,7 +45,7 @@ public record struct Color(float R, float G, float B, float A = 1f)
     }
 
     /// <inheritdoc cref="TryParse"/>
-    public static Color Parse(string text) => TryParse(text, out Color color) ? color : throw new FormatException($"'{text}' is not a colour.");
+    public static Color Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"'{text}' is not a colour.");
 
     public static Color Lerp(Color from, Color to, float t) => (Color)Vector4.Lerp(from, to, Maths.Clamp01(t));
 

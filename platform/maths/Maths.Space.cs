@@ -58,22 +58,22 @@ public static partial class Maths
     /// <summary>The rotation that turns +z into <paramref name="forward"/>; identity for a zero direction.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {
-        Vector3 z = forward.Normalized();
+        var z = forward.Normalized();
         if (z == Vector3.Zero)
             return Quaternion.Identity;
 
-        Vector3 x = Vector3.Cross(up, z).Normalized();
+        var x = Vector3.Cross(up, z).Normalized();
         if (x == Vector3.Zero)
             x = Vector3.Cross(z, MathF.Abs(z.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY).Normalized();
 
-        Vector3 y = Vector3.Cross(z, x);
+        var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0f, y.X, y.Y, y.Z, 0f, z.X, z.Y, z.Z, 0f, 0f, 0f, 0f, 1f));
     }
 
     /// <summary>The matrix that scales, then rotates, then moves a row vector.</summary>
     public static Matrix4x4 Trs(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        Matrix4x4 turn = Matrix4x4.CreateFromQuaternion(rotation);
+        var turn = Matrix4x4.CreateFromQuaternion(rotation);
         return Matrix4x4.Create(turn.X * scale.X, turn.Y * scale.Y, turn.Z * scale.Z, new Vector4(position, 1f));
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class Json
     /// <exception cref="JsonException">The text is not JSON.</exception>
     public static Json Parse(ReadOnlySpan<byte> utf8, string? source = null)
     {
-        ReadOnlySpan<byte> mark = Encoding.UTF8.Preamble;
+        var mark = Encoding.UTF8.Preamble;
         var parser = new Parser(utf8.StartsWith(mark) ? utf8[mark.Length..] : utf8, source);
         try
         {
@@ -45,7 +45,7 @@ public sealed partial class Json
         {
             case JsonKind.Object:
                 writer.WriteStartObject();
-                foreach ((string key, Json value) in Members)
+                foreach (var (key, value) in Members)
                 {
                     writer.WritePropertyName(key);
                     value.WriteTo(writer);
@@ -54,7 +54,7 @@ public sealed partial class Json
                 break;
             case JsonKind.Array:
                 writer.WriteStartArray();
-                foreach (Json item in Items)
+                foreach (var item in Items)
                     item.WriteTo(writer);
                 writer.WriteEndArray();
                 break;
@@ -83,7 +83,7 @@ public sealed partial class Json
         public Json ReadDocument()
         {
             reader.Read();
-            Json root = ReadValue();
+            var root = ReadValue();
 
             // Throws when anything but white space follows the document.
             reader.Read();
@@ -92,7 +92,7 @@ public sealed partial class Json
 
         private Json ReadValue()
         {
-            Json node = reader.TokenType switch
+            var node = reader.TokenType switch
             {
                 JsonTokenType.StartObject => NewObject(),
                 JsonTokenType.StartArray => NewArray(),

@@ -60,7 +60,7 @@ public sealed partial class Json
 
     public IReadOnlyList<Json> Items => items ?? (IReadOnlyList<Json>)[];
 
-    public Json? this[string key] => members is not null && members.TryGetValue(key, out Json? value) ? value : null;
+    public Json? this[string key] => members is not null && members.TryGetValue(key, out var value) ? value : null;
 
     public Json? this[int index] => items is not null && (uint)index < (uint)items.Count ? items[index] : null;
 
@@ -137,9 +137,9 @@ public sealed partial class Json
             return this;
 
         var copy = new Json(Kind) { Line = Line, Source = Source };
-        foreach ((string key, Json value) in Members)
+        foreach (var (key, value) in Members)
             copy.Set(key, value.Clone());
-        foreach (Json item in Items)
+        foreach (var item in Items)
             copy.Add(item.Clone());
         return copy;
     }
@@ -147,9 +147,9 @@ public sealed partial class Json
     /// <summary>Lays a copy of another object over this one: objects merge key by key, arrays are appended, the rest is replaced.</summary>
     public Json Merge(Json other)
     {
-        foreach ((string key, Json value) in other.Members)
+        foreach (var (key, value) in other.Members)
         {
-            Json? own = this[key];
+            var own = this[key];
             if (own is { IsObject: true } && value.IsObject)
                 own.Merge(value);
             else if (own is { IsArray: true } && value.IsArray)

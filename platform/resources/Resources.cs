@@ -57,7 +57,7 @@ public static class Resources
     /// <summary>Adds a source of resources made by code. It is asked for paths that have no file and answers null for foreign ones.</summary>
     public static void Provide<T>(Func<string, T?> provider) where T : class
     {
-        if (!providers.TryGetValue(typeof(T), out List<Func<string, object?>>? ofKind))
+        if (!providers.TryGetValue(typeof(T), out var ofKind))
             providers[typeof(T)] = ofKind = [];
 
         ofKind.Add(provider);
@@ -105,7 +105,7 @@ public static class Resources
     // What failed is read once more in the ordinary way, which reports it.
     private static object? TakePrefetched(Type kind, string path)
     {
-        if (!prefetched.Remove((kind, path), out Task<object?>? reading) || overrides.ContainsKey(path))
+        if (!prefetched.Remove((kind, path), out var reading) || overrides.ContainsKey(path))
             return null;
 
         ((Task)reading).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
@@ -117,7 +117,7 @@ public static class Resources
 
     private static void ForgetWhere(Func<KeyValuePair<(Type Kind, string Path), object?>, bool> condition)
     {
-        foreach ((Type, string) key in loaded.Where(condition).Select(entry => entry.Key).ToList())
+        foreach (var key in loaded.Where(condition).Select(entry => entry.Key).ToList())
             loaded.Remove(key);
     }
 

@@ -22,7 +22,7 @@ public sealed partial class SceneObject
     /// <summary>The first component of that class, of a derived class or with that interface.</summary>
     public T? Get<T>() where T : class
     {
-        foreach (Component component in components)
+        foreach (var component in components)
         {
             if (component is T match)
                 return match;
@@ -38,7 +38,7 @@ public sealed partial class SceneObject
         if (Get<T>() is { } own)
             return own;
 
-        foreach (SceneObject child in children)
+        foreach (var child in children)
         {
             if ((includeInactive || child.ActiveSelf) && child.GetInChildren<T>(includeInactive) is { } found)
                 return found;
@@ -49,12 +49,12 @@ public sealed partial class SceneObject
     /// <summary>Appends every match on this object and below it, in hierarchy order. The object itself always counts.</summary>
     public void GetAllInChildren<T>(List<T> results, bool includeInactive = false) where T : class
     {
-        foreach (Component component in components)
+        foreach (var component in components)
         {
             if (component is T match)
                 results.Add(match);
         }
-        foreach (SceneObject child in children)
+        foreach (var child in children)
         {
             if (includeInactive || child.ActiveSelf)
                 child.GetAllInChildren(results, includeInactive);

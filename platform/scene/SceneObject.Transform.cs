@@ -80,7 +80,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Identity while a scale of zero makes the transform irreversible.</summary>
-    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out Matrix4x4 inverse) ? inverse : Matrix4x4.Identity;
+    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
     /// <summary>Differs from its last reading when this transform or an ancestor's has been written since.</summary>
     public int TransformVersion
@@ -105,7 +105,7 @@ public sealed partial class SceneObject
 
     private void RefreshWorld()
     {
-        Matrix4x4 local = Maths.Trs(localPosition, localRotation, localScale);
+        var local = Maths.Trs(localPosition, localRotation, localScale);
         world = Parent is null ? local : local * Parent.LocalToWorld;
         worldStale = false;
         transformVersion++;
@@ -118,14 +118,14 @@ public sealed partial class SceneObject
             return;
 
         worldStale = true;
-        foreach (SceneObject child in children)
+        foreach (var child in children)
             child.InvalidateWorld();
     }
 
     private void RestoreWorld(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         SetPose(position, rotation);
-        Vector3 inherited = Parent?.LossyScale ?? Vector3.One;
+        var inherited = Parent?.LossyScale ?? Vector3.One;
         if (inherited.X * inherited.Y * inherited.Z != 0f)
             LocalScale = scale / inherited;
     }

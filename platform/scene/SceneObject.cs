@@ -47,7 +47,7 @@ public sealed partial class SceneObject
             if (Parent is null || Destroyed)
                 return;
 
-            List<SceneObject> siblings = Parent.children;
+            var siblings = Parent.children;
             int index = Math.Clamp(value, 0, siblings.Count - 1);
             if (siblings[index] == this)
                 return;
@@ -88,7 +88,7 @@ public sealed partial class SceneObject
         if (parent is not null && parent.IsChildOf(this))
             throw new InvalidOperationException($"'{Name}' cannot be put under its own descendant '{parent.Name}'.");
 
-        (Vector3 position, Quaternion rotation, Vector3 scale) = keepWorld ? (Position, Rotation, LossyScale) : default;
+        var (position, rotation, scale) = keepWorld ? (Position, Rotation, LossyScale) : default;
         Leave();
         Join(parent);
         InvalidateWorld();
@@ -98,14 +98,14 @@ public sealed partial class SceneObject
         SyncActive();
         using var moved = RentedList<Component>.Rent();
         GetAllInChildren(moved, includeInactive: true);
-        foreach (Component component in moved)
+        foreach (var component in moved)
             component.Run(Component.Hook.OnParentChanged);
     }
 
     /// <summary>True for the object itself and for everything below it.</summary>
     public bool IsChildOf(SceneObject ancestor)
     {
-        for (SceneObject? node = this; node is not null; node = node.Parent)
+        for (var node = this; node is not null; node = node.Parent)
         {
             if (node == ancestor)
                 return true;
@@ -117,8 +117,8 @@ public sealed partial class SceneObject
     public SceneObject? Find(ReadOnlySpan<char> path)
     {
         int slash = path.IndexOf('/');
-        ReadOnlySpan<char> first = slash < 0 ? path : path[..slash];
-        foreach (SceneObject child in children)
+        var first = slash < 0 ? path : path[..slash];
+        foreach (var child in children)
         {
             if (first.SequenceEqual(child.Name))
                 return slash < 0 ? child : child.Find(path[(slash + 1)..]);
@@ -132,7 +132,7 @@ public sealed partial class SceneObject
         if (string.Equals(Name, name, StringComparison.OrdinalIgnoreCase))
             return this;
 
-        foreach (SceneObject child in children)
+        foreach (var child in children)
         {
             if (child.FindDeep(name) is { } found)
                 return found;
@@ -152,7 +152,7 @@ public sealed partial class SceneObject
         using var doomed = RentedList<Component>.Rent();
         MarkDestroyed(doomed);
         Leave();
-        foreach (Component component in doomed)
+        foreach (var component in doomed)
         {
             component.SyncState();
             FrameLoop.FinishLater(component);
@@ -164,14 +164,14 @@ public sealed partial class SceneObject
         Destroy();
         using var doomed = RentedList<Component>.Rent();
         GetAllInChildren(doomed, includeInactive: true);
-        foreach (Component component in doomed)
+        foreach (var component in doomed)
             component.Finish();
     }
 
     public void DestroyChildren()
     {
         using var doomed = RentedList<SceneObject>.CopyOf(children);
-        foreach (SceneObject child in doomed)
+        foreach (var child in doomed)
             child.Destroy();
     }
 
@@ -215,7 +215,7 @@ public sealed partial class SceneObject
     {
         using var affected = RentedList<Component>.Rent();
         PropagateActive(affected);
-        foreach (Component component in affected)
+        foreach (var component in affected)
             component.SyncState();
     }
 
@@ -227,7 +227,7 @@ public sealed partial class SceneObject
 
         ActiveInHierarchy = active;
         affected.AddRange(components);
-        foreach (SceneObject child in children)
+        foreach (var child in children)
             child.PropagateActive(affected);
     }
 
@@ -235,12 +235,12 @@ public sealed partial class SceneObject
     {
         Destroyed = true;
         ActiveInHierarchy = false;
-        foreach (Component component in components)
+        foreach (var component in components)
         {
             component.Destroyed = true;
             doomed.Add(component);
         }
-        foreach (SceneObject child in children)
+        foreach (var child in children)
             child.MarkDestroyed(doomed);
     }
 }

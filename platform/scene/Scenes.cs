@@ -25,7 +25,7 @@ public static class Scenes
 
     public static void Load(string name)
     {
-        Action build = BuilderOf(name);
+        var build = BuilderOf(name);
         Clear();
         ActiveName = name;
         Guard.Run(build, $"[Scene] Загрузка «{name}»");
@@ -59,7 +59,7 @@ public static class Scenes
 
     public static T? Find<T>(bool includeInactive = false) where T : class
     {
-        foreach (SceneObject root in RootList)
+        foreach (var root in RootList)
         {
             if ((includeInactive || root.ActiveSelf) && root.GetInChildren<T>(includeInactive) is { } found)
                 return found;
@@ -70,7 +70,7 @@ public static class Scenes
     public static List<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         List<T> results = [];
-        foreach (SceneObject root in RootList)
+        foreach (var root in RootList)
         {
             if (includeInactive || root.ActiveSelf)
                 root.GetAllInChildren(results, includeInactive);
@@ -94,7 +94,7 @@ public static class Scenes
     private static bool DestroyRoots(bool includeKept)
     {
         SceneObject[] doomed = [.. RootList.Where(root => includeKept || !root.SurvivesScenes)];
-        foreach (SceneObject root in doomed)
+        foreach (var root in doomed)
             root.Destroy();
         return doomed.Length > 0;
     }

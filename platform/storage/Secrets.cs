@@ -25,7 +25,7 @@ public static class Secrets
         try
         {
             Span<byte> box = Convert.FromBase64String(Settings.GetString(Prefix + name));
-            var plain = new byte[Math.Max(0, box.Length - NonceSize - TagSize)];
+            byte[] plain = new byte[Math.Max(0, box.Length - NonceSize - TagSize)];
             using var cipher = new AesGcm(key, TagSize);
             cipher.Decrypt(box[..NonceSize], box[NonceSize..^TagSize], box[^TagSize..], plain, Encoding.UTF8.GetBytes(name));
             return Encoding.UTF8.GetString(plain);

@@ -44,7 +44,7 @@ public sealed class CommandLine
     public T Number<T>(string name, T fallback) where T : INumber<T> => Text(name) switch
     {
         null => fallback,
-        var text => T.TryParse(text, CultureInfo.InvariantCulture, out T? value) ? value : throw new FormatException($"--{name} needs a number."),
+        var text => T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException($"--{name} needs a number."),
     };
 
     /// <summary>A size in pixels, written like 1280x720.</summary>

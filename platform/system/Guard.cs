@@ -18,14 +18,14 @@ public static class Guard
     /// <summary>Raises an event so that one failing subscriber does not keep it from the others.</summary>
     public static void Raise(Action? subscribers, string context)
     {
-        foreach (Action subscriber in Delegate.EnumerateInvocationList(subscribers))
+        foreach (var subscriber in Delegate.EnumerateInvocationList(subscribers))
             Run(subscriber, context);
     }
 
     /// <inheritdoc cref="Raise(Action, string)"/>
     public static void Raise<T>(Action<T>? subscribers, T argument, string context)
     {
-        foreach (Action<T> subscriber in Delegate.EnumerateInvocationList(subscribers))
+        foreach (var subscriber in Delegate.EnumerateInvocationList(subscribers))
         {
             try
             {

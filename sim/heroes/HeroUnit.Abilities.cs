@@ -52,9 +52,7 @@ public sealed partial class HeroUnit
         foreach (var slot in Abilities)
         {
             if (slot.Def.Name == name)
-            {
                 return slot;
-            }
         }
 
         return null;
@@ -67,9 +65,7 @@ public sealed partial class HeroUnit
         foreach (var slot in Abilities)
         {
             if (slot.Logic is T logic)
-            {
                 return logic;
-            }
         }
 
         return null;
@@ -81,9 +77,7 @@ public sealed partial class HeroUnit
         Abilities.Add(slot);
         levelKeySlots.Clear();
         if (level > 0)
-        {
             slot.SetLevel(level);
-        }
 
         NotifyChanged();
         return slot;
@@ -93,9 +87,7 @@ public sealed partial class HeroUnit
     public void RemoveAbility(AbilitySlot? slot)
     {
         if (slot == null || !Abilities.Contains(slot))
-        {
             return;
-        }
 
         Controller?.CancelCast(slot);
         slot.SwitchOff();
@@ -113,9 +105,7 @@ public sealed partial class HeroUnit
     public int LevelKeyLevel(string levelKey)
     {
         if (!levelKeySlots.TryGetValue(levelKey, out var slot))
-        {
             levelKeySlots[levelKey] = slot = FindLevelKeySlot(levelKey);
-        }
 
         return slot?.EffectiveLevel ?? 0;
     }
@@ -138,9 +128,7 @@ public sealed partial class HeroUnit
     public bool ChooseUpgrade(bool scepter, int id)
     {
         if (!NeedsUpgradeChoice(scepter) || !(scepter ? Def.ScepterChoices : Def.ShardChoices).Any(choice => choice.Id == id))
-        {
             return false;
-        }
 
         if (scepter)
         {
@@ -163,16 +151,12 @@ public sealed partial class HeroUnit
             for (int i = unit.Modifiers.Count - 1; i >= 0; i--)
             {
                 if (unit.Modifiers[i].Ability == slot)
-                {
                     doomed.Add(unit.Modifiers[i]);
-                }
             }
         }
 
         foreach (var modifier in doomed)
-        {
             modifier.Destroy();
-        }
     }
 
     private AbilitySlot? FindLevelKeySlot(string levelKey) => Abilities.Find(slot => AbilityDef.IsLevelKeyOf(slot.Def.Name, levelKey));
@@ -182,17 +166,13 @@ public sealed partial class HeroUnit
         foreach (string name in Def.Abilities)
         {
             if ((!name.StartsWith(HeroDef.TalentPrefix) || name == AttributeBonus.Name) && GameData.Ability(name) is { } def)
-            {
                 Abilities.Add(new AbilitySlot(this, def));
-            }
         }
 
         for (int i = 0; i < Abilities.Count; i++)
         {
             if (Abilities[i].Def.Is(AbilityBehavior.Innate))
-            {
                 Abilities[i].SetLevel(1);
-            }
         }
     }
 
@@ -202,15 +182,11 @@ public sealed partial class HeroUnit
         {
             var slot = Abilities[i];
             if (slot.Level == 0 && ((slot.GrantedByShard && hasShard) || (slot.GrantedByScepter && HasScepter)))
-            {
                 slot.SetLevel(1);
-            }
         }
 
         if (changed)
-        {
             RefreshAbilities();
-        }
     }
 
     /// <summary>Lets every learned ability read its values again.</summary>
@@ -220,9 +196,7 @@ public sealed partial class HeroUnit
         foreach (var logic in learned)
         {
             if (!logic.Slot.Removed)
-            {
                 logic.OnUpgrade();
-            }
         }
 
         NotifyChanged();
@@ -235,9 +209,7 @@ public sealed partial class HeroUnit
         foreach (var slot in Abilities)
         {
             if (slot is { Level: > 0, Logic: { } logic })
-            {
                 learned.Add(logic);
-            }
         }
 
         return learned;
@@ -251,9 +223,7 @@ public sealed partial class HeroUnit
             {
                 logic.Think();
                 if (logic.Channeling)
-                {
                     logic.OnChannelThink();
-                }
             }
         }
     }

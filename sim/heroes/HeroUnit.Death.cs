@@ -35,9 +35,7 @@ public sealed partial class HeroUnit
     public bool Buyback()
     {
         if (!CanBuyback)
-        {
             return false;
-        }
 
         SpendGold(BuybackCost);
         BuybackReadyAt = SimTime.Now + BuybackCooldown;
@@ -48,9 +46,7 @@ public sealed partial class HeroUnit
     public void RespawnNow()
     {
         if (!IsAlive)
-        {
             Respawn(buyback: false);
-        }
     }
 
     public void Respawn(bool buyback)
@@ -58,9 +54,7 @@ public sealed partial class HeroUnit
         bool reincarnated = Reincarnating;
         Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
         if (reincarnated && !reincarnatedByAbility)
-        {
             SimFx.Create("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
-        }
 
         Reincarnating = false;
         reincarnatedByAbility = false;
@@ -70,9 +64,7 @@ public sealed partial class HeroUnit
         Orders.PlaySpawn();
         AnnounceRespawn();
         if (!buyback)
-        {
             AddModifier(new FountainInvulnerability(), this, null, -1);
-        }
 
         SpeechFeed.Respawn(this, reincarnated);
         Respawned?.Invoke();
@@ -83,31 +75,23 @@ public sealed partial class HeroUnit
     public void FinishDeath(DamageInfo blow, float delayed)
     {
         if (!IsAlive)
-        {
             return;
-        }
 
         Kill(blow);
         if (!Reincarnating)
-        {
             RespawnAt = Math.Max(SimTime.Now + MinRespawnTime, RespawnAt - delayed);
-        }
     }
 
     protected override bool DelayDeath(DamageInfo blow)
     {
         if (WouldReincarnate)
-        {
             return false;
-        }
 
         using var learned = LearnedLogics();
         foreach (var logic in learned)
         {
             if (logic.TryDelayDeath(blow))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -164,9 +148,7 @@ public sealed partial class HeroUnit
         foreach (var logic in learned)
         {
             if (!logic.Slot.Removed)
-            {
                 logic.OnOwnerDied(killingBlow);
-            }
         }
 
         Items.OwnerDied(killingBlow, Reincarnating);
@@ -180,9 +162,7 @@ public sealed partial class HeroUnit
         foreach (var logic in learned)
         {
             if (!logic.Slot.Removed)
-            {
                 logic.OnOwnerRespawned();
-            }
         }
 
         Items.OwnerRespawned();

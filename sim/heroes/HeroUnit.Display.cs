@@ -37,9 +37,7 @@ public sealed partial class HeroUnit
     public bool Taunt(TauntDef? taunt)
     {
         if (taunt == null || !CanTaunt)
-        {
             return false;
-        }
 
         float end = SimTime.Now + taunt.Duration;
         TauntReadyAt = Math.Max(laterTauntReadyAt, end + TauntBaseCooldown);
@@ -63,9 +61,7 @@ public sealed partial class HeroUnit
         foreach (var unit in All)
         {
             if (unit.IsAlive && Owns(unit) && taunt.Secondary != null && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
-            {
                 unit.PlayGesture(Activities.Taunt, [modifier]);
-            }
         }
     }
 }

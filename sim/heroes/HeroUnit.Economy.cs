@@ -44,14 +44,10 @@ public sealed partial class HeroUnit
     public void AddGold(int amount, bool reliable = false)
     {
         if (amount < 1)
-        {
             return;
-        }
 
         if (GoldBonusPct > 0 && !NoGoldBonus)
-        {
             amount = Maths.RoundEven((1 + GoldBonusPct / 100) * Math.Min(amount, MaxGold));
-        }
 
         amount = Math.Min(amount, MaxGold - Gold);
         if (reliable)
@@ -76,9 +72,7 @@ public sealed partial class HeroUnit
     public void SpendGold(int amount)
     {
         if (amount > 0)
-        {
             ReliableGold = Math.Max(0, ReliableGold - (amount - LoseUnreliableGold(amount)));
-        }
     }
 
     /// <summary>Takes up to that much unreliable gold and gives the amount taken.</summary>
@@ -93,9 +87,7 @@ public sealed partial class HeroUnit
     {
         float minutes = KelvoVision.MatchTime / 60;
         if (minutes < 0)
-        {
             return;
-        }
 
         passiveGold += (PassiveGoldGrowth * minutes + PassiveGoldPerMinute) / 60 * SimTime.Dt;
         int whole = (int)passiveGold;

@@ -50,16 +50,12 @@ public sealed partial class HeroUnit
     public void AddXp(float amount, bool forced = false)
     {
         if (!forced && !HeroDemo.XpGain)
-        {
             return;
-        }
 
         int levelBefore = Level;
         Xp += amount;
         while (Level < KelvoRules.MaxLevel && Xp >= KelvoRules.XpTable[Level])
-        {
             GainLevel();
-        }
 
         if (Level > levelBefore)
         {
@@ -83,9 +79,7 @@ public sealed partial class HeroUnit
     public bool CanLearn(AbilitySlot slot)
     {
         if (SkillPoints <= 0 || !slot.Learnable || slot.EffectiveLevel >= slot.MaxLevelNow)
-        {
             return false;
-        }
 
         return Level >= LevelNeededFor(slot) && !Any(ModifierTrait.DisallowUpgrading, static m => m.DisallowUpgrading);
     }
@@ -93,9 +87,7 @@ public sealed partial class HeroUnit
     public void Learn(AbilitySlot slot)
     {
         if (!CanLearn(slot))
-        {
             return;
-        }
 
         slot.SetLevel(slot.Level + 1);
         RaiseLinkedAbilities(slot);
@@ -108,9 +100,7 @@ public sealed partial class HeroUnit
     public bool CanLearnTalent(int index)
     {
         if (index < 0 || index >= Talents.Count || TalentPoints <= 0 || HasTalent(Talents[index]))
-        {
             return false;
-        }
 
         int tier = index / 2;
         int partner = index ^ 1;
@@ -121,9 +111,7 @@ public sealed partial class HeroUnit
     public void LearnTalent(int index)
     {
         if (!CanLearnTalent(index))
-        {
             return;
-        }
 
         talents.Add(Talents[index]);
         TalentPoints--;
@@ -135,9 +123,7 @@ public sealed partial class HeroUnit
     private static int LevelNeededFor(AbilitySlot slot)
     {
         if (slot.Def.Name == AttributeBonus.Name)
-        {
             return KV.Int(slot.Def.Raw, "RequiredLevel", 1) + AttributeBonus.LevelsBetween * slot.Level;
-        }
 
         return slot.Def.IsUltimate ? LevelsPerUltimateLevel * (slot.Level + 1) : 2 * slot.Level + 1;
     }
@@ -150,9 +136,7 @@ public sealed partial class HeroUnit
         SkillPoints++;
         RaiseAttributeBonus();
         if (TalentPointLevels.Contains(Level))
-        {
             TalentPoints++;
-        }
 
         Health = healthFraction * MaxHealth;
         Mana = manaFraction * MaxMana;
@@ -163,9 +147,7 @@ public sealed partial class HeroUnit
     private void RaiseAttributeBonus()
     {
         if (SkillPoints < 1 || Def.Name == TargetDummyName || Ability(AttributeBonus.Name) is not { } slot)
-        {
             return;
-        }
 
         int minimum = MinAttributeLevel(Level);
         if (slot.Level < minimum && slot.MaxLevelNow >= minimum && Level >= LevelNeededFor(slot))
@@ -182,9 +164,7 @@ public sealed partial class HeroUnit
         {
             current = Ability(current.Def.Raw.Str("LinkedAbility", ""));
             if (current == null || current.Def.Name == learned.Def.Name)
-            {
                 return;
-            }
 
             current.SetLevel(learned.Level);
         }

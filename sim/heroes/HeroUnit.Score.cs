@@ -53,9 +53,7 @@ public sealed partial class HeroUnit
         base.OnDamaged(damage, amount);
         recentDamage.Enqueue((SimTime.Now, (int)amount));
         if (Rewards.Credit(damage.Attacker) is { } attacker && IsEnemy(attacker))
-        {
             RememberAttacker(attacker);
-        }
     }
 
     private void RememberAttacker(HeroUnit attacker)
@@ -75,14 +73,10 @@ public sealed partial class HeroUnit
     private void RefreshRecentDamage()
     {
         while (recentDamage.TryPeek(out var oldest) && oldest.Time <= SimTime.Now - RecentDamageWindow)
-        {
             recentDamage.Dequeue();
-        }
 
         RecentDamage = 0;
         foreach (var (_, amount) in recentDamage)
-        {
             RecentDamage += amount;
-        }
     }
 }

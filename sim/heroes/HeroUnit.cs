@@ -95,9 +95,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
     public override void SimTick()
     {
         if (base.Def == null)
-        {
             return;
-        }
 
         KeepFractionBase();
         base.SimTick();
@@ -123,9 +121,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
     protected override void OnDestroy()
     {
         foreach (var slot in Abilities)
-        {
             slot.Logic?.DropSubscriptions();
-        }
 
         base.OnDestroy();
     }

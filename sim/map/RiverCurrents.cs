@@ -6,14 +6,10 @@ public sealed class RiverCurrents : Component
     public static RiverCurrents? Create()
     {
         if (MapData.RiverPaths.Count > 0)
-        {
             return new SceneObject(nameof(RiverCurrents)).Add<RiverCurrents>();
-        }
 
         if (MapData.Name == MapData.Default)
-        {
             Log.Warning("[Kelvo] в map_server.json нет течений реки");
-        }
 
         return null;
     }

@@ -19,12 +19,10 @@ public static class ShopZones
 
     public static bool In(Vector3 point, float hullRadius, int type)
     {
-        foreach (MapData.Zone zone in MapData.Shops)
+        foreach (var zone in MapData.Shops)
         {
             if (zone.ShopType == type && zone.Contains(point, KelvoUnits.U(hullRadius)))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -37,12 +35,10 @@ public static class ShopZones
     public static bool SecretTarget(Vector3 home, bool other, out Vector3 point)
     {
         Nearest<MapData.Zone> best = new();
-        foreach (MapData.Zone zone in MapData.Shops)
+        foreach (var zone in MapData.Shops)
         {
             if (zone.ShopType == Secret)
-            {
                 best.Offer(zone, KelvoUnits.Flat(home, zone.Keeper) * (other ? -1 : 1));
-            }
         }
 
         point = best.Found?.Keeper ?? Vector3.Zero;

@@ -28,9 +28,7 @@ public sealed class WardUnit : Unit
     {
         base.SimTick();
         if (IsAlive && SimTime.Now >= dieAt)
-        {
             TakeDamage(new DamageInfo(null, null, ExpiryDamage, DamageType.Pure));
-        }
     }
 
     protected override void OnDeath(DamageInfo killingBlow)

@@ -16,11 +16,9 @@ public static class CreepAggro
     public static void Draw(Unit? hero)
     {
         if (hero is not { IsAlive: true } || SimTime.Now < hero.AngerCooldownEnd)
-        {
             return;
-        }
 
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit.DistanceTo(hero) <= Radius && CanBeDrawn(unit, hero) && !PrefersCurrentTarget(unit, hero))
             {
@@ -38,11 +36,9 @@ public static class CreepAggro
     {
         for (int i = 0; i < Unit.All.Count; i++)
         {
-            Unit unit = Unit.All[i];
+            var unit = Unit.All[i];
             if (unit.IsAlive && unit.IsEnemy(who) && !PlayerControlled(unit))
-            {
                 unit.Orders.DropAttackOn(who);
-            }
         }
     }
 

@@ -12,9 +12,7 @@ public static class CreepPassives
         foreach (string key in AbilityKeys)
         {
             if (unit.Def?.S(key) is { Length: > 0 } name && GameData.Ability(name) is { } def)
-            {
                 Grant(unit, def);
-            }
         }
     }
 
@@ -36,9 +34,7 @@ public static class CreepPassives
         {
             creep.Abilities.Add(ability);
             if (ability.CastByNeutralAI)
-            {
                 creep.NeutralSpells.Add(ability);
-            }
 
             ability.Attach();
         }

@@ -83,9 +83,7 @@ public class CreepUnit : Unit
         this.damageMax = damageMax >= 0 ? damageMax : this.damageMax;
         this.maxHealth = maxHealth >= 0 ? maxHealth : this.maxHealth;
         if (Health > MaxHealth)
-        {
             SetHealthNonLethal(MaxHealth);
-        }
     }
 
     public void SetBaseMoveSpeed(float speed) => moveSpeed = speed >= 0 ? speed : null;
@@ -108,9 +106,7 @@ public class CreepUnit : Unit
     {
         base.SimTick();
         if (pendingCast is var (ability, target, point))
-        {
             ContinueApproach(ability, target, point);
-        }
     }
 
     protected override void OnDeath(DamageInfo killingBlow) => GameWorld.Despawn(Object, CorpseTime);

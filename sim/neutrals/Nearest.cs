@@ -15,8 +15,6 @@ public struct Nearest<T>(float limit)
     public void Offer(T candidate, float distance)
     {
         if (distance < Distance)
-        {
             (Found, Distance) = (candidate, distance);
-        }
     }
 }

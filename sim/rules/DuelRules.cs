@@ -31,17 +31,13 @@ public static class DuelRules
     public static void HeroDied(HeroUnit hero, DamageInfo blow)
     {
         if (Active && !over && hero.Deaths >= DeathsToLose)
-        {
             Lose(hero.Team, blow.Attacker);
-        }
     }
 
     private static void TowerLost(BuildingUnit building, Unit? killer)
     {
         if (Active && !over && building.Kind == BuildingKind.Tower && Exists(killer) && killer.Team != building.Team)
-        {
             Lose(building.Team, killer);
-        }
     }
 
     private static void Lose(Team side, Unit? by)

@@ -19,9 +19,7 @@ public static class HeroPool
         {
             bool playable = name.StartsWith(HeroPrefix) && name is not ("npc_kelvo_hero_base" or HeroUnit.TargetDummyName);
             if (playable && (AllowInProgress || !InProgress.Contains(name)) && GameData.Hero(name) is { } def && AbilitiesPorted(def))
-            {
                 pool.Add(name);
-            }
         }
 
         return pool;

@@ -10,9 +10,7 @@ public static class MatchHost
         var world = Exists(GameWorld.Instance) ? GameWorld.Instance : new SceneObject("GameWorld").Add<GameWorld>();
         Rewards.Init();
         if (ServerMap.BuiltFor != world && !ServerMap.Build())
-        {
             throw new MatchStartException("Не удалось загрузить карту: её файлы отсутствуют или повреждены.");
-        }
 
         return world;
     }
@@ -25,28 +23,20 @@ public static class MatchHost
         world.Hold = config.Hold;
         world.BeginMatch(config.PreGame);
         if (Scenes.Find<KelvoVision>() == null)
-        {
             new SceneObject("Vision").Add<KelvoVision>();
-        }
 
         var placed = new Dictionary<Team, int>();
         foreach (var seat in config.Humans)
-        {
             Seat(seat, NextSlot(placed, seat.Team));
-        }
 
         if (GameRules.State == GameState.WaitForMap)
-        {
             GameRules.MatchStarted();
-        }
 
         MatchServer.Reset();
         MatchServer.Mode = config.Mode;
         DuelRules.Begin();
         foreach (var seat in config.Humans)
-        {
             seat.Player = MatchServer.AddPlayer(seat.Unit, bot: false, seat.Link);
-        }
 
         HeroDemo.Begin(config.Humans.FirstOrDefault()?.Unit);
         foreach (var bot in config.Lineup?.Where(slot => !slot.Human) ?? [])
@@ -81,13 +71,9 @@ public static class MatchHost
         hero.Appearance = seat.Appearance;
         hero.SpendGold(seat.GoldPenalty);
         foreach (string gift in seat.Randomed ? GameRules.RandomBonusItems : [])
-        {
             hero.Items.Give(ItemDef.Get(gift));
-        }
 
         foreach (string name in seat.PreBuy ?? [])
-        {
             hero.Items.Buy(ItemDef.Get(name));
-        }
     }
 }

@@ -72,9 +72,7 @@ public static partial class Rewards
         if (paying)
         {
             if (killer == null)
-            {
                 SplitBounty(victim, attackers, side);
-            }
 
             PayAreaGold(victim, killer, attackers, side);
         }
@@ -82,9 +80,7 @@ public static partial class Rewards
         ShareXp(victim, HeroDeathXp(victim), killer);
         HeroKilled?.Invoke(reported, victim, gold);
         if (kill != null)
-        {
             HeroKillCounted?.Invoke(kill.Value);
-        }
     }
 
     private static int ClaimFirstBlood()
@@ -113,9 +109,7 @@ public static partial class Rewards
         var receivers = attackers.Count > 0 ? attackers : everybody;
         int gold = HeroBounty(victim) + (attackers.Count > 0 ? ClaimFirstBlood() : 0);
         foreach (var hero in receivers)
-        {
             Give(hero, gold / receivers.Count, victim);
-        }
     }
 
     /// <summary>Pays everybody involved; the poorer their side is against the victim's, the more.</summary>
@@ -123,15 +117,11 @@ public static partial class Rewards
     {
         using var receivers = EnemyHeroesNear(victim);
         foreach (var attacker in attackers)
-        {
             AddOnce(receivers, attacker);
-        }
 
         AddOnce(receivers, killer);
         if (receivers.Count == 0)
-        {
             return;
-        }
 
         float ratio = TeamWorth(side) is > 0 and var worth ? (float)TeamWorth(victim.Team) / worth : 1;
         int share = Maths.RoundAway((victim.NetWorth * AreaGoldPerWorth + AreaGoldShared) / receivers.Count);
@@ -147,9 +137,7 @@ public static partial class Rewards
         using var heroes = HeroesOf(team);
         int worth = 0;
         foreach (var hero in heroes)
-        {
             worth += hero.NetWorth;
-        }
 
         return worth;
     }
@@ -160,9 +148,7 @@ public static partial class Rewards
         foreach (var unit in Unit.All)
         {
             if (unit is HeroUnit hero && hero.Team == team)
-            {
                 heroes.Add(hero);
-            }
         }
 
         return heroes;

@@ -60,9 +60,7 @@ public static partial class Rewards
         }
 
         if (victim is IllusionUnit || !victim.GivesBounty || blow.Attacker == null)
-        {
             return;
-        }
 
         var credit = Credit(blow.Attacker);
         bool byEnemy = victim.IsEnemy(credit);
@@ -87,9 +85,7 @@ public static partial class Rewards
         if (fixedGold < 0 && blow.Attacker == credit && victim is CreepUnit { IsHero: false })
         {
             for (int rolls = (int)credit.Largest(ModifierTrait.CreepBountyRolls, static m => m.CreepBountyRolls); rolls > 0; rolls--)
-            {
                 best = Math.Max(best, RollBounty(victim));
-            }
         }
 
         credit.LastHits += victim is CourierUnit ? 0 : 1;
@@ -108,16 +104,12 @@ public static partial class Rewards
     private static void ShareXp(Unit victim, float xp, HeroUnit? fromAnywhere)
     {
         if (xp <= 0)
-        {
             return;
-        }
 
         using var receivers = EnemyHeroesNear(victim);
         AddOnce(receivers, fromAnywhere);
         foreach (var hero in receivers)
-        {
             hero.AddXp(xp / receivers.Count);
-        }
     }
 
     private static RentedList<HeroUnit> EnemyHeroesNear(Unit victim)
@@ -126,9 +118,7 @@ public static partial class Rewards
         foreach (var unit in Unit.All)
         {
             if (unit is HeroUnit { IsAlive: true } hero && hero.IsEnemy(victim) && hero.WithinRadius(victim.Position, AssistRadius))
-            {
                 heroes.Add(hero);
-            }
         }
 
         return heroes;
@@ -137,8 +127,6 @@ public static partial class Rewards
     private static void AddOnce(List<HeroUnit> heroes, HeroUnit? hero)
     {
         if (hero != null && !heroes.Contains(hero))
-        {
             heroes.Add(hero);
-        }
     }
 }

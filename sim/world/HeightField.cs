@@ -102,7 +102,7 @@ internal sealed class HeightField
         if (samples.All(Known) && cells.All(cell => cell.Detailed || Known(cell.Ground)))
             return true;
 
-        var lattice = new float[LatticeWidth * (rows * Steps + 1)];
+        float[] lattice = new float[LatticeWidth * (rows * Steps + 1)];
         Array.Fill(lattice, KelvoHeight.None);
         var front = new Queue<int>();
         foreach (var (cell, sample, vertex) in SamplePoints())

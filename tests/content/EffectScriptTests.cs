@@ -12,7 +12,7 @@ public sealed class EffectScriptTests : IDisposable
     [Fact]
     public void Effects_and_their_aliases_are_written_and_share_equal_layers()
     {
-        ContentContext context = Build("effect a = spark colour=#FF0000\neffect b = spark colour=#FF0000\nalias a\n  other: c");
+        var context = Build("effect a = spark colour=#FF0000\neffect b = spark colour=#FF0000\nalias a\n  other: c");
 
         Assert.Empty(context.Errors);
         Assert.Equal(
@@ -35,7 +35,7 @@ public sealed class EffectScriptTests : IDisposable
     [InlineData("alias nowhere\n  test: a", 5, "no effect")]
     public void A_mistake_is_reported_with_its_line(string script, int line, string words)
     {
-        ContentError error = Assert.Single(Build(script).Errors);
+        var error = Assert.Single(Build(script).Errors);
 
         Assert.Equal(("effects/test.fx", line), (error.File, error.Line));
         Assert.Contains(words, error.Message);

@@ -13,9 +13,7 @@ public sealed class SpoiltContent : IDisposable
         var authored = new ContentContext(AuthoredRoot(), root);
         var copy = new ContentContext(root, root);
         foreach (string file in authored.Files(folder))
-        {
             copy.Write(file, authored.ReadBytes(file));
-        }
     }
 
     public void Dispose() => Directory.Delete(root, recursive: true);

@@ -22,7 +22,7 @@ public sealed class AbilityValueTests
     [Fact]
     public void Flag_lists_parse_and_unknown_names_add_nothing()
     {
-        AbilityDef ability = Ability("""
+        var ability = Ability("""
             'AbilityBehavior':
                 'KELVO_ABILITY_BEHAVIOR_AOE | KELVO_ABILITY_BEHAVIOR_INNATE_UI|KELVO_ABILITY_BEHAVIOR_DONT_CANCEL_CHANNEL | TYPO',
             'AbilityUnitTargetType': 'KELVO_UNIT_TARGET_HERO | KELVO_UNIT_TARGET_BASIC',
@@ -37,7 +37,7 @@ public sealed class AbilityValueTests
     [Fact]
     public void Reading_allocates_nothing()
     {
-        AbilityDef ability = Ability("'AbilityValues': {'v': {'value': '1 2', 'special_bonus_a': '+1', 'levelkey': 'quaslevel'}}");
+        var ability = Ability("'AbilityValues': {'v': {'value': '1 2', 'special_bonus_a': '+1', 'levelkey': 'quaslevel'}}");
         var hero = new Hero();
         float sum = Read();
 

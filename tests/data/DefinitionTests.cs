@@ -72,7 +72,7 @@ public sealed class DefinitionTests : IDisposable
              'child': {'include_keys_from': 'parent', 'AttackRange': '7', 'MovementSpeed': 300}}
             """);
 
-        UnitDef child = GameData.Unit("child")!;
+        var child = GameData.Unit("child")!;
 
         Assert.Equal((2, 7, 100), (child.BaseHealth, child.AttackRange, child.MoveSpeed));
     }
@@ -82,9 +82,9 @@ public sealed class DefinitionTests : IDisposable
     {
         Document("units", "{'u': {'StatusHealth': '10'}}");
         Document("items", "{'item_a': {'ItemCost': '5'}}");
-        (UnitDef unit, ItemDef item) = (GameData.Unit("u")!, ItemDef.Get("item_a")!);
-        Json items = Json.Parse("""{"KELVOAbilities": {"item_a": {"ItemSellable": "0"}}}""");
-        Json units = Json.Parse("""{"KELVOUnits": {"u": {"StatusHealth": "99"}}}""");
+        var (unit, item) = (GameData.Unit("u")!, ItemDef.Get("item_a")!);
+        var items = Json.Parse("""{"KELVOAbilities": {"item_a": {"ItemSellable": "0"}}}""");
+        var units = Json.Parse("""{"KELVOUnits": {"u": {"StatusHealth": "99"}}}""");
 
         GameData.ApplyAddonOverrides(items, units);
         GameData.ApplyAddonOverrides(items, units);
@@ -104,7 +104,7 @@ public sealed class DefinitionTests : IDisposable
                                'ItemRequirements': {'01': 'item_a; item_b*', '02': 'item_c;item_c'}}}
             """);
 
-        ItemDef result = ItemDef.Get("item_x")!;
+        var result = ItemDef.Get("item_x")!;
 
         Assert.Equal(["item_a", "item_b"], result.Components);
         Assert.Equal([1, -1], result.RecipeSets.Select(set => set.Upgrade));

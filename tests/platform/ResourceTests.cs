@@ -13,7 +13,7 @@ public sealed class ResourceTests : PlatformTest
     [Fact]
     public void A_document_keeps_its_order_its_lines_and_the_last_of_equal_names()
     {
-        Json document = Resources.Json("data/inside")!;
+        var document = Resources.Json("data/inside")!;
 
         Assert.Equal("{\"b\":[3],\"a\":\"2\"}", document.ToString());
         Assert.Equal(2, document["a"]!.Line);

@@ -10,7 +10,7 @@ public sealed class RoutineTests : PlatformTest
     [Fact]
     public void A_nested_routine_runs_to_its_end_before_the_outer_one_goes_on()
     {
-        Routine routine = Routines.Start(owner, Outer(null));
+        var routine = Routines.Start(owner, Outer(null));
         Assert.Equal(["inner began"], steps);
 
         RunFrames();
@@ -23,8 +23,8 @@ public sealed class RoutineTests : PlatformTest
     public void Only_the_scaled_wait_stands_still_with_the_game()
     {
         Time.Scale = 0f;
-        Routine scaled = Routines.Start(owner, Outer(new WaitSeconds(0.25f)));
-        Routine real = Routines.Start(owner, Outer(new WaitRealSeconds(0.25f)));
+        var scaled = Routines.Start(owner, Outer(new WaitSeconds(0.25f)));
+        var real = Routines.Start(owner, Outer(new WaitRealSeconds(0.25f)));
 
         RunFrames(2);
         Assert.True(real.IsRunning);
@@ -38,7 +38,7 @@ public sealed class RoutineTests : PlatformTest
     [InlineData(false)]
     public void A_routine_that_is_ended_early_cleans_up_and_goes_no_further(bool byHandle)
     {
-        Routine routine = Routines.Start(owner, Outer(null));
+        var routine = Routines.Start(owner, Outer(null));
         if (byHandle)
             routine.Stop();
         else

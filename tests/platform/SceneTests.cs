@@ -10,7 +10,7 @@ public sealed class SceneTests : PlatformTest
     public void Hooks_run_in_order_and_wait_for_the_first_activation()
     {
         var parent = new SceneObject("parent", active: false);
-        Probe probe = new SceneObject("child", parent).Add(new Probe("a", calls));
+        var probe = new SceneObject("child", parent).Add(new Probe("a", calls));
         RunFrames();
         Assert.Empty(calls);
 
@@ -31,7 +31,7 @@ public sealed class SceneTests : PlatformTest
     {
         var parent = new SceneObject("parent");
         var child = new SceneObject("child", parent);
-        Probe probe = new SceneObject("grandchild", child).Add(new Probe("a", calls));
+        var probe = new SceneObject("grandchild", child).Add(new Probe("a", calls));
         Drain();
 
         child.Destroy();
@@ -90,13 +90,13 @@ public sealed class SceneTests : PlatformTest
     [Fact]
     public void A_new_scene_leaves_nothing_of_the_old_one_but_what_was_kept()
     {
-        WeakReference old = LoadSceneWithProbe();
+        var old = LoadSceneWithProbe();
         var kept = new SceneObject("kept");
         kept.KeepAcrossScenes();
         Scenes.Register("second", () => new SceneObject("new").Add(new Probe("new", calls)));
         Drain();
 
-        SceneLoad load = Scenes.LoadAsync("second");
+        var load = Scenes.LoadAsync("second");
         load.Completed += () => calls.Add("completed");
         RunFrames(2);
         GC.Collect();

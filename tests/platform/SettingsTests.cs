@@ -28,7 +28,7 @@ public sealed class SettingsTests : PlatformTest
         Skip.If(OperatingSystem.IsWindows(), "Windows does not replace a file that is being read");
         Settings.SetString("padding", new string('x', 200_000));
         Settings.Save();
-        Task saving = Task.Run(() =>
+        var saving = Task.Run(() =>
         {
             for (int i = 0; i < 40; i++)
             {

@@ -19,7 +19,7 @@ internal static class HudWidgets
     /// <summary>A centred square image.</summary>
     public static Image Disc(UiRect parent, string name, string sprite, float size, Color? color = null)
     {
-        Image image = Img(parent, name, sprite, color);
+        var image = Img(parent, name, sprite, color);
         Center(image.Rect, size, size);
         return image;
     }
@@ -27,7 +27,7 @@ internal static class HudWidgets
     /// <summary>A centred picture cut into a circle.</summary>
     public static Image RoundIcon(UiRect parent, float size, Sprite? sprite = null)
     {
-        Image icon = Img(parent, "Icon", sprite);
+        var icon = Img(parent, "Icon", sprite);
         Center(icon.Rect, size, size);
         MaskRound(icon);
         return icon;
@@ -43,7 +43,7 @@ internal static class HudWidgets
     /// <summary>An image that fills its parent from the left.</summary>
     public static Image BarFill(UiRect parent, string name, string sprite, Color? color = null)
     {
-        Image fill = Filled(Img(parent, name, sprite, color), FillMethod.Horizontal);
+        var fill = Filled(Img(parent, name, sprite, color), FillMethod.Horizontal);
         Fill(fill.Rect);
         return fill;
     }
@@ -53,7 +53,7 @@ internal static class HudWidgets
         UiRect parent, string name, float size, Color color,
         TextAlign align = TextAlign.MiddleCenter, Font? font = null, bool shadow = true)
     {
-        Label label = Txt(parent, name, "", size, color, align, font, shadow);
+        var label = Txt(parent, name, "", size, color, align, font, shadow);
         label.Wrap = false;
         Fill(label.Rect);
         return label;
@@ -62,7 +62,7 @@ internal static class HudWidgets
     /// <summary>A round button that explains itself on a long press.</summary>
     public static UiRect RoundButton(UiRect parent, string name, float size, string? icon, Action clicked, string tip, string rim = "btn")
     {
-        UiRect ring = Ring(parent, name, size, icon, rim: rim);
+        var ring = Ring(parent, name, size, icon, rim: rim);
         MenuPress.On(OnClick(ring, clicked));
         HudLongPressTip.Add(ring, tip);
         return ring;

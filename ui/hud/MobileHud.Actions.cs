@@ -66,7 +66,7 @@ public sealed partial class MobileHud
 
     private UiRect SmallAction(string name, string icon, float size, GameCommand order, string tip)
     {
-        UiRect ring = Ring(actions, name, size, icon, iconScale: 0.5f).PlaceAt(Anchor.BR, AttackX, AttackY);
+        var ring = Ring(actions, name, size, icon, iconScale: 0.5f).PlaceAt(Anchor.BR, AttackX, AttackY);
         ring.Object.Add(new HudHoldButton(() =>
         {
             CancelArmed();
@@ -91,16 +91,16 @@ public sealed partial class MobileHud
 
         if (shown.Select(ButtonSize).SequenceEqual(abilityButtons.Select(button => button.Rect.Width)))
         {
-            foreach ((HudAbilityButton button, AbilityMirror ability) in abilityButtons.Zip(shown))
+            foreach (var (button, ability) in abilityButtons.Zip(shown))
                 button.Bind(ability);
             return;
         }
 
         Clear(arcCluster);
         abilityButtons.Clear();
-        foreach ((int position, AbilityMirror ability) in shown.Index())
+        foreach (var (position, ability) in shown.Index())
         {
-            HudAbilityButton button = HudAbilityButton.Build(this, arcCluster, ability, ButtonSize(ability, position));
+            var button = HudAbilityButton.Build(this, arcCluster, ability, ButtonSize(ability, position));
             abilityButtons.Add(button);
             Layout.Register($"ability.{position}", ability.Def!.LocalizedName, button.Rect.PlaceAt(Anchor.BR, AttackX, AttackY));
 

@@ -56,13 +56,13 @@ public sealed partial class MobileHud
 
     internal void HideCancelZone() => cancel.SetActive(false);
 
-    internal Vector3? MapPoint(Vector2 screen) => minimap.ScreenToWorld(screen, out Vector3 point) ? point : null;
+    internal Vector3? MapPoint(Vector2 screen) => minimap.ScreenToWorld(screen, out var point) ? point : null;
 
     internal void ShowAbilityAim(HudAbilityButton button, AbilityAim aim)
     {
-        AbilityMirror ability = button.Slot;
-        AimShape shape = ability.Aim;
-        Color color = HudAimIndicator.ColorOf(aim.Cancel);
+        var ability = button.Slot;
+        var shape = ability.Aim;
+        var color = HudAimIndicator.ColorOf(aim.Cancel);
         TakeAim(button);
         if (shape.Kind == AimKind.Global && aim.World is { } onMap)
         {
@@ -80,14 +80,14 @@ public sealed partial class MobileHud
                 ShowTarget(AbilityTarget(ability, AimToWorld(aim.Aim)), shape, color);
                 break;
             case AimKind.Vector:
-                Vector3 start = aim.World ?? VectorPoint(ability, aim.Aim);
+                var start = aim.World ?? VectorPoint(ability, aim.Aim);
                 Aim.ShowRect(start, VectorDir(start, aim.Vector ? aim : default), U(length), U(width), HeroPos, color);
                 break;
             case AimKind.Global:
                 Aim.Show(GlobalPoint(aim.Aim), U(shape.Radius), HeroPos, color);
                 break;
             case AimKind.None or AimKind.Direction when wall:
-                Vector3 ahead = AimedDirection(shape.Kind == AimKind.Direction ? aim : default);
+                var ahead = AimedDirection(shape.Kind == AimKind.Direction ? aim : default);
                 Aim.ShowRect(Reach(ahead, place), ahead.RotatedY(-90f), U(length), U(width), HeroPos, color);
                 break;
             default:
@@ -125,7 +125,7 @@ public sealed partial class MobileHud
 
     private void ShowAim(AimShape shape, AbilityAim aim)
     {
-        Color color = HudAimIndicator.ColorOf(aim.Cancel);
+        var color = HudAimIndicator.ColorOf(aim.Cancel);
         switch (shape.Kind)
         {
             case AimKind.None:
@@ -135,7 +135,7 @@ public sealed partial class MobileHud
                 Aim.Show(HeroPos, U(shape.Kind == AimKind.Unit ? shape.Distance : shape.Radius), null, color);
                 break;
             case AimKind.Point:
-                Vector3 way = aim.Dragged ? AimToWorld(aim.Aim) : shape.TapSelf ? Vector3.Zero : HeroForward * TapDistance;
+                var way = aim.Dragged ? AimToWorld(aim.Aim) : shape.TapSelf ? Vector3.Zero : HeroForward * TapDistance;
                 Aim.Show(Reach(way, shape.Distance), U(shape.Radius), HeroPos, color);
                 break;
             default:
@@ -166,7 +166,7 @@ public sealed partial class MobileHud
 
     private void RefreshPendingAim()
     {
-        foreach (HudAbilityButton button in abilityButtons)
+        foreach (var button in abilityButtons)
         {
             if (button.VectorPending && (aimOwner is null || aimOwner == button))
                 ShowAbilityAim(button, button.PendingAim);

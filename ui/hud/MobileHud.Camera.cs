@@ -24,7 +24,7 @@ public sealed partial class MobileHud
 
     private void SendJoystickDirection()
     {
-        Vector3 dir = Joystick.Value.Length() < DeadZone ? Vector3.Zero : AimToWorld(Joystick.Value).Normalized();
+        var dir = Joystick.Value.Length() < DeadZone ? Vector3.Zero : AimToWorld(Joystick.Value).Normalized();
         bool pushed = dir != Vector3.Zero;
         bool wasPushed = sentDir != Vector3.Zero;
         if (pushed && !wasPushed)
@@ -42,7 +42,7 @@ public sealed partial class MobileHud
 
     private void PanCamera(Vector2 from, Vector2 to)
     {
-        if (!Rig.IsZoomed && Rig.ScreenToGround(from, out Vector3 start) && Rig.ScreenToGround(to, out Vector3 end))
+        if (!Rig.IsZoomed && Rig.ScreenToGround(from, out var start) && Rig.ScreenToGround(to, out var end))
             Rig.PanBy(start - end);
     }
 
@@ -51,7 +51,7 @@ public sealed partial class MobileHud
         lookChip = At(Panel(Controls, "Look", "pill", raycast: true).Rect, Anchor.TC, W / 2, 136, LookW, LookH);
         Pos(Img(lookChip, "Icon", "ico_showcase", Muted).Rect, 20, 14, 36, 36);
         Pos(Txt(lookChip, "T", "ОБЗОР", 22, Muted, TextAlign.MiddleLeft).Rect, 66, 0, 140, LookH);
-        UiRect toHero = Pos(Panel(lookChip, "ToHero", "btn_gold", raycast: true).Rect, 224, 8, 204, 48);
+        var toHero = Pos(Panel(lookChip, "ToHero", "btn_gold", raycast: true).Rect, 224, 8, 204, 48);
         Fill(Txt(toHero, "T", "К ГЕРОЮ", 22, GoldInk).Rect);
         OnClick(toHero, Rig.Recenter);
         lookChip.SetActive(false);

@@ -49,15 +49,15 @@ public sealed partial class MobileHud
     /// <summary>The unit an aimed cast goes to. The caster competes with it when the ability may be cast on oneself.</summary>
     private static ClientEntity? AbilityTarget(AbilityMirror ability, Vector3 way)
     {
-        ClientEntity? self = ability.AllowSelfTarget ? ClientWorld.Me : null;
+        var self = ability.AllowSelfTarget ? ClientWorld.Me : null;
         if (self is not null && way.LengthSquared() <= 1e-4f)
             return self;
 
-        ClientEntity? other = ClientWorld.PickAbilityTarget(ability, way);
+        var other = ClientWorld.PickAbilityTarget(ability, way);
         if (self is null || other is null)
             return other ?? self;
 
-        Vector3 point = self.ViewPos + way * KelvoUnits.U(ValueOf(ability, "AbilityCastRange"));
+        var point = self.ViewPos + way * KelvoUnits.U(ValueOf(ability, "AbilityCastRange"));
         return KelvoUnits.Flat(self.ViewPos, point) < KelvoUnits.Flat(other.ViewPos, point) ? self : other;
     }
 
@@ -76,7 +76,7 @@ public sealed partial class MobileHud
                     ? GameCommand.CastAt(slot, start, vectorDir: VectorDir(start, aim))
                     : GameCommand.Cast(slot);
             default:
-                Vector3 way = aim.Dragged && ability.Aim.Kind is not (AimKind.None or AimKind.Area) ? AimToWorld(aim.Aim) : Vector3.Zero;
+                var way = aim.Dragged && ability.Aim.Kind is not (AimKind.None or AimKind.Area) ? AimToWorld(aim.Aim) : Vector3.Zero;
                 return GameCommand.Cast(slot, way, ability.NeedsTarget ? AbilityTarget(ability, way)?.Id ?? 0 : 0);
         }
     }
@@ -89,7 +89,7 @@ public sealed partial class MobileHud
         if (aim.Dragged)
             return AimedDirection(aim);
 
-        Vector3 away = (start - HeroPos).Flat();
+        var away = (start - HeroPos).Flat();
         return (away.LengthSquared() > 0.25f ? away.Normalized() : HeroForward).RotatedY(90f);
     }
 }

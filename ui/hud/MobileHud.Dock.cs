@@ -42,7 +42,7 @@ public sealed partial class MobileHud
         buffs = new HudBuffs(At(MobileUi.Rect(dock, "Buffs"), Anchor.BL, 1024, 859, 668, SizeBuff).Batched(clickable: false));
         BuildInventory();
 
-        UiRect bars = At(Panel(dock, "Bars").Rect, Anchor.BL, 1111, 1021, 842, 78).Batched(clickable: false);
+        var bars = At(Panel(dock, "Bars").Rect, Anchor.BL, 1111, 1021, 842, 78).Batched(clickable: false);
         hpBar = new HudBar(Pos(Img(bars, "Hp", "bar_bg", HpBg).Rect, 6, 6, 830, 34), "bar_hp", HpRegen, 23);
         mpBar = new HudBar(Pos(Img(bars, "Mp", "bar_bg", MpBg).Rect, 6, 46, 830, 26), "bar_mp", MpRegen, 19);
         hpTrail = new BarTrail(hpBar.FillImage, withTicks: false);
@@ -50,7 +50,7 @@ public sealed partial class MobileHud
 
     private void BuildLevelBadge()
     {
-        UiRect badge = RoundButton(
+        var badge = RoundButton(
             dock, "Level", 132, icon: null, () => Open(heroPanel), "Герой: способности, таланты и характеристики", "btn_fill");
         badgeGlow = Disc(badge.PlaceAt(Anchor.BL, 606, 992).Batched(), "Glow", "ring_thin", 150);
         Disc(badge, "XpBg", "ring", 124, Track);
@@ -74,10 +74,10 @@ public sealed partial class MobileHud
 
     private void BuildInventory()
     {
-        UiRect row = At(MobileUi.Rect(dock, "Items"), Anchor.BL, DockX + ItemsW / 2, ItemsY, ItemsW, SizeItemH).Batched();
+        var row = At(MobileUi.Rect(dock, "Items"), Anchor.BL, DockX + ItemsW / 2, ItemsY, ItemsW, SizeItemH).Batched();
         foreach (int i in Enumerable.Range(0, Hero.Items.Bag.Length))
         {
-            UiRect back = Pos(Img(row, $"Slot{i}", "slot", raycast: true).Rect, ItemPitch * i, 0, SizeItemW, SizeItemH);
+            var back = Pos(Img(row, $"Slot{i}", "slot", raycast: true).Rect, ItemPitch * i, 0, SizeItemW, SizeItemH);
             HudItemSlot.Build(this, back, () => Hero.Items.Bag[i], round: false, rim: false).HasMenu = true;
         }
 
@@ -138,7 +138,7 @@ public sealed partial class MobileHud
         string? upgrade = Hero.NeedsScepterChoice ? ItemNames.Scepter : Hero.NeedsShardChoice ? ItemNames.Shard : null;
         if (Change(ref shownUpgrade, upgrade))
         {
-            ItemDef? item = ItemDef.Get(upgrade);
+            var item = ItemDef.Get(upgrade);
             string key = Hero.NeedsScepterChoice ? "KELVO_ChooseUpgrade_ScepterUpgrade" : "KELVO_ChooseUpgrade_ShardUpgrade";
             upgradeButton.SetActive(upgrade is not null);
             upgradeIcon.Sprite = item?.IconSprite;

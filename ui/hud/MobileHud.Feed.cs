@@ -93,7 +93,7 @@ public sealed partial class MobileHud
             return own;
 
         string line = Localize(prefix + "DoubleDamage", "%s1 активирует руну <font color='#82CAFF'>усиления урона</font>.");
-        Match spotted = FontSpan.Match(Localize($"KELVO_Chat_Rune_{name}_Spotted", ""));
+        var spotted = FontSpan.Match(Localize($"KELVO_Chat_Rune_{name}_Spotted", ""));
         return spotted.Success ? FontSpan.Replace(line, _ => spotted.Value, count: 1) : line;
     }
 
@@ -185,7 +185,7 @@ public sealed partial class MobileHud
 
     private void OnPing(in GameEvent e)
     {
-        Color color = MobileMapPanel.PingColor(e.Value);
+        var color = MobileMapPanel.PingColor(e.Value);
         minimapPings.Show(e.Pos, color);
         mapPanel.ShowPing(e.Pos, e.Value);
         KelvoSound.PlayUi("General.Ping");

@@ -47,7 +47,7 @@ public sealed partial class MobileHud
 
     private void Confirm(in GameCommand command)
     {
-        CommandType done = command.Type;
+        var done = command.Type;
         if (done == CommandType.Buyback)
             Toast(Chat(Localize("KELVO_Chat_BuyBack", "%s1 выкупается в игру!"), HeroLabel(Hero.Id, Hero.Npc, Hero.Team)));
         else if (done is CommandType.Buy or CommandType.Sell)

@@ -34,7 +34,7 @@ public sealed partial class MobileHud
         SetFan(open: false);
         CancelArmed();
         bool dragged = new AbilityAim(aim).Dragged;
-        Vector3 way = AimToWorld(aim);
+        var way = AimToWorld(aim);
         if (item.Def?.Name == ItemNames.TpScroll && item.CooldownLeft <= 0f)
         {
             Open(mapPanel);
@@ -102,7 +102,7 @@ public sealed partial class MobileHud
         }
 
         int planted = KelvoTempTrees.Nearest(point, KelvoUnits.U(distance), out _);
-        GameCommand use = GameCommand.UseItemOnTree(item.Slot, planted >= 0 ? planted : nearest);
+        var use = GameCommand.UseItemOnTree(item.Slot, planted >= 0 ? planted : nearest);
         if (planted < 0 && nearest < 0)
             OnFeedback(use, CommandResult.NoTree);
         else
@@ -111,14 +111,14 @@ public sealed partial class MobileHud
 
     private void BuildQuickItems()
     {
-        UiRect buttons = Fill(MobileUi.Rect(actions, "ItemButtons")).Batched();
+        var buttons = Fill(MobileUi.Rect(actions, "ItemButtons")).Batched();
         UiRect RoundSlot(string name, float size, Func<ItemMirror?> source) =>
             HudItemSlot.Build(this, Ring(buttons, name, size, icon: null, rim: "btn_fill"), source, round: true, rim: true).Rect;
 
         foreach (int i in Enumerable.Range(0, QuickItemCount))
             quickSlots[i] = RoundSlot($"Item{i}", QuickItemSize, () => i < quickList.Count ? quickList[i] : null);
         tpButton = RoundSlot("Tp", TpSize, () => Hero.Items.Tp);
-        Image noScroll = HudWidgets.Disc(tpButton, "Empty", "ico_rally", TpSize / 2, Dim);
+        var noScroll = HudWidgets.Disc(tpButton, "Empty", "ico_rally", TpSize / 2, Dim);
         noScroll.Rect.MoveToBack();
         tpButton.Get<HudItemSlot>()!.EmptyText = "Нет свитка телепортации. Его можно купить в лавке";
 
@@ -130,7 +130,7 @@ public sealed partial class MobileHud
     {
         int before = quickList.Count;
         quickList.Clear();
-        foreach (ItemMirror? item in Hero.Items.Bag)
+        foreach (var item in Hero.Items.Bag)
         {
             if (item is { Active: true } && item.Def?.Name != ItemNames.TpScroll && quickList.Count < QuickItemCount)
                 quickList.Add(item);
@@ -143,7 +143,7 @@ public sealed partial class MobileHud
     {
         fanOpen = open && fan.Count > 0;
         float x = solver.More.X - MoreSize / 2;
-        foreach (UiRect button in fan)
+        foreach (var button in fan)
         {
             button.SetActive(fanOpen);
             button.PlaceAt(Anchor.BR, x - FanGap - button.Width / 2, solver.More.Y).SetScale(1f);

@@ -51,7 +51,7 @@ public sealed partial class MobileHud
     public void SetScale(float scale)
     {
         buttonScale = scale;
-        HudLayout.Element joystick = Layout.Get("joystick")!;
+        var joystick = Layout.Get("joystick")!;
         joystick.ExtraScale = scale;
         Layout.Apply(joystick);
         fitDirty = true;
@@ -64,7 +64,7 @@ public sealed partial class MobileHud
 
     private static void ScaleAbout(UiRect layer, Vector2 pivot, float scale, Vector2 shift)
     {
-        Rect area = layer.Parent!.Area;
+        var area = layer.Parent!.Area;
         layer.Pivot = (pivot - area.Min) / area.Size;
         layer.SetScale(scale);
         layer.Position = shift;
@@ -94,8 +94,8 @@ public sealed partial class MobileHud
         float Overhang(UiRect button) => button.Parent == arcCluster ? button.Width * 0.08f : 0f;
         Rect[] cluster = [.. ActionButtons().Select(button => Inflate(button.AreaIn(Root), Overhang(button)))];
         Rect[] obstacles = [.. AreasOf(FitFixedNames).Select(area => Inflate(area, FitMargin))];
-        Vector2 pivot = attackButton.AreaIn(Root).Center;
-        Rect room = Inflate(Root.Area, -FitMargin);
+        var pivot = attackButton.AreaIn(Root).Center;
+        var room = Inflate(Root.Area, -FitMargin);
 
         float Lift(float scale) => MathF.Max(0f, room.Y - cluster.Min(area => pivot.Y + (area.Y - pivot.Y) * scale));
         IEnumerable<Rect> Scaled(float scale) =>
@@ -126,14 +126,14 @@ public sealed partial class MobileHud
 
     private void SolveRight()
     {
-        Rect attack = RefRect(attackButton.AreaIn(Root));
+        var attack = RefRect(attackButton.AreaIn(Root));
         (solver.Attack, solver.AttackD, solver.Area) = (attack.Center, attack.Width, RefRect(Root.Area));
         if (!courier.PanelRect.ActiveSelf)
             Layout.Apply(Layout.Get("courier.panel")!);
         solver.Rects.Clear();
         solver.Rects.AddRange(AreasOf(SolveAvoid).Append(courier.PanelRect.AreaIn(Root)).Select(RefRect));
 
-        ILookup<bool, RingPlace> abilities = abilityButtons.Index()
+        var abilities = abilityButtons.Index()
             .ToLookup(entry => IsExtra(entry.Item.Slot, entry.Index), entry => new RingPlace($"ability.{entry.Index}", entry.Item.Rect));
         var teleport = new RingPlace("tp", tpButton);
         RingPlace[] main = [.. abilities[false]];
@@ -147,9 +147,9 @@ public sealed partial class MobileHud
         solver.Solve([.. main.Select(place => place.Button)], teleport.Button, outer.Select(place => place.Button));
 
         fan.Clear();
-        foreach (RingPlace place in (RingPlace[])[.. main, teleport, .. outer])
+        foreach (var place in (RingPlace[])[.. main, teleport, .. outer])
             Put(place);
-        foreach (UiRect unused in quickSlots.Skip(quickList.Count))
+        foreach (var unused in quickSlots.Skip(quickList.Count))
             unused.SetActive(false);
 
         moreButton.PlaceAt(Anchor.BR, solver.More.X, solver.More.Y).SetActive(fan.Count > 0);
@@ -160,7 +160,7 @@ public sealed partial class MobileHud
 
     private void Put(RingPlace place)
     {
-        HudRingSolver.Button solved = place.Button;
+        var solved = place.Button;
         place.Rect.SetActive(solved.Placed);
         if (!solved.Placed)
         {

@@ -34,7 +34,7 @@ public sealed partial class MobileHud
         if (!CanOrder)
             return false;
 
-        Vector3? ground = GroundAt(screen);
+        var ground = GroundAt(screen);
         if (FireArmed(ground) || OrderOnEntity(screen) || ground is not { } point)
             return false;
 
@@ -62,7 +62,7 @@ public sealed partial class MobileHud
         });
     }
 
-    private Vector3? GroundAt(Vector2 screen) => Rig.ScreenToGround(screen, out Vector3 point) ? KelvoHeight.Snap(point) : null;
+    private Vector3? GroundAt(Vector2 screen) => Rig.ScreenToGround(screen, out var point) ? KelvoHeight.Snap(point) : null;
 
     private bool FireArmed(Vector3? ground)
     {
@@ -93,7 +93,7 @@ public sealed partial class MobileHud
             return true;
         }
 
-        ClientEntity? pickup = ClientWorld.PickupAtScreen(Rig.Cam, screen, reach * PickupReach);
+        var pickup = ClientWorld.PickupAtScreen(Rig.Cam, screen, reach * PickupReach);
         if ((pickup ?? ClientWorld.MapObjectAtScreen(Rig.Cam, screen, reach * PickupReach)) is not { } thing)
             return false;
 

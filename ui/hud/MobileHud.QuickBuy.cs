@@ -38,7 +38,7 @@ public sealed partial class MobileHud
         if (build.Count > 0)
             return build.FindAll(name => ItemDef.Get(name) is not null);
 
-        Json loadout = hero.Raw["Bot"]?["Loadout"] ?? Json.NewObject();
+        var loadout = hero.Raw["Bot"]?["Loadout"] ?? Json.NewObject();
         bool IsGoal(string name, string flags) => !name.StartsWith("item_recipe") && !flags.Contains("ITEM_CONSUMABLE")
             && (flags.Contains("ITEM_DERIVED") || (flags.Contains("ITEM_CORE") && ItemDef.Get(name)?.BuildsInto.Any(loadout.Has) != true));
         return [.. loadout.Members.Where(entry => IsGoal(entry.Key, entry.Value.AsString())).Select(entry => entry.Key)];
@@ -73,14 +73,14 @@ public sealed partial class MobileHud
 
     public void RefreshQuickBuy()
     {
-        ItemDef? goal = ItemDef.Get(NextRecommended());
+        var goal = ItemDef.Get(NextRecommended());
         quickPanel.SetActive(goal is not null);
         if (goal is null)
             return;
 
         int number = 0;
         quickPart = Hero.Gold < Hero.Items.PriceFor(goal) ? QuickPart(goal, out number) : null;
-        ItemDef offer = quickPart ?? goal;
+        var offer = quickPart ?? goal;
         int price = Hero.Items.PriceFor(offer);
         bool waits = CourierBringsPartOf(goal);
         if (!Change(ref shownOffer, (goal, quickPart, price, Hero.Gold, waits)))
@@ -101,7 +101,7 @@ public sealed partial class MobileHud
 
     private static bool AnyContains(ItemMirror?[] slots, string id)
     {
-        foreach (ItemMirror? item in slots)
+        foreach (var item in slots)
         {
             if (Contains(item?.Def, id, DeepestPart))
                 return true;
@@ -149,9 +149,9 @@ public sealed partial class MobileHud
     private ItemDef? QuickPart(ItemDef goal, out int number)
     {
         using var missing = RentedList<string>.CopyOf(goal.Components);
-        foreach (ItemMirror? item in Hero.Items.Bag)
+        foreach (var item in Hero.Items.Bag)
             missing.Remove(item?.Def?.Name ?? "");
-        foreach (ItemMirror? item in Hero.Items.Stash)
+        foreach (var item in Hero.Items.Stash)
             missing.Remove(item?.Def?.Name ?? "");
 
         number = goal.Components.Count - missing.Count + 1;
@@ -176,7 +176,7 @@ public sealed partial class MobileHud
 
     private Label QuickLine(string name, float size, Color color, Font font, float y, float height)
     {
-        Label line = Txt(quickPanel, name, "", size, color, TextAlign.MiddleLeft, font);
+        var line = Txt(quickPanel, name, "", size, color, TextAlign.MiddleLeft, font);
         line.BestFit(size * 0.7f, size);
         line.Truncate = true;
         Pos(line.Rect, 136, y, 250, height);
@@ -185,8 +185,8 @@ public sealed partial class MobileHud
 
     private void QuickBuy()
     {
-        ItemDef? goal = ItemDef.Get(NextRecommended());
-        ItemDef? purchase = goal is not null && Hero.Gold >= Hero.Items.PriceFor(goal) ? goal : quickPart;
+        var goal = ItemDef.Get(NextRecommended());
+        var purchase = goal is not null && Hero.Gold >= Hero.Items.PriceFor(goal) ? goal : quickPart;
 
         // What the gold suffices for is ordered even when it cannot be had here: the refusal says why.
         if (purchase is not null && Hero.Gold >= Hero.Items.PriceFor(purchase) && !CourierBringsPartOf(goal))

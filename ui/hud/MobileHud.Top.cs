@@ -49,7 +49,7 @@ public sealed partial class MobileHud
             return;
 
         Layout.Apply(element);
-        Rect panel = courier.PanelRect.AreaIn(Root);
+        var panel = courier.PanelRect.AreaIn(Root);
         courierHigh = ActionButtons().Any(button => button.AreaIn(Root).Overlaps(Inflate(panel, 6f)));
         if (courierHigh)
             courier.PanelRect.Position += new Vector2(Root.Area.Center.X - panel.Center.X, Root.Area.YMax - CourierHighTop - panel.YMax);
@@ -65,8 +65,8 @@ public sealed partial class MobileHud
 
     private void BuildMinimap()
     {
-        UiRect frame = At(Panel(Controls, "Minimap", raycast: true).Rect, Anchor.TL, 261, 205, SizeMinimap, SizeMinimap);
-        Image map = Img(frame, "Map", HudMinimap.MapSprite, MinimapTint, raycast: true);
+        var frame = At(Panel(Controls, "Minimap", raycast: true).Rect, Anchor.TL, 261, 205, SizeMinimap, SizeMinimap);
+        var map = Img(frame, "Map", HudMinimap.MapSprite, MinimapTint, raycast: true);
         Fill(map.Rect, 6, 6, 6, 6).Batched();
         minimapPings = HudPingMarks.Attach(map.Rect, 26);
         minimap = HudMinimap.Create(
@@ -75,7 +75,7 @@ public sealed partial class MobileHud
         minimap.OnRelease = Rig.Recenter;
 
         // Beside the map: every corner of it has something to show.
-        UiRect expand = Pos(Panel(frame, "Expand", "pill_dark", raycast: true).Rect, SizeMinimap + 6, 0, 52, 52);
+        var expand = Pos(Panel(frame, "Expand", "pill_dark", raycast: true).Rect, SizeMinimap + 6, 0, 52, 52);
         Disc(expand, "I", "ico_expand", 32);
         OnClick(expand, () => Open(mapPanel));
         HudLongPressTip.Add(expand, "Большая карта");
@@ -85,7 +85,7 @@ public sealed partial class MobileHud
     {
         HudZoomControl.Build(this, Controls, 386, CommsY);
 
-        UiRect score = At(Panel(Controls, "Kda", "pill", raycast: true).Rect, Anchor.TL, 261, 428, 370, 50);
+        var score = At(Panel(Controls, "Kda", "pill", raycast: true).Rect, Anchor.TL, 261, 428, 370, 50);
         HudLongPressTip.Add(score, "Убийства, смерти, помощь; добитые и не отданные крипы");
         kda = Overprint(score, "T", 24, Ink, shadow: false);
         kda.BestFit(16, 24);
@@ -94,7 +94,7 @@ public sealed partial class MobileHud
 
         RoundButton(Controls, "Ping", SizeComms, "ico_ping", () => Open(mapPanel), GameData.Localize("kelvo_pingwheel_regular", "Сигнал"))
             .PlaceAt(Anchor.TL, 122, CommsY);
-        UiRect glyph = RoundButton(Controls, "Glyph", SizeComms, "ico_glyph", static () => GameClient.Send(GameCommand.Glyph()), "");
+        var glyph = RoundButton(Controls, "Glyph", SizeComms, "ico_glyph", static () => GameClient.Send(GameCommand.Glyph()), "");
         glyphIcon = glyph.PlaceAt(Anchor.TL, 254, CommsY).Find("Icon")!.Get<Image>()!;
         glyphCd = Overprint(glyph, "Cd", 30, Ink);
         glyphTip = glyph.Get<HudLongPressTip>()!;
@@ -102,7 +102,7 @@ public sealed partial class MobileHud
 
     private void BuildTopBar()
     {
-        UiRect bar = At(Panel(Controls, "TopBar", raycast: true).Rect, Anchor.TC, W / 2, 48, 1300, 76).Batched();
+        var bar = At(Panel(Controls, "TopBar", raycast: true).Rect, Anchor.TC, W / 2, 48, 1300, 76).Batched();
         OnClick(bar, () => Open(scorePanel));
         HudLongPressTip.Add(bar, "Таблица счёта");
         topBar = new HudTopBar(bar);
@@ -110,7 +110,7 @@ public sealed partial class MobileHud
 
     private void BuildTopRight()
     {
-        UiRect gold = At(Panel(Controls, "Gold", "pill").Rect, Anchor.TR, 2008, 86, 220, 62).Batched(clickable: false);
+        var gold = At(Panel(Controls, "Gold", "pill").Rect, Anchor.TR, 2008, 86, 220, 62).Batched(clickable: false);
         Pos(Img(gold, "Coin", "coin").Rect, 16, 13, 36, 36);
         goldText = Overprint(gold, "T", 40, Ink, TextAlign.MiddleLeft, shadow: false);
         Pos(goldText.Rect, 62, 0, 150, 62);

@@ -42,8 +42,8 @@ public sealed partial class MobileHud : UiComponent
 
     public static MobileHud Create(HeroMirror hero, KelvoCameraRig rig)
     {
-        Canvas canvas = RootCanvas("MobileHUD", SortOrder);
-        MobileHud hud = canvas.Object.Add(new MobileHud { canvas = canvas, Hero = hero, Rig = rig });
+        var canvas = RootCanvas("MobileHUD", SortOrder);
+        var hud = canvas.Object.Add(new MobileHud { canvas = canvas, Hero = hero, Rig = rig });
         hud.Build();
         return hud;
     }

@@ -30,7 +30,7 @@ public readonly record struct Curve(float X1, float Y1, float X2, float Y2)
     public float Bisect(float x)
     {
         float low = 0, high = 1, middle = 0;
-        for (var round = 0; round < BisectionRounds; round++)
+        for (int round = 0; round < BisectionRounds; round++)
         {
             middle = (low + high) / 2;
             (low, high) = Bez(middle, X1, X2) < x ? (middle, high) : (low, middle);
@@ -40,13 +40,13 @@ public readonly record struct Curve(float X1, float Y1, float X2, float Y2)
 
     private float Solve(float x)
     {
-        var t = x;
-        for (var round = 0; round < NewtonRounds; round++)
+        float t = x;
+        for (int round = 0; round < NewtonRounds; round++)
         {
-            var error = Bez(t, X1, X2) - x;
+            float error = Bez(t, X1, X2) - x;
             if (Math.Abs(error) < 1e-4f)
                 break;
-            var slope = Der(t, X1, X2);
+            float slope = Der(t, X1, X2);
             if (Math.Abs(slope) < 1e-5f)
                 return Bisect(x);
             t = Maths.Clamp01(t - error / slope);

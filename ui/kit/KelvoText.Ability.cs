@@ -33,12 +33,12 @@ public static partial class KelvoText
     private static string? AttributeLine(AbilityDef def, string key, IValueContext context, int level)
     {
         var value = def.Values[key];
-        var locked = (value.RequiresScepter && !context.HasScepter) || (value.RequiresShard && !context.HasShard);
-        var label = TextOf(def, key).Trim();
-        var listed = !key.StartsWith("Ability") && def.Raw["AbilityValues"]?[key] != null;
+        bool locked = (value.RequiresScepter && !context.HasScepter) || (value.RequiresShard && !context.HasShard);
+        string label = TextOf(def, key).Trim();
+        bool listed = !key.StartsWith("Ability") && def.Raw["AbilityValues"]?[key] != null;
         if (locked || !listed || label.Length == 0 || !AnyValue(def, key, context))
             return null;
-        var percent = label.StartsWith('%');
+        bool percent = label.StartsWith('%');
         return $"{Html(percent ? label[1..] : label)} {LevelsRich(def, key, context, level)}{(percent ? Paint("%", current: false) : "")}";
     }
 

@@ -59,15 +59,15 @@ public static partial class KelvoText
 
     public static bool AnyValue(AbilityDef def, string key, IValueContext? context)
     {
-        var level = 0;
+        int level = 0;
         return ValuesByLevel(def, key, context, ref level).Any(value => Math.Abs(value) > Negligible);
     }
 
     /// <summary>A value at all its levels with the current one highlighted, or once when it never changes.</summary>
     public static string LevelsRich(AbilityDef def, string key, IValueContext? context, int level)
     {
-        var values = ValuesByLevel(def, key, context, ref level);
-        var absolute = ShowAbsolute(def, key);
+        float[] values = ValuesByLevel(def, key, context, ref level);
+        bool absolute = ShowAbsolute(def, key);
         return values.Any(value => Math.Abs(value - values[0]) > Negligible)
             ? string.Join(Paint(" / ", current: false), values.Select((value, i) => Paint(Shown(value), i + 1 == level)))
             : Paint(Shown(values[0]), level > 0);
@@ -89,7 +89,7 @@ public static partial class KelvoText
     /// <summary>Fills the placeholders of a text with the ability's values and converts its HTML.</summary>
     public static string FillRich(string? text, AbilityDef def, IValueContext? context, int level)
     {
-        var filled = PercentOrLiteral().Replace(text ?? "", match => match.Groups[1].Value switch
+        string filled = PercentOrLiteral().Replace(text ?? "", match => match.Groups[1].Value switch
         {
             "" => "%",
             var name when KeyOf(def, name) is { } key => LevelsRich(def, key, context, level),
@@ -104,9 +104,9 @@ public static partial class KelvoText
     public static string TalentName(HeroMirror hero, string talent) =>
         Curly().Replace(GameData.Localize(TokenPrefix + talent, talent), match =>
         {
-            var name = match.Groups[1].Value;
-            var key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
-            var bonus = hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found != null)
+            string name = match.Groups[1].Value;
+            string key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
+            float? bonus = hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found != null)
                 ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
             return bonus == null ? "" : Num(Math.Abs(bonus.Value));
         });

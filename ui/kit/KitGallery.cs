@@ -20,8 +20,8 @@ internal static class KitGallery
     [GalleryEntry("icons", "the icons of a resource folder, as in icons:Items", Width = 2340, Height = 1080)]
     private static void Icons(GalleryStage stage)
     {
-        var folder = stage.Argument.Length > 0 ? stage.Argument : "SpellIcons";
-        var side = Math.Min(200, 0.92f * MathF.Sqrt(W * H / Math.Max(1, Resources.List(folder).Count)));
+        string folder = stage.Argument.Length > 0 ? stage.Argument : "SpellIcons";
+        float side = Math.Min(200, 0.92f * MathF.Sqrt(W * H / Math.Max(1, Resources.List(folder).Count)));
         ContactSheet(Page(Color.Hex(0x151b22)), folder, new Vector2(side));
     }
 

@@ -44,7 +44,7 @@ public sealed class MenuTween : Component
     /// <summary>Drops every tween of the target without calling their callbacks.</summary>
     public static void Stop(Component target)
     {
-        for (var i = Exists(instance) ? instance.list.Count - 1 : -1; i >= 0; i--)
+        for (int i = Exists(instance) ? instance.list.Count - 1 : -1; i >= 0; i--)
         {
             if (instance!.list[i].Target == target)
                 instance.RemoveAt(i);
@@ -58,7 +58,7 @@ public sealed class MenuTween : Component
         float delay, Action<float>? setter, Action? done)
     {
         var runner = Runner();
-        for (var i = runner.list.Count - 1; i >= 0; i--)
+        for (int i = runner.list.Count - 1; i >= 0; i--)
         {
             if (runner.list[i].Target == target && runner.list[i].Kind == kind && runner.list[i].Channel == channel)
                 runner.RemoveAt(i);
@@ -75,7 +75,7 @@ public sealed class MenuTween : Component
 
     protected override void OnFrame()
     {
-        for (var i = list.Count - 1; i >= 0; i--)
+        for (int i = list.Count - 1; i >= 0; i--)
         {
             // A callback may have removed entries.
             if (i < list.Count)
@@ -100,10 +100,10 @@ public sealed class MenuTween : Component
             RemoveAt(index);
             return;
         }
-        var elapsed = Time.Unscaled - entry.Start;
+        float elapsed = Time.Unscaled - entry.Start;
         if (elapsed < 0)
             return;
-        var finished = elapsed >= entry.Duration;
+        bool finished = elapsed >= entry.Duration;
         if (finished)
             RemoveAt(index);
         entry.Apply(finished ? 1 : entry.Curve.Evaluate(elapsed / entry.Duration));

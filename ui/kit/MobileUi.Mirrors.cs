@@ -5,7 +5,7 @@ public static partial class MobileUi
     /// <summary>The icon of one of the hero's abilities, as the hero's present appearance shows it.</summary>
     public static Sprite? SpellIcon(AbilityMirror? slot)
     {
-        var swap = slot?.Owner is { } hero ? CosmeticsDef.SwapIcon(hero.Npc, hero.Appearance, slot.Def?.Name) : null;
+        string? swap = slot?.Owner is { } hero ? CosmeticsDef.SwapIcon(hero.Npc, hero.Appearance, slot.Def?.Name) : null;
         return (swap == null ? null : Load("SpellIcons/" + Path.GetFileName(swap))) ?? SpellIcon(slot?.Def?.Texture);
     }
 }

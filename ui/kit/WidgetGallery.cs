@@ -34,7 +34,7 @@ internal static class WidgetGallery
         Txt(sheet, "Bold", "2 485 золота · 1 194 / 1 660", 26, Gold, TextAlign.MiddleLeft);
         Txt(sheet, "Semi", "Широкий клинок, название предмета", 25, Ink, TextAlign.MiddleLeft, Semi);
         Txt(sheet, "Rich", Paragraph, 24, Ink, TextAlign.UpperLeft, Regular);
-        foreach (var size in new[] { 20, 17, 14 })
+        foreach (int size in new[] { 20, 17, 14 })
             Txt(sheet, "Small", $"{size}: Съешь же ещё этих мягких французских булок, да выпей чаю", size, Muted, TextAlign.MiddleLeft,
                 Regular);
         Prefer(Fitted(Txt(sheet, "Fitted", Paragraph, 60, Muted, TextAlign.MiddleCenter, Semi), 12).Rect, height: 110);
@@ -79,7 +79,7 @@ internal static class WidgetGallery
 
         var list = MobilePanel.Scroll(sheet, "List", out var scroll, 14, 8);
         Prefer(scroll.Rect, height: 400);
-        for (var i = 1; i <= 12; i++)
+        for (int i = 1; i <= 12; i++)
         {
             var card = Prefer(Panel(list, "Row", i switch { 3 => "card_gold", 4 => "card_green", _ => "card" }).Rect, height: 76);
             Fill(Txt(card, "T", $"Строка списка {i}", 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 24);

@@ -66,10 +66,10 @@ public sealed class KelvoPerfOverlay : UiComponent
 
     private void WriteText()
     {
-        var garbage = (GC.GetAllocatedBytesForCurrentThread() - allocatedBefore) / totals.Frames / 1024f;
-        var average = totals.Seconds / totals.Frames;
-        var target = Math.Max(60, Screen.TargetFrameRate);
-        var scale = RenderSettings.RenderScale;
+        float garbage = (GC.GetAllocatedBytesForCurrentThread() - allocatedBefore) / totals.Frames / 1024f;
+        float average = totals.Seconds / totals.Frames;
+        int target = Math.Max(60, Screen.TargetFrameRate);
+        float scale = RenderSettings.RenderScale;
         label.Color = average <= 1 / (0.95f * target) ? Ink : average <= 1f / 57 ? Gold : Danger;
         label.Text = $"{1 / average:0}/{target} FPS  {average * 1000:0.0} мс  (1% худших {WorstPercent() * 1000:0.0})\n"
             + $"CPU {Mean(totals.UpdateMs)}  рендер {Mean(totals.RenderMs)}  GPU {Unknown} мс\n"
@@ -83,8 +83,8 @@ public sealed class KelvoPerfOverlay : UiComponent
     /// <summary>The duration that one frame in a hundred reached during the last seconds.</summary>
     private float WorstPercent()
     {
-        var count = 0;
-        for (var seconds = 0f; count < frameCount && seconds < Window; count++)
+        int count = 0;
+        for (float seconds = 0f; count < frameCount && seconds < Window; count++)
             seconds += sorted[count] = frames[(frameHead - 1 - count + History) % History];
         Array.Sort(sorted, 0, count);
         return sorted[(int)(0.99f * count)];

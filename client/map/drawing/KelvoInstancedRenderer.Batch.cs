@@ -40,7 +40,7 @@ public sealed partial class KelvoInstancedRenderer
         /// <summary>Removes the first instance with this matrix, if there is one.</summary>
         public void Remove(in Matrix4x4 matrix)
         {
-            var index = Matrices.IndexOf(matrix);
+            int index = Matrices.IndexOf(matrix);
             if (index < 0)
                 return;
             Matrices.RemoveAt(index);

@@ -38,7 +38,7 @@ public sealed partial class KelvoInstancedRenderer : Component
     public int Submit(Camera camera)
     {
         var frustum = camera.Frustum;
-        var draws = 0;
+        int draws = 0;
         foreach (var batch in Batches)
         {
             if (batch is { Mesh: not null, Material: not null } && (DrawDecor || !batch.Decor) && (DrawLowQuality || !batch.LowQuality))
@@ -63,17 +63,17 @@ public sealed partial class KelvoInstancedRenderer : Component
 
     private int SubmitBatch(Batch batch, Camera camera, in Frustum frustum)
     {
-        var hiddenWithinSquared = batch.PerInstanceTint ? HideTreesNearCamera * HideTreesNearCamera : 0;
+        float hiddenWithinSquared = batch.PerInstanceTint ? HideTreesNearCamera * HideTreesNearCamera : 0;
         var hiddenRound = camera.Object.Position - Vector3.UnitY * TreeCrownHeight;
         var (count, draws) = (0, 0);
         var (detail, modelBounds) = (new DetailGauge(camera), batch.Mesh!.Bounds);
-        var mattersOutOfSight = CastsShadows(batch) && RenderSettings.ShadowDistance > 0;
+        bool mattersOutOfSight = CastsShadows(batch) && RenderSettings.ShadowDistance > 0;
         foreach (var cell in batch.Cells)
         {
             if (cell.Matrices.Count == 0 || !frustum.Intersects(cell.Bounds))
                 continue;
             var instances = CollectionsMarshal.AsSpan(cell.Matrices);
-            for (var i = 0; i < instances.Length; i++)
+            for (int i = 0; i < instances.Length; i++)
             {
                 if (Vector3.DistanceSquared(instances[i].Translation, hiddenRound) < hiddenWithinSquared)
                     continue;

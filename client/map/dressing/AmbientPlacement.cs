@@ -33,8 +33,8 @@ internal abstract class AmbientPlacement
 
     public void Check(in Frustum frustum, bool day)
     {
-        var eligible = IsEligible(day);
-        var inView = (IgnoresFog || ClientFog.Instance?.VisibleAt(Position) != false)
+        bool eligible = IsEligible(day);
+        bool inView = (IgnoresFog || ClientFog.Instance?.VisibleAt(Position) != false)
             && frustum.Intersects(new Bounds(Position, new Vector3(2 * KelvoUnits.U(IsRunning ? StopMargin : StartMargin))));
 
         // Nothing comes or goes with the time of day while the player looks at it.
@@ -148,7 +148,7 @@ internal sealed class BuildingAmbience : EffectPlacement
         : base(building.AmbientFx)
     {
         this.building = building;
-        var key = $"{building.Group}/{building.Name}";
+        string key = $"{building.Group}/{building.Name}";
         isThisBuilding = candidate => candidate.Kind == EntityKind.Building && candidate.ViewKey == key;
         (Position, Rotation, Rule) = (building.FxLoc, Maths.YawRotation(building.Yaw), AmbientRule.AboveLowQuality);
     }

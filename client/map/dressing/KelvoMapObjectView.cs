@@ -64,7 +64,7 @@ public sealed class KelvoMapObjectView : Component
         Object.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
         {
-            if (renderer.Object.Name.Split(LotusPrefix) is [_, var digits] && int.TryParse(digits, out var number)
+            if (renderer.Object.Name.Split(LotusPrefix) is [_, var digits] && int.TryParse(digits, out int number)
                 && number is >= 1 and <= MaxLotuses)
                 lotuses.Add((number, renderer, renderer.Object.LocalScale));
         }

@@ -40,7 +40,7 @@ public sealed class KelvoPropAnim : Component
     public string? Weighted(string activity)
     {
         int WeightOf(Seq seq) => seq.Activity == activity ? Math.Max(seq.Weight, 0) : 0;
-        var draw = Dice.Range(0, Seqs.Sum(WeightOf));
+        int draw = Dice.Range(0, Seqs.Sum(WeightOf));
         return Array.Find(Seqs, seq => (draw -= WeightOf(seq)) < 0)?.Name;
     }
 
@@ -96,8 +96,8 @@ public sealed class KelvoPropAnim : Component
     private void PlayIdle()
     {
         playingVariant = false;
-        var clip = Idle?.StartsWith("ACT_") == true ? Weighted(Idle) : Idle;
-        var loops = Array.FindLast(Seqs, seq => seq.Name.Equals(clip, StringComparison.OrdinalIgnoreCase))?.Looping ?? false;
+        string? clip = Idle?.StartsWith("ACT_") == true ? Weighted(Idle) : Idle;
+        bool loops = Array.FindLast(Seqs, seq => seq.Name.Equals(clip, StringComparison.OrdinalIgnoreCase))?.Looping ?? false;
         if (!Play(clip, IdleLoop == 1 || (IdleLoop == 0 && loops)))
             Rest();
     }

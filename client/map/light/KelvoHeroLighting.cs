@@ -27,7 +27,7 @@ public static class KelvoHeroLighting
         }
 
         var light = KelvoMapLight.Current;
-        var exposure = sunIntensity / Math.Max(light.SunScale, LeastSunScale);
+        float exposure = sunIntensity / Math.Max(light.SunScale, LeastSunScale);
         Set(SourceForward(light.AmbientDir), light.Ambient, light.AmbientScale, light.Shadow, light.ShadowScale, light.ShadowGroundScale,
             exposure);
         Shader.Globals.SetFloat(WorldExposureId, 1 / Math.Max(exposure, LeastExposure));
@@ -37,7 +37,7 @@ public static class KelvoHeroLighting
             return;
         }
 
-        var power = light.SpecularPower > 0 ? light.SpecularPower : F(MapData.Light?["global_specular_power"], DefaultSpecularPower);
+        float power = light.SpecularPower > 0 ? light.SpecularPower : F(MapData.Light?["global_specular_power"], DefaultSpecularPower);
         Shader.Globals.SetVector(SpecularDirectionId, new Vector4(SourceForward(light.SpecularDir), power));
         Shader.Globals.SetColor(SpecularColorId, light.Specular.Linear);
     }
@@ -89,7 +89,7 @@ public static class KelvoHeroLighting
 
     /// <summary>A number, written as one or as text.</summary>
     public static float F(Json? token, float fallback) =>
-        token is { IsNumber: true } ? token.AsFloat() : float.TryParse(token?.Text, out var number) ? number : fallback;
+        token is { IsNumber: true } ? token.AsFloat() : float.TryParse(token?.Text, out float number) ? number : fallback;
 
     /// <summary>Three numbers, written as a list or as text with spaces.</summary>
     public static Vector3 V3(Json? token, Vector3 fallback)
@@ -97,7 +97,7 @@ public static class KelvoHeroLighting
         if (token is { IsArray: true, Count: >= 3 })
             return new Vector3(F(token[0], 0), F(token[1], 0), F(token[2], 0));
         return token?.Text?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var a, var b, var c, ..]
-            && float.TryParse(a, out var x) && float.TryParse(b, out var y) && float.TryParse(c, out var z)
+            && float.TryParse(a, out float x) && float.TryParse(b, out float y) && float.TryParse(c, out float z)
             ? new Vector3(x, y, z)
             : fallback;
     }

@@ -42,7 +42,7 @@ public static partial class KelvoMapLight
         if (!Ready)
             return;
 
-        var target = day ? 1 : 0;
+        int target = day ? 1 : 0;
         DayFast = started ? Maths.MoveTowards(DayFast, target, TransitionSpeed * dt) : target;
         DaySlow = started ? Maths.MoveTowards(DaySlow, target, SlowTransitionSpeed * dt) : target;
         started = true;
@@ -73,7 +73,7 @@ public static partial class KelvoMapLight
                 nearest = region;
         }
 
-        var sum = 0f;
+        float sum = 0f;
         foreach (var region in regions)
             sum += region.Weight = insideAny ? (region.IsInside ? 1 : 0) : RingWeight(region);
         foreach (var region in regions)
@@ -83,7 +83,7 @@ public static partial class KelvoMapLight
 
     private static float RingWeight(Region region)
     {
-        var weight = region.Ring;
+        float weight = region.Ring;
         foreach (var other in regions)
             weight *= other == region ? 1 : 1 - other.Ring;
         return weight;

@@ -54,7 +54,7 @@ public sealed partial class KelvoMapShadows
         var target = DepthTarget(Texels(seen.Size.X, groundTexel, SmallestDepthMap), Texels(seen.Size.Y, groundTexel, SmallestDepthMap));
         var projection = Projections.Orthographic(
             seen.Min.X, seen.Max.X, seen.Min.Y, seen.Max.Y, -seen.Max.Z - DepthMargin, -seen.Min.Z + DepthMargin);
-        var draws = DrawCasters(target, view, projection, casters, batches);
+        int draws = DrawCasters(target, view, projection, casters, batches);
 
         Shader.Globals.SetTexture(BakedMapId, target);
         Shader.Globals.SetMatrix(BakedMatrixId, view * projection * ClipToTexture);
@@ -83,7 +83,7 @@ public sealed partial class KelvoMapShadows
         commands.Clear(null);
         commands.SetViewProjection(view, projection);
         commands.SetDepthBias(SlopeBias, ConstantBias);
-        var draws = 0;
+        int draws = 0;
         foreach (var caster in casters)
         {
             foreach (var (slot, material) in caster.Materials.Index().Where(entry => CasterPass(entry.Item) >= 0))

@@ -73,8 +73,8 @@ public sealed partial class KelvoMapShadows
         blobs.Clear();
         foreach (var tree in KelvoTrees.All)
         {
-            var length = tree.Radius / Math.Max(descent, 0.3f) + 0.6f * tree.Height / slope;
-            var halfLength = (0.5f * tree.Radius + length) / 2;
+            float length = tree.Radius / Math.Max(descent, 0.3f) + 0.6f * tree.Height / slope;
+            float halfLength = (0.5f * tree.Radius + length) / 2;
             var centre = tree.Position + along * (length - halfLength);
             var place = turn * Matrix4x4.CreateTranslation(centre.X, centre.Z, 0);
             if (tree.Alive)
@@ -137,7 +137,7 @@ public sealed partial class KelvoMapShadows
         var area = boxes.Aggregate(Union);
         area.Size += new Vector3(GroundMargin);
         groundRect = new Rect(area.Min.X, area.Min.Z, area.Size.X, area.Size.Z);
-        var texel = Math.Max(groundTexel, Math.Max(groundRect.Width, groundRect.Height) / MaxGroundSize);
+        float texel = Math.Max(groundTexel, Math.Max(groundRect.Width, groundRect.Height) / MaxGroundSize);
         var (width, height) = (Texels(groundRect.Width, texel, SmallestGroundMap), Texels(groundRect.Height, texel, SmallestGroundMap));
         var target = new RenderTarget(width, height, TextureFormat.Rg8, depthBuffer: true) { Name = "KelvoGroundShadows" };
 

@@ -22,7 +22,7 @@ public sealed class MapLamps(Rect area) : Component
     {
         foreach (var lamp in lamps)
         {
-            var lit = lamp.Owner is null || IsDrawn(lamp.Owner);
+            bool lit = lamp.Owner is null || IsDrawn(lamp.Owner);
             dirty |= lit != lamp.Lit;
             lamp.Lit = lit;
         }
@@ -37,7 +37,7 @@ public sealed class MapLamps(Rect area) : Component
     {
         if (owner.Get<MeshRenderer>() is { IsActiveAndEnabled: true })
             return true;
-        for (var i = 0; i < owner.Children.Count; i++)
+        for (int i = 0; i < owner.Children.Count; i++)
         {
             if (IsDrawn(owner.Children[i]))
                 return true;
@@ -59,14 +59,14 @@ public sealed class MapLamps(Rect area) : Component
     /// <summary>The picture holds half the light, so that overlapping lamps have room.</summary>
     private void Splat(Glow glow)
     {
-        var texelsPerMetre = Size / area.Width;
+        float texelsPerMetre = Size / area.Width;
         var centre = (new Vector2(glow.Position.X, glow.Position.Z) - area.Min) * texelsPerMetre - new Vector2(0.5f);
-        var reach = glow.Reach * texelsPerMetre;
-        for (var y = Math.Max(0, (int)(centre.Y - reach)); y < Math.Min(Size, centre.Y + reach); y++)
+        float reach = glow.Reach * texelsPerMetre;
+        for (int y = Math.Max(0, (int)(centre.Y - reach)); y < Math.Min(Size, centre.Y + reach); y++)
         {
-            for (var x = Math.Max(0, (int)(centre.X - reach)); x < Math.Min(Size, centre.X + reach); x++)
+            for (int x = Math.Max(0, (int)(centre.X - reach)); x < Math.Min(Size, centre.X + reach); x++)
             {
-                var nearness = Maths.Clamp01(1 - Vector2.Distance(centre, new Vector2(x, y)) / reach);
+                float nearness = Maths.Clamp01(1 - Vector2.Distance(centre, new Vector2(x, y)) / reach);
                 texels[x + y * Size] += (Color)new Vector4(glow.Color * (glow.Strength * nearness * nearness / 2), 0);
             }
         }

@@ -68,7 +68,7 @@ public static partial class KelvoWarmup
     private static IEnumerator Warm(List<string?> named, float budget)
     {
         yield return null;
-        var started = Clock.Seconds;
+        double started = Clock.Seconds;
         var heroes = named.Union(GameClient.Players.Select(player => player.Npc)).OfType<string>().Where(hero => hero.Length > 0).ToList();
         var units = UnitsFor(heroes);
         var times = new List<UnitTime>();
@@ -85,7 +85,7 @@ public static partial class KelvoWarmup
 
     private static IEnumerator InSlices(List<string> items, Action<string> warm, float budget, float progressBefore, float share)
     {
-        var sliceStart = Clock.Seconds;
+        double sliceStart = Clock.Seconds;
         foreach (var (index, item) in items.Index())
         {
             (Step, stall) = (item, 0);
@@ -100,9 +100,9 @@ public static partial class KelvoWarmup
 
     private static UnitTime WarmUnit(string name)
     {
-        var started = Clock.Seconds;
+        double started = Clock.Seconds;
         var template = UnitTemplates.Get(name);
-        var loaded = Clock.Seconds;
+        double loaded = Clock.Seconds;
         template?.Instantiate(OutOfSight, Quaternion.Identity).DestroyNow();
         return new UnitTime(name, loaded - started, Clock.Seconds - loaded);
     }

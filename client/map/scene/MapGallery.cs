@@ -50,9 +50,9 @@ public static class MapGallery
         if (models.Count == 0)
             throw new GalleryException($"No model's name contains \"{stage.Argument}\".");
 
-        var spacing = models.Select(name => WorldKit.MeshOf(name).Bounds.Size).Average(size => Math.Max(size.X, size.Y)) * 1.45f;
-        var columns = Maths.Ceil(MathF.Sqrt(models.Count * 1.4f));
-        var rows = (models.Count + columns - 1) / columns;
+        float spacing = models.Select(name => WorldKit.MeshOf(name).Bounds.Size).Average(size => Math.Max(size.X, size.Y)) * 1.45f;
+        int columns = Maths.Ceil(MathF.Sqrt(models.Count * 1.4f));
+        int rows = (models.Count + columns - 1) / columns;
         foreach (var (index, name) in models.Index())
         {
             var place = new Vector3(index % columns - (columns - 1) / 2f, 0, index / columns - (rows - 1) / 2f) * spacing;

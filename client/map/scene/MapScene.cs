@@ -97,7 +97,7 @@ public sealed class MapScene
 
     private static void AddLotuses(SceneObject pool)
     {
-        for (var number = 1; number <= KelvoMapObjectView.MaxLotuses; number++)
+        for (int number = 1; number <= KelvoMapObjectView.MaxLotuses; number++)
         {
             var lotus = WorldKit.Show("lotus", new SceneObject(KelvoMapObjectView.LotusPrefix + number, pool));
             lotus.Object.LocalPosition = new Vector3(0, LotusHeight, LotusCircle).RotatedY(360f * number / KelvoMapObjectView.MaxLotuses);

@@ -22,7 +22,7 @@ public static class KelvoTempTrees
     /// <summary>Makes the known trees those of a list, without touching the ones that stay.</summary>
     public static void Sync(IReadOnlyList<(int Index, Vector3 Pos)> trees)
     {
-        foreach (var id in Places.Keys.Except(trees.Select(tree => tree.Index)).ToList())
+        foreach (int id in Places.Keys.Except(trees.Select(tree => tree.Index)).ToList())
             Remove(id);
         foreach (var (id, position) in trees.Where(tree => !Places.ContainsKey(tree.Index)))
             Add(id, position);
@@ -35,7 +35,7 @@ public static class KelvoTempTrees
         position = default;
         foreach (var (id, place) in Places)
         {
-            var distance = (place - point).Flat().LengthSquared();
+            float distance = (place - point).Flat().LengthSquared();
             if (distance < bound)
                 (nearest, bound, position) = (id, distance, place);
         }

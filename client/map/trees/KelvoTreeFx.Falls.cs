@@ -39,7 +39,7 @@ public static partial class KelvoTreeFx
 
     private static void TickFalls(float dt)
     {
-        for (var i = Falls.Count - 1; i >= 0; i--)
+        for (int i = Falls.Count - 1; i >= 0; i--)
         {
             var fall = Falls[i];
             fall.Age += dt;
@@ -61,7 +61,7 @@ public static partial class KelvoTreeFx
     {
         foreach (var phase in fall.Kind.Def.Phases)
         {
-            var weight = Strength(fall.Age, phase.FadeStart, phase.FadeEnd);
+            float weight = Strength(fall.Age, phase.FadeStart, phase.FadeEnd);
             fall.RiseSpeed += weight * phase.Gravity * dt;
             fall.RiseSpeed *= MathF.Pow(Maths.Clamp01(1 - weight * phase.Drag), dt * DragStepsPerSecond);
         }

@@ -72,11 +72,11 @@ public static partial class KelvoTreeFx
     public static void Tick(float dt)
     {
         TickFalls(dt);
-        for (var i = Growing.Count - 1; i >= 0; i--)
+        for (int i = Growing.Count - 1; i >= 0; i--)
         {
             var (tree, def, age) = Growing[i] = Growing[i] with { Age = Growing[i].Age + dt };
-            var isOver = age >= def.GrowEndTime || !tree.Alive;
-            var share = Bias(Strength(age, def.GrowStartTime, def.GrowEndTime), def.GrowBias);
+            bool isOver = age >= def.GrowEndTime || !tree.Alive;
+            float share = Bias(Strength(age, def.GrowStartTime, def.GrowEndTime), def.GrowBias);
             SetShownScale(tree, isOver ? 1 : Math.Max(float.Lerp(def.GrowStartScale, def.GrowEndScale, share), SmallestScale));
             if (isOver)
                 Growing.RemoveAt(i);
@@ -121,7 +121,7 @@ public static partial class KelvoTreeFx
         if (BurstEnds.Count >= MaxCutFx)
             return;
         BurstEnds.Add(Time.Now + CutFxLife);
-        foreach (var effect in effects)
+        foreach (string effect in effects)
             KelvoFx.Create(effect, tree.Position, Quaternion.Identity);
     }
 

@@ -81,11 +81,11 @@ public static class KelvoTrees
     {
         Tree? nearest = null;
         var (bound, (x, z)) = (MatchDistanceSquared, SquareOf(point));
-        for (var k = 0; k < 9; k++)
+        for (int k = 0; k < 9; k++)
         {
             foreach (var tree in squares[(x + k / 3 - 1, z + k % 3 - 1)])
             {
-                var distance = (tree.Position - point).Flat().LengthSquared();
+                float distance = (tree.Position - point).Flat().LengthSquared();
                 if (distance < bound && !taken.Contains(tree))
                     (nearest, bound) = (tree, distance);
             }

@@ -13,11 +13,11 @@ internal static class TreeFxKit
 
     public static KelvoTreeFxDef? Define(string path)
     {
-        var model = Path.GetFileName(path);
+        string model = Path.GetFileName(path);
         if (!path.StartsWith(KelvoTreeFxDef.Folder) || !WorldKit.Models.ContainsKey(model))
             return null;
 
-        var side = model.Contains("thorn") ? "burnt" : "living";
+        string side = model.Contains("thorn") ? "burnt" : "living";
         return new KelvoTreeFxDef
         {
             Stump = WorldKit.MeshOf(side + "_stump"),
@@ -39,7 +39,7 @@ internal static class TreeFxKit
 
     private static BonePose PoseAt(float phase)
     {
-        var angle = phase < TipOverShare
+        float angle = phase < TipOverShare
             ? LyingAngle * MathF.Pow(phase / TipOverShare, 2.2f)
             : LyingAngle - BounceAngle * MathF.Sin(MathF.PI * Maths.InverseLerp(TipOverShare, 1, phase));
         return new BonePose(Vector3.UnitY * HingeHeight, Maths.Euler(angle, 0, 0));

@@ -40,13 +40,11 @@ public struct ControlPoint
     /// <summary>Aims the frame and keeps it as upright as it can be; the zero vector changes nothing.</summary>
     public void SetForward(Vector3 forward)
     {
-        Vector3 aim = PMath.SafeNormalize(forward);
+        var aim = PMath.SafeNormalize(forward);
         if (PMath.IsZero(aim))
-        {
             return;
-        }
 
-        Vector3 reference = MathF.Abs(aim.Z) > 0.999f ? Vector3.UnitX : Vector3.UnitZ;
+        var reference = MathF.Abs(aim.Z) > 0.999f ? Vector3.UnitX : Vector3.UnitZ;
         Fwd = aim;
         Left = Vector3.Normalize(Vector3.Cross(reference, aim));
         Up = Vector3.Cross(aim, Left);

@@ -14,12 +14,10 @@ public sealed partial class Kv
     public static Kv Parse(byte[]? bytes)
     {
         if (bytes is null || bytes.Length < HeaderLength || !bytes.AsSpan().StartsWith("KPK2"u8))
-        {
             throw new FormatException("не KPK2");
-        }
 
         int pos = HeaderLength;
-        var strings = new string[ReadCount(bytes, ref pos)];
+        string[] strings = new string[ReadCount(bytes, ref pos)];
         for (int i = 0; i < strings.Length; i++)
         {
             int length = ReadCount(bytes, ref pos);
@@ -37,9 +35,7 @@ public sealed partial class Kv
             byte next = bytes[pos++];
             value |= (ulong)(next & 0x7F) << shift;
             if (next < 0x80)
-            {
                 return value;
-            }
         }
     }
 
@@ -65,15 +61,13 @@ public sealed partial class Kv
     {
         var items = new Kv[ReadCount(bytes, ref pos)];
         for (int i = 0; i < items.Length; i++)
-        {
             items[i] = Read(bytes, ref pos, strings, depth + 1);
-        }
         return new Kv(KvType.Array) { Items = items };
     }
 
     private static Kv ReadObject(byte[] bytes, ref int pos, string[] strings, int depth)
     {
-        var keys = new string[ReadCount(bytes, ref pos)];
+        string[] keys = new string[ReadCount(bytes, ref pos)];
         var values = new Kv[keys.Length];
         for (int i = 0; i < keys.Length; i++)
         {
@@ -85,11 +79,9 @@ public sealed partial class Kv
 
     private static Kv ReadFloats(byte[] bytes, ref int pos)
     {
-        var floats = new float[ReadCount(bytes, ref pos)];
+        float[] floats = new float[ReadCount(bytes, ref pos)];
         for (int i = 0; i < floats.Length; i++)
-        {
             floats[i] = ReadFloat(bytes, ref pos);
-        }
         return new Kv(KvType.FloatArray) { Floats = floats };
     }
 

@@ -57,9 +57,7 @@ public sealed partial class Kv
     public IEnumerable<Kv> Elements()
     {
         for (int i = 0; IsArray && i < Count; i++)
-        {
             yield return this[i];
-        }
     }
 
     public float AsFloat(float def = 0) => Type switch
@@ -98,7 +96,7 @@ public sealed partial class Kv
 
     public Vector3 AsVec3(Vector3 def = default)
     {
-        Kv list = IsObject ? Get("m_vLiteralValue") : this;
+        var list = IsObject ? Get("m_vLiteralValue") : this;
         return list.IsArray && list.Count >= 3 ? new Vector3(list[0].AsFloat(), list[1].AsFloat(), list[2].AsFloat()) : def;
     }
 
@@ -106,9 +104,7 @@ public sealed partial class Kv
     public Vector4 AsVec4(Vector4 def = default)
     {
         for (int i = 0; IsArray && i < Math.Min(Count, 4); i++)
-        {
             def[i] = this[i].AsFloat(def[i]);
-        }
         return def;
     }
 
@@ -131,12 +127,10 @@ public sealed partial class Kv
     /// <summary>A value given by number or by one of <paramref name="names"/>, of which the first is <paramref name="first"/>.</summary>
     public int Enum(string key, int def, string[] names, int first = 0)
     {
-        Kv value = Get(key);
+        var value = Get(key);
         int named = Array.IndexOf(names, value.Str);
         if (named >= 0)
-        {
             return first + named;
-        }
         return value.IsNumber || value.Type == KvType.String ? value.AsInt(def) : def;
     }
 }

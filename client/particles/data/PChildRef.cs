@@ -17,9 +17,7 @@ public sealed record PChildRef(string Path, float Delay, bool EndCap, bool Disab
     internal static PChildRef? Read(Kv kv)
     {
         if (kv.String("m_ChildRef") is not { Length: > 0 } path)
-        {
             return null;
-        }
 
         int detail = kv.Enum("m_nDetailLevel", 0, DetailNames);
         return new PChildRef(path, kv.Float("m_flDelay"), kv.Bool("m_bEndCap"), kv.Bool("m_bDisableChild"), detail);

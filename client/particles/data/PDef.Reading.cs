@@ -89,12 +89,10 @@ public sealed partial class PDef
 
     private static Particle ReadBlank(Kv root)
     {
-        Vector4 color = root.Color255("m_ConstantColor", Vector4.One);
+        var color = root.Color255("m_ConstantColor", Vector4.One);
         var blank = new Particle();
         for (int attr = 0; attr < PAttr.Count; attr++)
-        {
             blank.SetFloat(attr, PAttr.DefaultFloat(attr));
-        }
         return blank with
         {
             Radius = root.Float("m_flConstantRadius", 5),
@@ -115,9 +113,7 @@ public sealed partial class PDef
         foreach (var (index, entry) in entries.Elements().Index())
         {
             if (!entry.IsObject || entry.Bool("m_bDisableOperator") || PRegistry.Create(entry.String("_class"), Path) is not T function)
-            {
                 continue;
-            }
 
             try
             {
@@ -144,7 +140,7 @@ public sealed partial class PDef
     {
         Kv? Named(string name) => configurations.Elements().FirstOrDefault(entry => entry.String("m_name") == name);
 
-        foreach (Kv driver in (Named("game") ?? Named("preview") ?? Kv.Null)["m_drivers"].Elements())
+        foreach (var driver in (Named("game") ?? Named("preview") ?? Kv.Null)["m_drivers"].Elements())
         {
             int cp = driver.Int("m_iControlPoint");
             if (driver.String("m_iAttachType") is "PATTACH_WORLDORIGIN" or "PATTACH_CUSTOMORIGIN")

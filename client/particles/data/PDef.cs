@@ -17,9 +17,7 @@ public sealed partial class PDef
     public static string? Key(string? path)
     {
         if (string.IsNullOrEmpty(path))
-        {
             return null;
-        }
 
         string key = path.Replace('\\', '/');
         return key.EndsWith(Extension, StringComparison.Ordinal) ? key[..^Extension.Length] : key;
@@ -28,14 +26,10 @@ public sealed partial class PDef
     public static PDef? Load(string? path)
     {
         if (path is null)
-        {
             return null;
-        }
 
-        if (!byPath.TryGetValue(path, out PDef? def))
-        {
+        if (!byPath.TryGetValue(path, out var def))
             byPath[path] = def = LoadByKey(Key(path));
-        }
         return def;
     }
 
@@ -43,14 +37,10 @@ public sealed partial class PDef
     public static PDef? LoadByKey(string? key)
     {
         if (key is null)
-        {
             return null;
-        }
 
-        if (!cache.TryGetValue(key, out PDef? def))
-        {
+        if (!cache.TryGetValue(key, out var def))
             cache[key] = def = ReadFile(key);
-        }
         return def;
     }
 
@@ -60,21 +50,15 @@ public sealed partial class PDef
     public static void Warm(string? path)
     {
         if (Load(path) is not { warmed: false } def)
-        {
             return;
-        }
 
         def.warmed = true;
-        foreach (PRenderer renderer in def.Renderers)
-        {
+        foreach (var renderer in def.Renderers)
             renderer.Warm();
-        }
-        foreach (PChildRef child in def.Children)
+        foreach (var child in def.Children)
         {
             if (child.Playable is not null)
-            {
                 Warm(child.Path);
-            }
         }
     }
 

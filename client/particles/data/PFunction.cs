@@ -45,9 +45,7 @@ public abstract class PFunction
     public float Strength(PSystem s)
     {
         if (!RunsInPhase(s))
-        {
             return 0;
-        }
 
         float fade = envelope?.Weight(s, Salt) ?? 1;
         return fade > 0 ? fade * opStrength.EvalSystem(s) : 0;

@@ -24,16 +24,12 @@ public static class PRegistry
     public static PFunction? Create(string? cls, string system)
     {
         if (cls is null)
-        {
             return null;
-        }
 
-        if (!classes.TryGetValue(cls, out Type? type))
+        if (!classes.TryGetValue(cls, out var type))
         {
             if (reported.Add(cls))
-            {
                 ParticleLog.Warn($"нет класса {cls} (первый раз: {system})");
-            }
             return null;
         }
 

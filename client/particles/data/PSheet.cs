@@ -22,16 +22,12 @@ public sealed class PSheet(PSheet.Sequence[] sequences)
         a = b = frames[0];
         blend = 0;
         if (frames.Length == 1 || total <= 0)
-        {
             return;
-        }
 
         float time = total * (clamp ? PMath.Clamp01(t) : PMath.Fraction(t));
         int index = 0;
         while (index < frames.Length - 1 && time >= frames[index].Time)
-        {
             time -= frames[index++].Time;
-        }
 
         a = frames[index];
         b = frames[clamp ? Math.Min(index + 1, frames.Length - 1) : (index + 1) % frames.Length];
@@ -48,16 +44,12 @@ public sealed class PSheet(PSheet.Sequence[] sequences)
     private static Frame ReadFrame(Kv kv)
     {
         if (kv["img"].Elements().FirstOrDefault() is not { } numbers)
-        {
             return new Frame(kv.Float("t"), Whole, Whole);
-        }
 
-        Vector4 image = numbers.AsVec4();
-        Vector4 full = image;
+        var image = numbers.AsVec4();
+        var full = image;
         for (int i = 4; i < Math.Min(numbers.Count, 8); i++)
-        {
             full[i - 4] = numbers[i].AsFloat(image[i - 4]);
-        }
 
         var origin = new Vector4(full.X, full.Y, full.X, full.Y);
         var size = new Vector4(full.Z, full.W, full.Z, full.W) - origin;

@@ -8,7 +8,7 @@ public sealed class PSnapshot
     private PSnapshot(Kv kv)
     {
         Points = [.. kv["pts"].Elements().Select(point => point.AsVec3())];
-        Kv skin = kv["skin"];
+        var skin = kv["skin"];
         if (skin.IsArray && skin.Count == Count && kv["bones"].IsArray)
         {
             Bones = [.. kv["bones"].Elements().Select(bone => bone.AsString())];
@@ -28,13 +28,11 @@ public sealed class PSnapshot
     public static PSnapshot? Get(string? path)
     {
         if (string.IsNullOrEmpty(path))
-        {
             return null;
-        }
 
-        if (!cache.TryGetValue(path, out PSnapshot? snapshot))
+        if (!cache.TryGetValue(path, out var snapshot))
         {
-            Kv kv = PTextures.Manifest["snapshots"][path];
+            var kv = PTextures.Manifest["snapshots"][path];
             cache[path] = snapshot = kv["pts"].Count > 0 ? new PSnapshot(kv) : null;
         }
         return snapshot;

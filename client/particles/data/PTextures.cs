@@ -17,9 +17,7 @@ public static class PTextures
     public static string? Key(string? path)
     {
         if (string.IsNullOrEmpty(path))
-        {
             return null;
-        }
 
         string key = path.Replace('\\', '/');
         key = key.StartsWith(PathPrefix) ? key[PathPrefix.Length..] : key;
@@ -31,9 +29,9 @@ public static class PTextures
 
     public static Entry GetByKey(string key)
     {
-        if (!cache.TryGetValue(key, out Entry? entry))
+        if (!cache.TryGetValue(key, out var entry))
         {
-            Kv listed = Manifest["textures"][key];
+            var listed = Manifest["textures"][key];
             entry = new Entry(Resources.Load<Texture>(Folder + key), PSheet.Read(listed["seq"]) ?? PSheet.Default, listed.Bool("repeat"));
             entry.Texture?.Wrap = entry.Repeat ? TextureWrap.Repeat : TextureWrap.Clamp;
             cache[key] = entry;

@@ -58,9 +58,7 @@ public struct Particle
     {
         ref float field = ref Field(attr);
         if (Unsafe.IsNullRef(ref field))
-        {
             return Vector3.Zero;
-        }
         return PAttr.IsVector(attr) ? Unsafe.As<float, Vector3>(ref field) : new Vector3(field);
     }
 
@@ -72,9 +70,7 @@ public struct Particle
     {
         ref float field = ref Field(attr);
         if (Unsafe.IsNullRef(ref field))
-        {
             return;
-        }
 
         if (PAttr.IsVector(attr))
         {

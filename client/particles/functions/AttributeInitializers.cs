@@ -41,15 +41,13 @@ internal sealed class InitVec : PInitializer
     {
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 current = p.GetVec(field);
-            Vector3 input = value.Eval(s, i);
-            Vector3 result = PSet.Apply(current, current, normalize ? PMath.SafeNormalize(input) : input, method, s.Dt);
+            ref var p = ref s.P[i];
+            var current = p.GetVec(field);
+            var input = value.Eval(s, i);
+            var result = PSet.Apply(current, current, normalize ? PMath.SafeNormalize(input) : input, method, s.Dt);
             p.SetVec(field, result);
             if (keepVelocity)
-            {
                 p.PrevPos += result - current;
-            }
         }
     }
 
@@ -90,10 +88,10 @@ internal sealed class RandomColor : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        Vector3 tint = Vector3.Max(Vector3.Min(s.Cp(tintCp).Pos / 255, tintLimits.Max), tintLimits.Min);
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        var tint = Vector3.Max(Vector3.Min(s.Cp(tintCp).Pos / 255, tintLimits.Max), tintLimits.Min);
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
-            Vector3 color = PMath.Lerp(colors.Min, colors.Max, Random(s, p));
+            var color = PMath.Lerp(colors.Min, colors.Max, Random(s, p));
             p.SetVec(field, PMath.Lerp(color, Tinted(color, tint) * amplification, tintShare));
         }
     }
@@ -132,10 +130,8 @@ internal sealed class RandomVectorComponent : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
-        {
+        foreach (ref var p in s.P.AsSpan(start, count))
             p.SetVec(field, p.GetVec(field).WithElement(component, range.At(Random(s, p))));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -159,7 +155,7 @@ internal sealed class RandomSequence : StatefulInitializer<int>
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
             float chance = Random(s, p);
             p.SetFloat(field, weighted.Length > 0 ? ByWeight(chance) : min + (linear ? State(s)++ % choices : (int)(chance * choices)));
@@ -188,9 +184,7 @@ internal sealed class RandomSequence : StatefulInitializer<int>
         foreach (var (sequence, upTo) in weighted)
         {
             if (upTo >= chance * total)
-            {
                 return sequence;
-            }
         }
         return weighted[^1].Sequence;
     }
@@ -206,24 +200,18 @@ internal sealed class SequenceFromCP : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        Span<Particle> row = s.P.AsSpan(start, count);
+        var row = s.P.AsSpan(start, count);
         int shown = 0;
         for (int axis = 2; axis >= 0; axis--)
         {
             for (int rest = (int)s.Cp(cp).Pos[axis]; rest > 0 && shown < count; rest /= 10)
-            {
                 row[shown++].Sequence = rest % 10 + 10 * axis;
-            }
         }
 
         for (int i = 0; i < shown; i++)
-        {
             row[i].Shift(spacing * (((shown - 1) / 2f - i) * (byRadius ? row[i].Radius : 1)));
-        }
-        foreach (ref Particle spare in row[shown..])
-        {
+        foreach (ref var spare in row[shown..])
             spare.Lifetime = -1;
-        }
     }
 
     protected override void Load(Kv kv)
@@ -243,10 +231,8 @@ internal sealed class RandomYawFlip : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
-        {
+        foreach (ref var p in s.P.AsSpan(start, count))
             p.Yaw += share > Random(s, p) ? MathF.PI : 0;
-        }
     }
 
     protected override void Load(Kv kv)
@@ -267,10 +253,8 @@ internal sealed class CreationNoise : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
-        {
+        foreach (ref var p in s.P.AsSpan(start, count))
             PSet.Write(ref p, field, output.At(noise.At(p, ParticleWorld.Time * worldTimeScale)));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -292,7 +276,7 @@ internal sealed class AgeNoise : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
             p.CreationTime -= p.Lifetime * age.At(noise.At(p, 0));
             p.Age = s.Time - p.CreationTime;
@@ -315,11 +299,9 @@ internal sealed class SequenceLifeTime : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        PSheet sheet = s.Def.FirstSheet() ?? PSheet.Default;
-        foreach (ref Particle p in s.P.AsSpan(start, count))
-        {
+        var sheet = s.Def.FirstSheet() ?? PSheet.Default;
+        foreach (ref var p in s.P.AsSpan(start, count))
             p.Lifetime = frameRate > 0 ? sheet.FrameCount((int)p.Sequence) / frameRate : p.Lifetime;
-        }
     }
 
     protected override void Load(Kv kv)
@@ -339,8 +321,8 @@ internal sealed class LifespanFromVelocity : PInitializer
     {
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 velocity = s.Velocity(i);
+            ref var p = ref s.P[i];
+            var velocity = s.Velocity(i);
             if (velocity.Z < -0.001f && ParticleWorld.GroundHeight(p.Pos, out float ground))
             {
                 float fall = (p.Pos.Z - ground) / -velocity.Z;

@@ -15,7 +15,7 @@ internal sealed class ContinuousEmitter : StatefulEmitter<ContinuousEmitter.Prog
 
     public override void Emit(PSystem s, float strength)
     {
-        ref Progress progress = ref State(s);
+        ref var progress = ref State(s);
         if (!progress.Begun)
         {
             progress.Begun = true;
@@ -24,9 +24,7 @@ internal sealed class ContinuousEmitter : StatefulEmitter<ContinuousEmitter.Prog
 
         float perSecond = Rate(s) * strength;
         if (s.Time <= progress.Window.Start || perSecond <= 0)
-        {
             return;
-        }
 
         bool forced = forceFirst && !progress.Counted;
         progress.Counted = true;
@@ -97,7 +95,7 @@ internal sealed class InstantaneousEmitter : StatefulEmitter<InstantaneousEmitte
     {
         for (int n = 0; n < count && s.EmitBatch(1, time, time) is >= 0 and var i; n++)
         {
-            ref Particle killed = ref parent.Killed[n % parent.KilledCount];
+            ref var killed = ref parent.Killed[n % parent.KilledCount];
             s.P[i].Place(killed.Pos, killed.Pos - killed.PrevPos);
             s.Init[i] = s.P[i];
         }
@@ -111,11 +109,9 @@ internal sealed class InstantaneousEmitter : StatefulEmitter<InstantaneousEmitte
             return;
         }
 
-        ref Burst burst = ref State(s);
+        ref var burst = ref State(s);
         if (!burst.Begun)
-        {
             burst = new Burst(true, Math.Max((int)amount.EvalSystem(s), 0), startTime.EvalSystem(s));
-        }
 
         if (burst.Left > 0 && s.Time >= burst.Start)
         {
@@ -161,9 +157,7 @@ internal sealed class NoiseEmitter : StatefulEmitter<float>
     public override void Emit(PSystem s, float strength)
     {
         if (s.Time <= window.Start || s.Time - s.Dt >= window.End)
-        {
             return;
-        }
 
         ref float owed = ref State(s);
         owed += MathF.Max(Rate(s) * strength, 0) * s.Dt;
@@ -194,11 +188,9 @@ internal sealed class NoiseEmitter : StatefulEmitter<float>
 
     private float Rate(PSystem s)
     {
-        Vector3 point = origin + Vector3.UnitX * (s.Time * noiseScale);
+        var point = origin + Vector3.UnitX * (s.Time * noiseScale);
         if (worldCp >= 0)
-        {
             point += s.Cp(worldCp).Pos * worldNoiseScale + Vector3.UnitY * (s.Time * worldTimeScale);
-        }
 
         float factor = scaleCp >= 0 && scaleAxis >= 0 ? s.Cp(scaleCp).Pos.Axis(scaleAxis) : 1;
         return rate.At(PNoise.Map(PNoise.Noise3(point), abs, absInverted)) * factor * (scale > 0 ? scale : 1);
@@ -219,9 +211,7 @@ internal sealed class MaintainEmitter : StatefulEmitter<float>
         int target = Math.Max((int)((int)amount.EvalSystem(s) * scale.EvalSystem(s)), 0);
         int missing = (int)(target * strength) - s.Count;
         if (missing <= 0 || s.Time < window.Start || Finished(s))
-        {
             return;
-        }
 
         if (rate <= 0)
         {

@@ -14,9 +14,7 @@ internal sealed class FadeSimple : POperator
         {
             float fromEdge = fadesIn ? s.P[i].NormalizedAge : 1 - s.P[i].NormalizedAge;
             if (fromEdge < duration)
-            {
                 output.Blend(s, i, PMath.Clamp01(fromEdge / duration), PMath.Clamp01(strength));
-            }
         }
     }
 
@@ -40,13 +38,11 @@ internal sealed class FadeIn : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float time = duration.At(PMath.Pow(Random(s, p), exponent));
             float age = proportional ? p.NormalizedAge : p.Age;
             if (time > 0 && age < time)
-            {
                 p.Alpha = PMath.Lerp(p.Alpha, age / time * s.Init[i].Alpha, PMath.Clamp01(strength));
-            }
         }
     }
 
@@ -71,13 +67,11 @@ internal sealed class FadeOut : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float time = duration.At(PMath.Pow(Random(s, p), exponent));
             float left = proportional ? 1 - p.NormalizedAge : p.Lifetime - p.Age;
             if (time > 0 && left < time)
-            {
                 p.Alpha = PMath.Lerp(p.Alpha, easing.At(left / time) * s.Init[i].Alpha, PMath.Clamp01(strength));
-            }
         }
     }
 
@@ -105,7 +99,7 @@ internal sealed class FadeAndKill : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float age = p.NormalizedAge;
             float alpha = s.Init[i].Alpha * Factor(fadeIn, age, startAlpha, 1) * Factor(fadeOut, age, 1, endAlpha);
             p.Alpha = PMath.Lerp(p.Alpha, alpha, PMath.Clamp01(strength));
@@ -138,10 +132,10 @@ internal sealed class InterpolateRadius : POperator
         bool constant = scale.Min.IsConstant && scale.Max.IsConstant;
         var literals = new PRange(scale.Min.Literal, scale.Max.Literal);
         float share = PMath.Clamp01(strength);
-        Span<Particle> particles = window.IsEmpty ? [] : s.Live;
+        var particles = window.IsEmpty ? [] : s.Live;
         for (int i = 0; i < particles.Length; i++)
         {
-            ref Particle p = ref particles[i];
+            ref var p = ref particles[i];
             float age = p.NormalizedAge;
             if (window.Contains(age))
             {
@@ -173,11 +167,11 @@ internal sealed class ColorInterpolate : POperator
     {
         for (int i = 0; !window.IsEmpty && i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             if (p.NormalizedAge >= window.Min)
             {
-                Vector3 goal = random ? PMath.Lerp(goals.Min, goals.Max, Random(s, p)) : goals.Min;
-                Vector3 color = PMath.Lerp(s.Init[i].GetVec(field), goal, easing.At(window.Progress(p.NormalizedAge)));
+                var goal = random ? PMath.Lerp(goals.Min, goals.Max, Random(s, p)) : goals.Min;
+                var color = PMath.Lerp(s.Init[i].GetVec(field), goal, easing.At(window.Progress(p.NormalizedAge)));
                 p.BlendVec(field, color, PMath.Clamp01(strength));
             }
         }

@@ -14,11 +14,11 @@ internal sealed class AttractToControlPoint : PForce
 
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
-        Vector3 center = transform.Get(s).Pos;
-        Vector3 scale = componentScale * strength;
+        var center = transform.Get(s).Pos;
+        var scale = componentScale * strength;
         for (int i = 0; i < accel.Length; i++)
         {
-            Vector3 offset = s.P[i].Pos - center;
+            var offset = s.P[i].Pos - center;
             float distance = offset.Length();
             distance = distance < minDistance.Eval(s, i) ? 1 : distance;
             if (distance > 1.1920929e-7f)
@@ -50,9 +50,7 @@ internal sealed class RandomForce : PForce
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
         for (int i = 0; i < accel.Length; i++)
-        {
             accel[i] += force.At(PRandom.Hash3(PRandom.StepKey(s.Seed, (int)s.P[i].Id, s.StepIndex), Salt)) * strength;
-        }
     }
 
     protected override void Load(Kv kv) => force = PBox.Read(kv, "m_MinForce", "m_MaxForce");
@@ -69,12 +67,10 @@ internal sealed class TwistAroundAxis : PForce
 
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
-        ref readonly ControlPoint frame = ref s.Cp(cp);
-        Vector3 axis = localSpace ? frame.TransformDir(twistAxis) : twistAxis;
+        ref readonly var frame = ref s.Cp(cp);
+        var axis = localSpace ? frame.TransformDir(twistAxis) : twistAxis;
         for (int i = 0; i < accel.Length; i++)
-        {
             accel[i] += PMath.SafeNormalize(Vector3.Cross(axis, s.P[i].Pos - frame.Pos)) * (amount * strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -96,13 +92,11 @@ internal sealed class CurlNoiseForce : PForce
 
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
-        Vector3 frequency = frequencyInput.EvalSystem(s);
-        Vector3 scale = scaleInput.EvalSystem(s) * strength;
-        Vector3 offset = offsetInput.EvalSystem(s);
+        var frequency = frequencyInput.EvalSystem(s);
+        var scale = scaleInput.EvalSystem(s) * strength;
+        var offset = offsetInput.EvalSystem(s);
         for (int i = 0; i < accel.Length; i++)
-        {
             accel[i] += scale * PNoise.Curl(offset + frequency * s.P[i].Pos);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -124,18 +118,14 @@ internal sealed class TurbulenceForce : PForce
         foreach (var (scale, amount) in octaves)
         {
             for (int i = 0; i < accel.Length; i++)
-            {
                 accel[i] += PNoise.Noise3Vec(s.P[i].Pos * scale) * amount * strength;
-            }
         }
     }
 
     protected override void Load(Kv kv)
     {
         for (int i = 0; i < octaves.Length; i++)
-        {
             octaves[i] = (kv.Float($"m_flNoiseCoordScale{i}", 1), kv.Vec3($"m_vecNoiseAmount{i}", Vector3.One));
-        }
     }
 }
 
@@ -148,18 +138,16 @@ internal sealed class VelocityMatchingForce : PForce
 
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
-        Vector3 mean = Vector3.Zero;
+        var mean = Vector3.Zero;
         for (int i = 0; i < accel.Length; i++)
-        {
             mean += s.Velocity(i) / accel.Length;
-        }
 
-        Vector3 meanDirection = PMath.SafeNormalize(mean);
+        var meanDirection = PMath.SafeNormalize(mean);
         for (int i = 0; i < accel.Length; i++)
         {
             float speed = s.Velocity(i).Length();
-            Vector3 direction = PMath.SafeNormalize(s.Velocity(i));
-            Vector3 steer = direction * ((mean.Length() - speed) * speedScale) + (meanDirection - direction) * (directionScale * speed);
+            var direction = PMath.SafeNormalize(s.Velocity(i));
+            var steer = direction * ((mean.Length() - speed) * speedScale) + (meanDirection - direction) * (directionScale * speed);
             accel[i] += steer * (strength / MathF.Max(s.Dt, 0.001f));
         }
     }
@@ -180,11 +168,11 @@ internal sealed class ParentVortices : PForce
 
     public override void AddForces(PSystem s, Span<Vector3> accel, float strength)
     {
-        foreach (ref Particle vortex in s.Parent is { } parent ? parent.Live : [])
+        foreach (ref var vortex in s.Parent is { } parent ? parent.Live : [])
         {
             for (int i = 0; i < accel.Length; i++)
             {
-                Vector3 offset = s.P[i].Pos - vortex.Pos;
+                var offset = s.P[i].Pos - vortex.Pos;
                 float nearness = MathF.Max(1 - offset.Length() / MathF.Max(vortex.Radius, 1), 0);
                 accel[i] += PMath.SafeNormalize(Vector3.Cross(axis, offset)) * (nearness * scale * strength);
             }

@@ -16,12 +16,10 @@ internal sealed class InitStatusEffect : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
             foreach (var (field, value) in values)
-            {
                 p.SetVec(field, value);
-            }
         }
     }
 

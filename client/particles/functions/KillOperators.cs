@@ -8,10 +8,8 @@ internal sealed class Decay : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Dead |= p.Age >= p.Lifetime;
-        }
     }
 }
 
@@ -24,14 +22,10 @@ internal sealed class EndCapTimedDecay : POperator
     public override void Operate(PSystem s, float strength)
     {
         if (!s.InEndCap || s.Time - s.EndCapTime < delay)
-        {
             return;
-        }
 
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Dead = true;
-        }
     }
 
     protected override void Load(Kv kv) => delay = kv.Float("m_flDecayTime");
@@ -47,10 +41,8 @@ internal sealed class RadiusDecay : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Dead |= p.Radius <= minRadius;
-        }
     }
 
     protected override void Load(Kv kv) => minRadius = kv.Float("m_flMinRadius", 1);
@@ -66,10 +58,8 @@ internal sealed class AlphaDecay : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Dead |= p.Alpha * p.Alpha2 <= minAlpha;
-        }
     }
 
     protected override void Load(Kv kv) => minAlpha = kv.Float("m_flMinAlpha");
@@ -89,7 +79,7 @@ internal sealed class DecayMaintainCount : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             p.Dead |= i < s.Count - limit || (byLifetime && p.Age >= p.Lifetime + delay);
         }
     }
@@ -113,8 +103,8 @@ internal sealed class DistanceCull : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 center = s.Cp(cp).Pos + offset;
-        foreach (ref Particle p in s.Live)
+        var center = s.Cp(cp).Pos + offset;
+        foreach (ref var p in s.Live)
         {
             bool inside = Vector3.DistanceSquared(p.Pos, center) <= radius * radius;
             p.Dead |= inside == cullInside;
@@ -141,12 +131,10 @@ internal sealed class PlaneCull : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        ref readonly ControlPoint frame = ref s.Cp(cp);
-        Vector3 normal = PMath.SafeNormalize(localSpace ? frame.TransformDir(direction) : direction);
-        foreach (ref Particle p in s.Live)
-        {
+        ref readonly var frame = ref s.Cp(cp);
+        var normal = PMath.SafeNormalize(localSpace ? frame.TransformDir(direction) : direction);
+        foreach (ref var p in s.Live)
             p.Dead |= Vector3.Dot(normal, p.Pos - frame.Pos) < offset;
-        }
     }
 
     protected override void Load(Kv kv)

@@ -17,24 +17,22 @@ internal sealed class PositionLock : StatefulOperator<PositionLock.Track>
 
     public override void Operate(PSystem s, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         frame.Pos = s.CpPosAt(frame, s.Time);
         var (begun, last) = State(s);
         State(s) = new Track(true, frame);
 
-        Vector3 delta = frame.Pos - last.Pos;
+        var delta = frame.Pos - last.Pos;
         bool turned = lockRotation && !(PMath.IsZero(frame.Fwd - last.Fwd) && PMath.IsZero(frame.Up - last.Up));
         if (!begun || (PMath.IsZero(delta) && !turned))
-        {
             return;
-        }
 
         // A teleport must not turn into velocity.
         float share = delta.LengthSquared() > jumpThreshold * jumpThreshold ? 1 : previousShare;
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
-            Vector3 value = field == PAttr.XYZ ? p.Pos : p.GetVec(field);
-            Vector3 move = turned ? frame.TransformPoint(last.InverseTransformPoint(value) * scale) - value : delta * scale;
+            var value = field == PAttr.XYZ ? p.Pos : p.GetVec(field);
+            var move = turned ? frame.TransformPoint(last.InverseTransformPoint(value) * scale) - value : delta * scale;
             move *= Grip(s, p, frame.Pos) * strength;
             if (field == PAttr.XYZ)
             {
@@ -65,19 +63,15 @@ internal sealed class PositionLock : StatefulOperator<PositionLock.Track>
     private float Grip(PSystem s, in Particle p, Vector3 center)
     {
         if (range > 0 && Vector3.Distance(p.Pos, center) > range)
-        {
             return 0;
-        }
 
         // A particle born during this step follows only the part of the move that it lived through.
         float grip = PMath.Clamp01(p.Age / s.Dt);
         float age = PMath.Clamp01(p.NormalizedAge);
         if (age <= release.Start.Min && age <= release.Start.Max)
-        {
             return grip;
-        }
 
-        PRange window = release.Draw(PMath.Pow(Random(s, p), startExponent), PMath.Pow(Random(s, p, 1), endExponent));
+        var window = release.Draw(PMath.Pow(Random(s, p), startExponent), PMath.Pow(Random(s, p, 1), endExponent));
         return age <= window.Min ? grip : window.IsEmpty ? 0 : grip * (1 - window.Progress(age));
     }
 
@@ -94,11 +88,9 @@ internal sealed class SetToCP : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 goal = localSpace ? s.Cp(cp).TransformPoint(offset) : s.Cp(cp).Pos + offset;
-        foreach (ref Particle p in s.Live)
-        {
+        var goal = localSpace ? s.Cp(cp).TransformPoint(offset) : s.Cp(cp).Pos + offset;
+        foreach (ref var p in s.Live)
             p.Shift((goal - p.Pos) * PMath.Clamp01(strength));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -122,11 +114,11 @@ internal sealed class MovementRigidAttachToCP : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        ref readonly ControlPoint frame = ref s.Cp(cp);
+        ref readonly var frame = ref s.Cp(cp);
         float scale = scaleCp < 0 ? 1 : scaleAxis is >= 0 and <= 2 ? s.Cp(scaleCp).Pos[scaleAxis] : 0;
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
-            Vector3 offset = p.GetVec(inputField) * scale;
+            var offset = p.GetVec(inputField) * scale;
             p.BlendVec(field, localSpace ? frame.TransformPoint(offset) : frame.Pos + offset, PMath.Clamp01(strength));
         }
     }
@@ -151,9 +143,7 @@ internal sealed class NormalLock : POperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; i < s.Count; i++)
-        {
             s.P[i].Normal = s.Cp(cp).TransformDir(s.Init[i].Normal);
-        }
     }
 
     protected override void Load(Kv kv) => cp = kv.Int("m_nControlPointNumber");
@@ -177,8 +167,8 @@ internal sealed class SetControlPointsToParticle : POperator
     {
         for (int n = 0; n < points && (uint)(firstParticle + n) < s.Count; n++)
         {
-            ref Particle p = ref s.P[firstParticle + n];
-            ControlPoint point = s.Cp(firstCp + n) with { Pos = p.Pos };
+            ref var p = ref s.P[firstParticle + n];
+            var point = s.Cp(firstCp + n) with { Pos = p.Pos };
             if (orient && mode == FromRotations)
             {
                 point.Rotation = PMath.QAngle(new Vector3(p.Pitch, p.Yaw, p.Rotation) * PMath.Rad2Deg);

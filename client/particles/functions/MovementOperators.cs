@@ -12,21 +12,19 @@ internal sealed class BasicMovement : POperator
     public override void Operate(PSystem s, float strength)
     {
         bool ownGravity = gravity.NeedsParticle;
-        Span<Vector3> accel = s.GatherForces(ownGravity ? Vector3.Zero : gravity.EvalSystem(s));
+        var accel = s.GatherForces(ownGravity ? Vector3.Zero : gravity.EvalSystem(s));
         for (int i = 0; ownGravity && i < accel.Length; i++)
-        {
             accel[i] += gravity.Eval(s, i);
-        }
 
         // The stored move spans the previous step, so it is rescaled to this one.
         float drag = PMath.Clamp01(dragInput.EvalSystem(s));
         float keep = (drag > 0 ? MathF.Pow(1 - drag, s.Dt * DragStepsPerSecond) : 1) * s.Dt / s.VelDt;
         float dtSquared = s.Dt * s.Dt;
-        Span<Particle> particles = s.Live;
+        var particles = s.Live;
         for (int i = 0; i < particles.Length; i++)
         {
-            ref Particle p = ref particles[i];
-            Vector3 next = p.Pos + (p.Pos - p.PrevPos) * keep + accel[i] * (dtSquared * p.ForceScale);
+            ref var p = ref particles[i];
+            var next = p.Pos + (p.Pos - p.PrevPos) * keep + accel[i] * (dtSquared * p.ForceScale);
             p.PrevPos = p.Pos;
             p.Pos = next;
             p.Dead |= float.IsNaN(next.X) | float.IsNaN(next.Y) | float.IsNaN(next.Z);
@@ -52,14 +50,12 @@ internal sealed class MaxVelocity : POperator
     public override void Operate(PSystem s, float strength)
     {
         float limit = limitCp >= 0 ? s.Cp(limitCp).Pos.Axis(limitAxis) : maxSpeed.EvalSystem(s);
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
-            Vector3 move = p.Pos - p.PrevPos;
+            var move = p.Pos - p.PrevPos;
             float speed = move.Length() / s.Dt;
             if (speed > 1e-6f && (speed > limit || speed < minSpeed))
-            {
                 p.Pos = p.PrevPos + move * ((speed > limit ? limit : minSpeed) / speed);
-            }
         }
     }
 
@@ -82,14 +78,12 @@ internal sealed class DampenToCP : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 center = s.Cp(cp).Pos;
-        foreach (ref Particle p in s.Live)
+        var center = s.Cp(cp).Pos;
+        foreach (ref var p in s.Live)
         {
             float distance = Vector3.Distance(center, p.Pos);
             if (distance < range)
-            {
                 p.Pos = PMath.Lerp(p.PrevPos, p.Pos, PMath.Lerp(1, PMath.Pow(distance / range, exponent), PMath.Clamp01(strength)));
-            }
         }
     }
 
@@ -111,19 +105,17 @@ internal sealed class MovementMaintainOffset : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 center = Vector3.Zero;
-        Vector3 move = Vector3.Zero;
-        foreach (ref Particle p in s.Live)
+        var center = Vector3.Zero;
+        var move = Vector3.Zero;
+        foreach (ref var p in s.Live)
         {
             center += p.Pos / s.Count;
             move += (p.Pos - p.PrevPos) / s.Count;
         }
 
-        Vector3 step = s.Cp(cp).TransformDir(spacing);
+        var step = s.Cp(cp).TransformDir(spacing);
         for (int i = 0; i < s.Count; i++)
-        {
             s.P[i].Place(center + step * (((s.Count - 1) / 2f - i) * (byRadius ? s.P[i].Radius : 1)), move);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -147,11 +139,9 @@ internal sealed class MovementPlaceOnGround : POperator
         float share = (rate > 0 ? PMath.Clamp01(rate * s.Dt) : 1) * strength;
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             if (ParticleWorld.GroundHeight(p.Pos, out float ground))
-            {
                 p.Shift(Vector3.UnitZ * ((ground + offset.Eval(s, i) * (byRadius ? p.Radius : 1) - p.Pos.Z) * share));
-            }
         }
     }
 
@@ -174,14 +164,12 @@ internal sealed class MovementRotateParticleAroundAxis : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        ControlPoint frame = transform.Get(s);
-        Vector3 axis = PMath.SafeNormalize(axisInput.EvalSystem(s));
+        var frame = transform.Get(s);
+        var axis = PMath.SafeNormalize(axisInput.EvalSystem(s));
         axis = localSpace ? frame.TransformDir(axis) : axis;
         var angle = MathF.SinCos(rate.EvalSystem(s) * PMath.Deg2Rad * s.Dt * strength);
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Place(frame.Pos + PMath.RotateAround(p.Pos - frame.Pos, axis, angle), PMath.RotateAround(p.Pos - p.PrevPos, axis, angle));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -201,11 +189,9 @@ internal sealed class RemapTransformToVelocity : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 move = transform.Get(s).Pos * s.Dt;
-        foreach (ref Particle p in s.Live)
-        {
+        var move = transform.Get(s).Pos * s.Dt;
+        foreach (ref var p in s.Live)
             p.PrevPos = p.Pos - move;
-        }
     }
 
     protected override void Load(Kv kv) => transform = Tr(kv, "m_TransformInput");
@@ -227,12 +213,10 @@ internal sealed class WorldTraceConstraint : PConstraint
         bool moved = false;
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float clearance = p.Radius * radiusScale.Eval(s, i);
             if (!ParticleWorld.GroundHeight(p.Pos, out float ground) || p.Pos.Z >= ground + clearance)
-            {
                 continue;
-            }
 
             if (kill)
             {
@@ -240,7 +224,7 @@ internal sealed class WorldTraceConstraint : PConstraint
                 continue;
             }
 
-            Vector3 velocity = s.Velocity(i) * new Vector3(new Vector2(slide.Eval(s, i)), -bounce.Eval(s, i));
+            var velocity = s.Velocity(i) * new Vector3(new Vector2(slide.Eval(s, i)), -bounce.Eval(s, i));
             p.Pos.Z = ground + clearance;
             s.SetVelocity(i, velocity.Length() < minSpeed ? Vector3.Zero : velocity);
             p.Normal = setNormal ? Vector3.UnitZ : p.Normal;

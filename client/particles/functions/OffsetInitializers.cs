@@ -11,10 +11,10 @@ internal sealed class PositionOffset : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = localSpace ? transform.Get(s) : ControlPoint.Identity;
+        var frame = localSpace ? transform.Get(s) : ControlPoint.Identity;
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             p.Shift(frame.TransformDir(box.Eval(s, i).At(Random3(s, p))) * (byRadius ? p.Radius * strength : strength));
         }
     }
@@ -45,13 +45,13 @@ internal sealed class PositionWarp : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        Vector3 center = s.Cp(cp).Pos;
+        var center = s.Cp(cp).Pos;
         float scale = scaleCp >= 0 ? s.Cp(scaleCp).Pos.Axis(scaleAxis) : 1;
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float progress = new PRange(0, MathF.Max(duration, 0)).Progress(byNumber ? p.Id : s.Time - startTime);
-            Vector3 factor = warp.Eval(s, i).At(new Vector3(invert ? 1 - progress : progress)) * scale;
+            var factor = warp.Eval(s, i).At(new Vector3(invert ? 1 - progress : progress)) * scale;
             p.Pos = center + (p.Pos - center) * factor;
             p.PrevPos = center + (p.PrevPos - center) * PMath.Lerp(Vector3.One, factor, previousShare);
         }
@@ -87,13 +87,11 @@ internal sealed class PositionPlaceOnGround : PInitializer
     {
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 point = p.GetVec(field);
+            ref var p = ref s.P[i];
+            var point = p.GetVec(field);
             bool found = ParticleWorld.GroundHeight(point, out float ground);
             if (found ? MathF.Abs(point.Z - ground) > 2 * reach.Eval(s, i) : needsGround)
-            {
                 continue;
-            }
 
             float lift = (found ? ground - point.Z : 0) + offset.Eval(s, i) + p.Radius * offsetByRadius;
             p.PrevPos.Z += lift;
@@ -123,9 +121,9 @@ internal sealed class NormalOffset : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
-            Vector3 normal = p.Normal + s.Cp(frameCp).TransformDir(box.At(Random3(s, p)));
+            var normal = p.Normal + s.Cp(frameCp).TransformDir(box.At(Random3(s, p)));
             p.Normal = normalize ? PMath.SafeNormalize(normal) : normal;
         }
     }

@@ -7,10 +7,8 @@ internal sealed class SpinUpdate : POperator
     public override void Operate(PSystem s, float strength)
     {
         float time = s.Dt * strength;
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.Rotation += p.RotationSpeed * time;
-        }
     }
 }
 
@@ -27,7 +25,7 @@ internal sealed class Spin : POperator
     {
         float rate = rateInput.EvalSystem(s);
         float goal = rate >= 0 ? finalRate : -finalRate;
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             float degrees = slowingTime > 0 ? PMath.Lerp(rate, goal, PMath.Clamp01(p.Age / slowingTime)) : rate;
             p.AddFloat(field, degrees * PMath.Deg2Rad * s.Dt * strength);
@@ -53,11 +51,9 @@ internal sealed class OrientTo2dDirection : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            Vector3 velocity = s.Velocity(i);
+            var velocity = s.Velocity(i);
             if (velocity.LengthSquared() >= 1e-6f)
-            {
                 facing.Turn(ref s.P[i], velocity, strength);
-            }
         }
     }
 
@@ -73,10 +69,8 @@ internal sealed class Orient2DRelToCP : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             facing.Turn(ref p, s.Cp(cp).Pos - p.Pos, strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -95,11 +89,9 @@ internal sealed class RemapTransformOrientationToYaw : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 forward = transform.Get(s).Fwd;
-        foreach (ref Particle p in s.Live)
-        {
+        var forward = transform.Get(s).Fwd;
+        foreach (ref var p in s.Live)
             facing.Turn(ref p, forward, strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -119,9 +111,9 @@ internal sealed class RemapTransformOrientationToRotations : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Quaternion rotation = transform.Get(s).Rotation * offset;
+        var rotation = transform.Get(s).Rotation * offset;
         PMath.QuaternionToAngles(rotation, out float pitch, out float yaw, out float roll);
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             (p.Pitch, p.Yaw, p.Rotation) = (pitch, yaw, roll);
             p.Normal = writeNormal ? Vector3.Transform(Vector3.UnitZ, rotation) : p.Normal;
@@ -150,9 +142,9 @@ internal sealed class RotateVector : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float angle = scale.Eval(s, i) * s.Dt * rate.At(Random(s, p, 3)) * strength;
-            Vector3 turned = PMath.RotateAround(p.GetVec(field), PMath.SafeNormalize(axes.At(Random3(s, p))), angle);
+            var turned = PMath.RotateAround(p.GetVec(field), PMath.SafeNormalize(axes.At(Random3(s, p))), angle);
             p.SetVec(field, normalize ? PMath.SafeNormalize(turned) : turned);
         }
     }
@@ -176,9 +168,7 @@ internal sealed class RemapVelocityToVector : POperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; i < s.Count; i++)
-        {
             output.Blend(ref s.P[i], s.Velocity(i), strength);
-        }
     }
 
     protected override void Load(Kv kv) => output = DirectionOutput.Read(kv);
@@ -197,7 +187,7 @@ internal sealed class RemapDirectionToCPToVector : POperator
     public override void Operate(PSystem s, float strength)
     {
         var turn = MathF.SinCos(angle);
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             float weight = strengthField is >= 0 and not PAttr.UNUSED ? PMath.Clamp01(p.GetFloat(strengthField)) : 1;
             output.Blend(ref p, PMath.RotateAround(p.Pos - s.Cp(cp).Pos, axis, turn), weight * strength);
@@ -223,10 +213,8 @@ internal sealed class RemapControlPointDirectionToVector : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             output.Blend(ref p, s.Cp(cp).Fwd, strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -245,11 +233,9 @@ internal sealed class RemapCPVelocityToVector : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 velocity = s.CpVelocity(cp);
-        foreach (ref Particle p in s.Live)
-        {
+        var velocity = s.CpVelocity(cp);
+        foreach (ref var p in s.Live)
             output.Blend(ref p, velocity, 1);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -269,8 +255,8 @@ internal sealed class SetCPOrientationToPointAtCP : PPreEmission
 
     public override void Operate(PSystem s, float strength)
     {
-        ControlPoint aimed = s.Cp(aimedCp);
-        Vector3 direction = (s.Cp(targetCp).Pos - aimed.Pos) * axes;
+        var aimed = s.Cp(aimedCp);
+        var direction = (s.Cp(targetCp).Pos - aimed.Pos) * axes;
         if (direction.LengthSquared() >= 1e-6f)
         {
             aimed.SetForward(direction);

@@ -26,7 +26,7 @@ internal readonly record struct PPath(
 
     public Vector3 At(PSystem s, int randomKey, int salt, float t)
     {
-        Points(s, randomKey, salt, out Vector3 start, out Vector3 mid, out Vector3 end);
+        Points(s, randomKey, salt, out var start, out var mid, out var end);
         return Bezier(start, mid, end, t);
     }
 
@@ -42,8 +42,8 @@ internal readonly record struct PPath(
         }
 
         // The path bows along a point's forward axis: most where that lies across it, not at all where it runs along.
-        Vector3 forward = PMath.SafeNormalize(s.Cp(BulgeControl == BulgeAlongEnd ? EndCp : StartCp).Fwd);
-        Vector3 span = end - start;
+        var forward = PMath.SafeNormalize(s.Cp(BulgeControl == BulgeAlongEnd ? EndCp : StartCp).Fwd);
+        var span = end - start;
         mid += forward * ((span.Length() - MathF.Abs(Vector3.Dot(span, forward))) * Bulge);
     }
 }

@@ -56,7 +56,7 @@ internal readonly record struct ScalarOutput(int Field, PSetMethod Method = PSet
     /// <summary>Moves the attribute by <paramref name="share"/> of the way to what the method makes of the value.</summary>
     public void Blend(PSystem s, int i, float value, float share)
     {
-        ref Particle p = ref s.P[i];
+        ref var p = ref s.P[i];
         float current = p.GetFloat(Field);
         float initial = Method is PSetMethod.ScaleInitial or PSetMethod.AddInitial ? s.Init[i].GetFloat(Field) : current;
         PSet.Write(ref p, Field, PMath.Lerp(current, PSet.Apply(current, initial, value, Method, s.Dt), share));

@@ -12,7 +12,7 @@ internal sealed class CreateAlongPath : PInitializer
     /// <summary>Puts a particle at rest beside a point of a path, and may note where for later operators.</summary>
     public static void PlaceBeside(ref Particle p, Vector3 point, float t, Vector3 chance, float scatter, bool save)
     {
-        Vector3 offset = (2 * chance - Vector3.One) * scatter;
+        var offset = (2 * chance - Vector3.One) * scatter;
         p.Place(point + offset);
         if (save)
         {
@@ -23,10 +23,10 @@ internal sealed class CreateAlongPath : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
             int first = path.StartCp + (int)(Random(s, p, 7) * (path.EndCp - path.StartCp));
-            PPath segment = randomSegment ? path.Between(first, first + 1) : path;
+            var segment = randomSegment ? path.Between(first, first + 1) : path;
             float t = Random(s, p);
             PlaceBeside(ref p, segment.At(s, SeedOf(s, p), Salt, t), t, Random3(s, p, 3), scatter, saveOffset);
         }
@@ -60,10 +60,10 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ref Walk walk = ref State(s);
+        ref var walk = ref State(s);
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             var (segment, t) = secondVersion ? NextV2(s, ref walk) : NextV1(s, ref walk);
             float reach = MathF.Max(scatter.Eval(s, i), 0);
             CreateAlongPath.PlaceBeside(ref p, segment.At(s, s.Seed, Salt, t), t, Random3(s, p, 1), reach, saveOffset);
@@ -89,16 +89,12 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
         int segments = pairs ? Math.Max(Math.Abs(path.EndCp - path.StartCp), 1) : 1;
         float wanted = places.EvalSystem(s);
         if (!walk.Ready || wanted != walk.Places)
-        {
             walk = walk with { Ready = true, Places = wanted, Step = StepFor(wanted) * segments };
-        }
 
         float t = walk.T;
         AdvanceV2(s, ref walk, segments);
         if (segments == 1)
-        {
             return (path, t);
-        }
 
         int index = Math.Min((int)t, segments - 1);
         int direction = Math.Sign(path.EndCp - path.StartCp);
@@ -110,9 +106,7 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
     {
         float next = walk.T + walk.Step;
         if (walk.Step > Tolerance)
-        {
             next = MathF.Abs(next - end) < Tolerance ? end : MathF.Abs(next) < Tolerance ? 0 : next;
-        }
 
         float overshoot = walk.Step > 0 ? next - end : -next;
         if (next >= 0 && next <= end)
@@ -140,7 +134,7 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
             walk = new Walk(true, 0, StepFor(places.EvalSystem(s)) * segments, Places: 0, Wrap: -1, path.StartCp);
         }
 
-        PPath segment = pairs ? SegmentV1(ref walk) : path;
+        var segment = pairs ? SegmentV1(ref walk) : path;
         if (walk.T is > 1.0000001f or < 0)
         {
             if (pairs || loop)

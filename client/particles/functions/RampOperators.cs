@@ -19,13 +19,11 @@ internal sealed class RampScalarSimple : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             float age = spline ? p.NormalizedAge : p.Age;
             if (window.Contains(age))
-            {
                 p.AddFloat(field, rate * s.Dt * strength * (spline ? SplineWeight(window, age, easeOut) : 1));
-            }
         }
     }
 
@@ -52,9 +50,9 @@ internal sealed class RampScalar : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
-            PRange window = windows.Draw(Random(s, p), Random(s, p, 1));
+            var window = windows.Draw(Random(s, p), Random(s, p, 1));
             float age = windows.AgeOf(p);
             if (window.Contains(age))
             {

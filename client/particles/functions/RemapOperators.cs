@@ -27,9 +27,7 @@ internal sealed class RemapScalar : RemapOperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; i < s.Count; i++)
-        {
             Write(s, i, s.P[i].GetFloat(inputField), strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -48,9 +46,7 @@ internal sealed class RemapSpeed : RemapOperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; i < s.Count; i++)
-        {
             Write(s, i, (perStep ? s.P[i].Pos - s.P[i].PrevPos : s.Velocity(i)).Length(), strength);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -69,9 +65,7 @@ internal sealed class DifferencePreviousParticle : RemapOperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 1; i < s.Count; i++)
-        {
             Write(s, i, Vector3.Distance(s.P[i].GetVec(inputField), s.P[i - 1].GetVec(inputField)), 1);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -88,9 +82,7 @@ internal sealed class RemapVisibilityScalar : RemapOperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; i < s.Count; i++)
-        {
             Write(s, i, 1, strength);
-        }
     }
 
     protected override void Load(Kv kv) => LoadRemap(kv, ScalarOutput.Plain(kv, PAttr.ALPHA), inDegrees: false);
@@ -107,17 +99,15 @@ internal sealed class PercentageBetweenTransforms : RemapOperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 start = from.Get(s).Pos;
-        Vector3 span = to.Get(s).Pos - start;
+        var start = from.Get(s).Pos;
+        var span = to.Get(s).Pos - start;
         float length = span.Length();
         for (int i = 0; length >= 1e-4f && i < s.Count; i++)
         {
-            Vector3 offset = s.P[i].Pos - start;
+            var offset = s.P[i].Pos - start;
             float progress = (radial ? offset.Length() : Vector3.Dot(offset, span) / length) / length;
             if (!onlyInRange || InputRange.Contains(progress))
-            {
                 Write(s, i, progress, strength);
-            }
         }
     }
 
@@ -153,9 +143,7 @@ internal sealed class OpRemapCPtoScalar : RemapOperator
         for (int i = 0; i < s.Count; i++)
         {
             if (ages.Contains(s.P[i].Age))
-            {
                 Write(s, i, s.Cp(cp).Pos.Axis(axis), share);
-            }
         }
     }
 
@@ -183,15 +171,13 @@ internal sealed class DistanceToTransform : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 center = from.Get(s).Pos;
+        var center = from.Get(s).Pos;
         for (int i = 0; i < s.Count; i++)
         {
             float distance = ((s.P[i].Pos - center) * componentScale).Length();
-            PRange range = inputRange.Eval(s, i);
+            var range = inputRange.Eval(s, i);
             if (!onlyInRange || range.Contains(distance))
-            {
                 target.Blend(s, i, range.Remap(distance, outputRange.Eval(s, i)) * output.InputScale, PMath.Clamp01(strength));
-            }
         }
     }
 
@@ -222,9 +208,7 @@ internal sealed class DistanceBetweenTransforms : POperator
         float distance = Vector3.Distance(from.Get(s).Pos, to.Get(s).Pos);
         float value = inputRange.Eval(s, -1).Remap(distance, outputRange.Eval(s, -1)) * output.InputScale;
         for (int i = 0; i < s.Count; i++)
-        {
             output.Blend(s, i, value, PMath.Clamp01(strength));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -254,15 +238,13 @@ internal sealed class OpRemapCPtoVector : StatefulOperator<OpRemapCPtoVector.Wat
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 value = Mapped(s);
+        var value = Mapped(s);
         float settled = settleTime > 0 ? Settled(s) : 1;
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             if (!ages.Contains(p.Age))
-            {
                 continue;
-            }
 
             if (accelerate)
             {
@@ -270,8 +252,8 @@ internal sealed class OpRemapCPtoVector : StatefulOperator<OpRemapCPtoVector.Wat
                 continue;
             }
 
-            Vector3 current = p.GetVec(field);
-            Vector3 goal = PMath.Lerp(current, Goal(current, s.Init[i].GetVec(field), value, s.Dt), settled);
+            var current = p.GetVec(field);
+            var goal = PMath.Lerp(current, Goal(current, s.Init[i].GetVec(field), value, s.Dt), settled);
             goal = field is PAttr.TINT_RGB or PAttr.ALPHA2 or PAttr.GLOW_RGB or PAttr.GLOW_ALPHA ? PMath.Clamp01(goal) : goal;
             p.SetVecKeepingVelocity(field, PMath.Lerp(current, goal, PMath.Clamp01(strength)));
         }
@@ -293,11 +275,9 @@ internal sealed class OpRemapCPtoVector : StatefulOperator<OpRemapCPtoVector.Wat
 
     private Vector3 Mapped(PSystem s)
     {
-        Vector3 value = s.Cp(cp).Pos;
+        var value = s.Cp(cp).Pos;
         for (int axis = 0; axis < 3; axis++)
-        {
             value[axis] = input.Axis(axis).Remap(value[axis], output.Axis(axis));
-        }
         return field == PAttr.XYZ ? s.Cp(frameCp).TransformPoint(value) : s.Cp(frameCp).TransformDir(value);
     }
 
@@ -308,8 +288,8 @@ internal sealed class OpRemapCPtoVector : StatefulOperator<OpRemapCPtoVector.Wat
     /// <summary>0 while the control point moves; grows to 1 once it rests.</summary>
     private float Settled(PSystem s)
     {
-        ref Watch watch = ref State(s);
-        Vector3 position = s.Cp(cp).Pos;
+        ref var watch = ref State(s);
+        var position = s.Cp(cp).Pos;
         if (!watch.Begun)
         {
             watch = new Watch(true, -position, 0);
@@ -318,9 +298,7 @@ internal sealed class OpRemapCPtoVector : StatefulOperator<OpRemapCPtoVector.Wat
 
         float end = watch.Since + settleTime;
         if (!PMath.IsZero(position - watch.Position) || s.Time > end)
-        {
             watch = new Watch(true, position, s.Time);
-        }
         return new PRange(watch.Since, end).Progress(s.Time);
     }
 

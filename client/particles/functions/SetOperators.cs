@@ -42,9 +42,9 @@ internal sealed class SetVec : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            Vector3 current = s.P[i].GetVec(field);
-            Vector3 input = value.Eval(s, i);
-            Vector3 goal = PSet.Apply(current, s.Init[i].GetVec(field), normalize ? PMath.SafeNormalize(input) : input, method, s.Dt);
+            var current = s.P[i].GetVec(field);
+            var input = value.Eval(s, i);
+            var goal = PSet.Apply(current, s.Init[i].GetVec(field), normalize ? PMath.SafeNormalize(input) : input, method, s.Dt);
             s.P[i].SetVecKeepingVelocity(field, PMath.Lerp(current, goal, PMath.Clamp01(share.Eval(s, i) * strength)));
         }
     }
@@ -102,9 +102,7 @@ internal sealed class LerpVector : POperator
         {
             float age = s.P[i].NormalizedAge;
             if (window.Contains(age))
-            {
                 s.P[i].BlendVec(field, PMath.Lerp(s.Init[i].GetVec(field), goal, window.Progress(age)), PMath.Clamp01(strength));
-            }
         }
     }
 
@@ -127,9 +125,7 @@ internal sealed class LerpEndCapScalar : POperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; s.InEndCap && i < s.Count; i++)
-        {
             output.Blend(s, i, PMath.Lerp(s.Init[i].GetFloat(output.Field), goal, s.EndCapProgress(duration)), PMath.Clamp01(strength));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -151,9 +147,7 @@ internal sealed class LerpEndCapVector : POperator
     public override void Operate(PSystem s, float strength)
     {
         for (int i = 0; s.InEndCap && i < s.Count; i++)
-        {
             s.P[i].BlendVec(field, PMath.Lerp(s.Init[i].GetVec(field), goal, s.EndCapProgress(duration)), PMath.Clamp01(strength));
-        }
     }
 
     protected override void Load(Kv kv)

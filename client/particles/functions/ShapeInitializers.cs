@@ -14,14 +14,14 @@ internal sealed class CreateWithinSphere : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 point = PRandom.InUnitSphere(SeedOf(s, p), Salt);
-            Vector3 sided = Vector3.ConditionalSelect(Vector3.Equals(folded, Vector3.Zero), point, Vector3.Abs(point));
-            Vector3 direction = frame.TransformDir(PMath.SafeNormalize(sided * bias.Eval(s, i)));
-            Vector3 velocity = direction * speed.Eval(s, i).At(PMath.Pow(Random(s, p, 5), speedExponent))
+            ref var p = ref s.P[i];
+            var point = PRandom.InUnitSphere(SeedOf(s, p), Salt);
+            var sided = Vector3.ConditionalSelect(Vector3.Equals(folded, Vector3.Zero), point, Vector3.Abs(point));
+            var direction = frame.TransformDir(PMath.SafeNormalize(sided * bias.Eval(s, i)));
+            var velocity = direction * speed.Eval(s, i).At(PMath.Pow(Random(s, p, 5), speedExponent))
                 + frame.TransformDir(localVelocity.Eval(s, i).At(Random3(s, p, 6)));
             p.Place(s.CpPosAt(frame, p.CreationTime) + direction * radius.Eval(s, i).At(point.Length()), velocity * s.VelDt);
         }
@@ -50,10 +50,10 @@ internal sealed class CreateWithinBox : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ref readonly ControlPoint frame = ref s.Cp(cp);
+        ref readonly var frame = ref s.Cp(cp);
         for (int i = start; i < start + count; i++)
         {
-            Vector3 point = box.Eval(s, i).At(Random3(s, s.P[i]));
+            var point = box.Eval(s, i).At(Random3(s, s.P[i]));
             s.P[i].Place(localSpace ? frame.TransformPoint(point) : frame.Pos + point);
         }
     }
@@ -84,14 +84,14 @@ internal sealed class RingWave : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 direction = Direction(s, i);
-            Vector3 heading = flatVelocity ? PMath.SafeNormalize(direction with { Z = 0 }) : direction;
+            ref var p = ref s.P[i];
+            var direction = Direction(s, i);
+            var heading = flatVelocity ? PMath.SafeNormalize(direction with { Z = 0 }) : direction;
             float distance = radius.Eval(s, i) + thickness.Eval(s, i) * Random(s, p, 1);
-            Vector3 velocity = frame.TransformDir(heading) * speed.Eval(s, i).At(Random(s, p, 2));
+            var velocity = frame.TransformDir(heading) * speed.Eval(s, i).At(Random(s, p, 2));
             p.Place(frame.TransformPoint(direction * distance), velocity * s.VelDt);
         }
     }
@@ -116,7 +116,7 @@ internal sealed class RingWave : PInitializer
         float places = perOrbit.Eval(s, i);
         float turns = places <= 0 ? Random(s, s.P[i]) : (even ? s.P[i].Id % places : s.P[i].Id) / places;
         var (sin, cos) = MathF.SinCos(MathF.Tau * turns);
-        PMath.AngleVectors(new Vector3(pitch.Eval(s, i), yaw.Eval(s, i), roll.Eval(s, i)), out Vector3 fwd, out Vector3 right, out _);
+        PMath.AngleVectors(new Vector3(pitch.Eval(s, i), yaw.Eval(s, i), roll.Eval(s, i)), out var fwd, out var right, out _);
         return fwd * cos - right * sin;
     }
 }
@@ -138,14 +138,12 @@ internal sealed class CreateInEpitrochoid : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            Vector3 offset = localSpace ? frame.TransformDir(CurvePoint(s, i)) : CurvePoint(s, i);
+            var offset = localSpace ? frame.TransformDir(CurvePoint(s, i)) : CurvePoint(s, i);
             if (!asOffset)
-            {
                 s.P[i].Place(frame.Pos);
-            }
             s.P[i].Shift(offset);
         }
     }
@@ -191,15 +189,15 @@ internal sealed class CreateSpiralSphere : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float places = byMaxParticles ? s.Def.MaxParticles : MathF.Max(density.Eval(s, i), 1);
             float place = p.Id % places + 0.5f;
             var (ring, height) = MathF.SinCos(MathF.Acos(MathF.Max(1 - 2 * place / places, -1)));
             var (sin, cos) = MathF.SinCos(place * GoldenTurn);
-            Vector3 direction = frame.TransformDir(new Vector3(ring * cos, ring * sin, height));
+            var direction = frame.TransformDir(new Vector3(ring * cos, ring * sin, height));
             float outward = speed.Eval(s, i).At(PRandom.Hash((int)p.Id + s.Seed, Salt));
             p.Place(frame.Pos + direction * radius.Eval(s, i), direction * (outward * s.VelDt));
         }
@@ -229,7 +227,7 @@ internal sealed class CreateFromParentParticles : StatefulInitializer<float>
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        foreach (ref Particle p in s.P.AsSpan(start, count))
+        foreach (ref var p in s.P.AsSpan(start, count))
         {
             if (s.Parent is not { Count: > 0 } parent)
             {
@@ -238,7 +236,7 @@ internal sealed class CreateFromParentParticles : StatefulInitializer<float>
             }
 
             int index = Math.Clamp(Pick(s, p, parent.Count), 0, parent.Count - 1);
-            ref Particle source = ref parent.P[index];
+            ref var source = ref parent.P[index];
             float back = subFrame && s.Dt > 0 ? PMath.Clamp01(p.Age / s.Dt) : 0;
             p.Place(PMath.Lerp(source.Pos, source.PrevPos, back), parent.Velocity(index) * (velocityScale * s.VelDt));
             p.ParentIndex = index;
@@ -261,9 +259,7 @@ internal sealed class CreateFromParentParticles : StatefulInitializer<float>
     private int Pick(PSystem s, in Particle p, int choices)
     {
         if (atRandom)
-        {
             return (int)(choices * PRandom.Hash(randomSeed + (int)p.Id, Salt + s.Seed));
-        }
 
         int index = (int)State(s) % choices;
         State(s) += increment;

@@ -16,16 +16,14 @@ internal sealed class InitialVelocityNoise : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float time = p.CreationTime * timeScale.Eval(s, i) + timeOffset.Eval(s, i);
-            Vector3 noise = PNoise.Noise3Vec(new Vector3(time) + p.Pos * placeScale.Eval(s, i) + placeOffset.Eval(s, i));
+            var noise = PNoise.Noise3Vec(new Vector3(time) + p.Pos * placeScale.Eval(s, i) + placeOffset.Eval(s, i));
             for (int axis = 0; axis < 3; axis++)
-            {
                 noise[axis] = PNoise.Map(noise[axis], abs[axis] != 0, absInverted[axis] != 0);
-            }
             p.PrevPos -= frame.TransformDir(output.Eval(s, i).At(noise)) * (perStep ? 1 : s.VelDt);
         }
     }
@@ -57,8 +55,8 @@ internal sealed class VelocityRandom : PInitializer
     {
         for (int i = start; i < start + count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 scattered = PRandom.OnUnitSphere(SeedOf(s, p), Salt + 1) * speed.Eval(s, i).At(Random(s, p));
+            ref var p = ref s.P[i];
+            var scattered = PRandom.OnUnitSphere(SeedOf(s, p), Salt + 1) * speed.Eval(s, i).At(Random(s, p));
             p.PrevPos -= (scattered + s.Cp(cp).TransformDir(localVelocity.Eval(s, i).At(Random3(s, p, 4)))) * s.VelDt;
         }
     }
@@ -83,10 +81,10 @@ internal sealed class VelocityFromCP : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        ControlPoint frame = transform.Get(s);
+        var frame = transform.Get(s);
         for (int i = start; i < start + count; i++)
         {
-            Vector3 velocity = frame.TransformDir(input.Eval(s, i)) * scale;
+            var velocity = frame.TransformDir(input.Eval(s, i)) * scale;
             s.SetVelocity(i, directionOnly ? PMath.SafeNormalize(velocity) * s.Velocity(i).Length() : velocity);
         }
     }
@@ -110,11 +108,9 @@ internal sealed class InheritVelocity : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
-        Vector3 move = s.CpVelocity(cp) * (scale * s.VelDt);
-        foreach (ref Particle p in s.P.AsSpan(start, count))
-        {
+        var move = s.CpVelocity(cp) * (scale * s.VelDt);
+        foreach (ref var p in s.P.AsSpan(start, count))
             p.PrevPos -= move;
-        }
     }
 
     protected override void Load(Kv kv)

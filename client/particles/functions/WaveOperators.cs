@@ -17,13 +17,11 @@ internal sealed class OscillateVector : POperator
         float scale = rateScale.EvalSystem(s);
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             if (!windows.Draw(Random(s, p), Random(s, p, 1)).Contains(windows.AgeOf(p)))
-            {
                 continue;
-            }
 
-            Vector3 wave = rate.At(Random3(s, p, 2)) * scale * Vector3.Sin(frequency.At(Random3(s, p, 5)) * phase.Of(p));
+            var wave = rate.At(Random3(s, p, 2)) * scale * Vector3.Sin(frequency.At(Random3(s, p, 5)) * phase.Of(p));
             if (asOffset)
             {
                 p.SetVecKeepingVelocity(field, s.Init[i].GetVec(field) + wave);
@@ -59,11 +57,9 @@ internal sealed class OscillateVectorSimple : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        Vector3 wave = rate * Vector3.Sin(frequency * phase.At(s.Time));
+        var wave = rate * Vector3.Sin(frequency * phase.At(s.Time));
         for (int i = 0; i < s.Count; i++)
-        {
             s.P[i].SetVec(field, asOffset ? s.Init[i].GetVec(field) + wave : s.P[i].GetVec(field) + wave * (s.Dt * strength));
-        }
     }
 
     protected override void Load(Kv kv)
@@ -88,12 +84,10 @@ internal sealed class OscillateScalar : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             if (windows.Draw(Random(s, p), Random(s, p, 1)).Contains(windows.AgeOf(p)))
-            {
                 p.AddFloat(field, rate.At(Random(s, p, 2)) * strength * s.Dt * MathF.Sin(frequency.At(Random(s, p, 3)) * phase.Of(p)));
-            }
         }
     }
 
@@ -119,10 +113,8 @@ internal sealed class OscillateScalarSimple : POperator
     public override void Operate(PSystem s, float strength)
     {
         float change = rate * strength * s.Dt * MathF.Sin(frequency * phase.At(s.Time));
-        foreach (ref Particle p in s.Live)
-        {
+        foreach (ref var p in s.Live)
             p.AddFloat(field, change);
-        }
     }
 
     protected override void Load(Kv kv)
@@ -149,16 +141,16 @@ internal sealed class VectorNoise : POperator
     {
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 noise = PNoise.Noise3Vec((asOffset ? s.Init[i].Pos : p.Pos) * scale + new Vector3(s.Time * timeScale));
-            Vector3 value = output.At((noise + Vector3.One) / 2);
+            ref var p = ref s.P[i];
+            var noise = PNoise.Noise3Vec((asOffset ? s.Init[i].Pos : p.Pos) * scale + new Vector3(s.Time * timeScale));
+            var value = output.At((noise + Vector3.One) / 2);
             if (additive)
             {
                 p.SetVec(field, p.GetVec(field) + value * (s.Dt * strength));
             }
             else
             {
-                Vector3 next = asOffset ? s.Init[i].GetVec(field) + value : PMath.Lerp(p.GetVec(field), value, PMath.Clamp01(strength));
+                var next = asOffset ? s.Init[i].GetVec(field) + value : PMath.Lerp(p.GetVec(field), value, PMath.Clamp01(strength));
                 p.SetVecKeepingVelocity(field, next);
             }
         }
@@ -187,7 +179,7 @@ internal sealed class NoiseOp : POperator
 
     public override void Operate(PSystem s, float strength)
     {
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             float value = output.At((PNoise.Noise3(p.Pos * scale + new Vector3(s.Time * timeScale)) + 1) / 2);
             p.AddFloat(field, additive ? value * s.Dt * strength : (value - p.GetFloat(field)) * PMath.Clamp01(strength));

@@ -47,7 +47,7 @@ public sealed partial class FloatInput
 
     private FloatInput(Kv kv, float def, int salt)
     {
-        Source? named = kv.Has("m_nType") ? SourceNamed(kv.String("m_nType")) : kv.Has("m_flLiteralValue") ? Source.Literal : null;
+        var named = kv.Has("m_nType") ? SourceNamed(kv.String("m_nType")) : kv.Has("m_flLiteralValue") ? Source.Literal : null;
         source = named ?? Source.Literal;
         Literal = named is null ? def : kv.Float("m_flLiteralValue");
         mapping = MappingNamed(kv.String("m_nMapType"));

@@ -74,9 +74,7 @@ public sealed partial class FloatInput
     {
         int seed = randomSeed >= 0 ? randomSeed : s.Seed;
         if (i < 0)
-        {
             return seed * 31 + (varying ? s.StepIndex : 0);
-        }
 
         int id = (int)s.P[i].Id;
         return varying ? PRandom.StepKey(seed, id, s.StepIndex) : id + seed * PRandom.SystemStride;

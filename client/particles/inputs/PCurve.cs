@@ -17,7 +17,7 @@ public sealed class PCurve
     /// <summary>Null when there are no keys.</summary>
     public static PCurve? Read(Kv kv)
     {
-        Kv tangents = kv["m_tangents"];
+        var tangents = kv["m_tangents"];
         Key[] keys = [.. kv["m_spline"].Elements().Select((key, i) => ReadKey(key, i < tangents.Count ? tangents[i] : Kv.Null))];
         return keys.Length > 0 ? new PCurve(keys) : null;
     }
@@ -27,33 +27,23 @@ public sealed class PCurve
         float first = keys[0].X;
         float last = keys[^1].X;
         if (looped && first < last)
-        {
             x = first + PMath.Fraction((x - first) / (last - first)) * (last - first);
-        }
 
         if (!(x > first))
-        {
             return keys[0].Y;
-        }
         if (x >= last)
-        {
             return keys[^1].Y;
-        }
 
         int next = 1;
         while (x > keys[next].X)
-        {
             next++;
-        }
         return Between(keys[next - 1], keys[next], x);
     }
 
     private static float Between(in Key from, in Key to, float x)
     {
         if (from.Out == Tangent.Constant)
-        {
             return from.Y;
-        }
 
         float width = to.X - from.X;
         float rise = to.Y - from.Y;

@@ -15,9 +15,7 @@ public sealed class PGradient((float Position, Vector3 Color)[] stops)
         for (int i = 1; i < stops.Length; i++)
         {
             if (t <= stops[i].Position)
-            {
                 return PMath.Lerp(stops[i - 1].Color, stops[i].Color, new PRange(stops[i - 1].Position, stops[i].Position).Progress(t));
-            }
         }
         return stops[^1].Color;
     }

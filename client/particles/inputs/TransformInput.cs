@@ -18,11 +18,9 @@ public readonly record struct TransformInput(bool Valid, int Cp, bool UseOrienta
     public ControlPoint Get(PSystem s)
     {
         if (!Valid)
-        {
             return ControlPoint.Identity;
-        }
 
-        ref readonly ControlPoint point = ref s.Cp(Cp);
+        ref readonly var point = ref s.Cp(Cp);
         return UseOrientation ? point : ControlPoint.Identity with { Pos = point.Pos, PrevPos = point.PrevPos, Entity = point.Entity };
     }
 }

@@ -53,9 +53,7 @@ public static class PMath
     {
         x = Clamp01(x);
         if (parameter == 0)
-        {
             return x;
-        }
 
         float p = Math.Clamp(parameter, -0.999f, 0.999f);
         return type switch
@@ -70,9 +68,7 @@ public static class PMath
     public static float FadeInOut(float inStart, float inEnd, float outStart, float outEnd, float t)
     {
         if (inStart > t || (outEnd > 0 && t > outEnd))
-        {
             return 0;
-        }
 
         float weight = inEnd > inStart && inEnd > t ? (t - inStart) / (inEnd - inStart) : 1;
         float fadeFrom = MathF.Max(outStart, inEnd);
@@ -99,7 +95,7 @@ public static class PMath
     /// <summary>The rotation for pitch, yaw and roll in degrees.</summary>
     public static Quaternion QAngle(Vector3 angles)
     {
-        AngleVectors(angles, out Vector3 fwd, out Vector3 right, out Vector3 up);
+        AngleVectors(angles, out var fwd, out var right, out var up);
         return FromAxes(fwd, -right, up);
     }
 

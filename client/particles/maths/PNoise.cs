@@ -10,9 +10,9 @@ public static class PNoise
     /// <summary>From -1 to 1, and 0 at whole coordinates.</summary>
     public static float Noise3(Vector3 point)
     {
-        Vector3 cell = Vector3.Round(point, MidpointRounding.ToNegativeInfinity);
-        Vector3 f = point - cell;
-        Vector3 ease = f * f * f * (f * (6 * f - new Vector3(15)) + new Vector3(10));
+        var cell = Vector3.Round(point, MidpointRounding.ToNegativeInfinity);
+        var f = point - cell;
+        var ease = f * f * f * (f * (6 * f - new Vector3(15)) + new Vector3(10));
         int x = (int)cell.X & 255;
         int y = (int)cell.Y & 255;
         int z = (int)cell.Z & 255;
@@ -32,9 +32,9 @@ public static class PNoise
     {
         Vector3 Change(Vector3 axis) => Noise3Vec(point + axis * CurlStep) - Noise3Vec(point - axis * CurlStep);
 
-        Vector3 dx = Change(Vector3.UnitX);
-        Vector3 dy = Change(Vector3.UnitY);
-        Vector3 dz = Change(Vector3.UnitZ);
+        var dx = Change(Vector3.UnitX);
+        var dy = Change(Vector3.UnitY);
+        var dz = Change(Vector3.UnitZ);
         return new Vector3(dy.Z - dz.Y, dz.X - dx.Z, dx.Y - dy.X) / (2 * CurlStep);
     }
 

@@ -18,7 +18,7 @@ public static class EffectGallery
     [GalleryEntry("effect", "the first effect whose path contains :text, after \"--at SECONDS\"")]
     private static void One(GalleryStage stage)
     {
-        Vector3 origin = SetScene(stage);
+        var origin = SetScene(stage);
         Play(stage, Matching(stage)[0], origin);
         stage.Host.Advance(stage.Options.Number("at", 0.2f));
     }
@@ -26,7 +26,7 @@ public static class EffectGallery
     [GalleryEntry("effects", "the effects whose paths contain one of :a,b,c, at three moments each; \"--page N\" for more")]
     private static void Sheet(GalleryStage stage)
     {
-        Vector3 origin = SetScene(stage);
+        var origin = SetScene(stage);
         int perPage = Screen.Height / CellHeight * Columns;
         List<EffectPreview> previews = [.. Matching(stage).Skip(perPage * stage.Options.Number("page", 0)).Take(perPage)];
         var sheet = new Picture(Screen.Width, Screen.Height);
@@ -42,11 +42,9 @@ public static class EffectGallery
             Film(stage, preview, origin, duration, (moment, shot) => Paste(shot, shrink, sheet, CornerOf(index, moment), cell));
         }
 
-        UiRect page = Show(sheet);
+        var page = Show(sheet);
         foreach (var (index, caption) in captions.Index())
-        {
             AddCaption(page, caption, CornerOf(index, 0), cell);
-        }
     }
 
     /// <summary>Effects that share their file with an earlier one are left out.</summary>
@@ -65,16 +63,16 @@ public static class EffectGallery
     {
         MapGallery.Show(stage, Lane, KelvoCameraRig.DistanceNormal * PMath.UnitToMeter, KelvoCameraRig.PitchNormal);
         stage.Camera.FieldOfView = KelvoCameraRig.VFovNormal(Screen.Height);
-        Vector3 origin = Lane * PMath.UnitToMeter;
+        var origin = Lane * PMath.UnitToMeter;
         ParticleWorld.Ground = _ => origin.Y;
-        SceneObject? hero = UnitTemplates.Get("npc_kelvo_hero_axe")?.Instantiate(origin, Maths.YawRotation(150));
+        var hero = UnitTemplates.Get("npc_kelvo_hero_axe")?.Instantiate(origin, Maths.YawRotation(150));
         hero?.LocalScale *= ViewFactory.FigureScale;
         return origin;
     }
 
     private static FxHandle Play(GalleryStage stage, EffectPreview preview, Vector3 origin)
     {
-        FxHandle fx = preview.Play(origin);
+        var fx = preview.Play(origin);
         KelvoFx.SetHostile(fx, stage.Options.Has("foe"));
         fx.Effect?.LowRes = stage.Options.Has("lowres");
         return fx;
@@ -83,13 +81,11 @@ public static class EffectGallery
     /// <summary>Runs an effect to its end, calling back with its age after every frame.</summary>
     private static void Run(GalleryStage stage, EffectPreview preview, Vector3 origin, Action<FxHandle, float> afterFrame)
     {
-        FxHandle fx = Play(stage, preview, origin);
+        var fx = Play(stage, preview, origin);
         for (float age = Frame; fx.Live; age += Frame)
         {
             if (age > (preview.ReleaseTime ?? DefaultRelease))
-            {
                 fx.Release();
-            }
             stage.Host.Step(Frame, draw: false);
             afterFrame(fx, age);
         }
@@ -103,9 +99,9 @@ public static class EffectGallery
         Run(stage, preview, origin, (_, age) =>
         {
             duration = age;
-            foreach (PVertex vertex in ParticleWorld.Context.Buffer.Vertices)
+            foreach (var vertex in ParticleWorld.Context.Buffer.Vertices)
             {
-                Vector2 offset = Vector2.Abs(stage.Camera.WorldToScreenPoint(vertex.Pos).AsVector2() - half);
+                var offset = Vector2.Abs(stage.Camera.WorldToScreenPoint(vertex.Pos).AsVector2() - half);
                 reach = MathF.Max(reach, MathF.Max(offset.X * 0.68f, offset.Y) * 0.8f);
             }
         });
@@ -119,9 +115,7 @@ public static class EffectGallery
         Run(stage, preview, origin, (_, age) =>
         {
             if (next < Moments && age >= moments[next])
-            {
                 take(next++, stage.Host.Capture());
-            }
         });
     }
 
@@ -132,10 +126,10 @@ public static class EffectGallery
         for (int i = 0; i < width * height; i++)
         {
             var (y, x) = Math.DivRem(i, width);
-            Vector3 sum = Vector3.Zero;
+            var sum = Vector3.Zero;
             for (int sample = 0; sample < shrink * shrink; sample++)
             {
-                Color32 pixel = shot[
+                var pixel = shot[
                     shot.Width / 2 + (x - width / 2) * shrink + sample % shrink,
                     shot.Height / 2 + (y - height / 2) * shrink + sample / shrink];
                 sum += new Vector3(pixel.R, pixel.G, pixel.B) / (shrink * shrink);
@@ -149,7 +143,7 @@ public static class EffectGallery
         sheet.MakeOpaque();
         var texture = new Texture(sheet.Width, sheet.Height);
         texture.SetPixels<Color32>(sheet.Pixels);
-        UiRect page = UiRect.Create(Canvas.Create("Effects", 0, new Vector2(sheet.Width, sheet.Height)).Rect, "Sheet");
+        var page = UiRect.Create(Canvas.Create("Effects", 0, new Vector2(sheet.Width, sheet.Height)).Rect, "Sheet");
         page.SizeDelta = new Vector2(sheet.Width, sheet.Height);
         page.Add<TextureImage>().Texture = texture;
         return page;
@@ -157,11 +151,11 @@ public static class EffectGallery
 
     private static void AddCaption(UiRect page, string text, Vector2 corner, Vector2 cell)
     {
-        UiRect rect = UiRect.Create(page, "Caption");
+        var rect = UiRect.Create(page, "Caption");
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
         rect.Position = new Vector2(corner.X + 4, -corner.Y);
         rect.SizeDelta = new Vector2(cell.X * Moments, 20);
-        Label label = rect.Add<Label>();
+        var label = rect.Add<Label>();
         (label.Text, label.Size, label.Align) = (text, 14, TextAlign.MiddleLeft);
         label.Outline = new TextBacking(Color.Black, default, 1.5f);
     }

@@ -10,8 +10,8 @@ public sealed class EffectPreview
     public EffectPreview(string path)
     {
         Path = path;
-        Kv root = Kv.Parse(Resources.Bytes(PDef.Folder + PDef.Key(path)));
-        Kv settings = root["m_controlPointConfigurations"].Elements().FirstOrDefault(entry => entry.String("m_name") == "preview", Kv.Null);
+        var root = Kv.Parse(Resources.Bytes(PDef.Folder + PDef.Key(path)));
+        var settings = root["m_controlPointConfigurations"].Elements().FirstOrDefault(entry => entry.String("m_name") == "preview", Kv.Null);
         points =
             [.. settings["m_drivers"].Elements().Select(kv => (kv.Int("m_iControlPoint"), kv.Vec3("m_vecOffset"), kv.Bool("m_bValue")))];
         ReleaseTime = settings.Has("m_flReleaseTime") ? settings.Float("m_flReleaseTime") : null;
@@ -30,7 +30,7 @@ public sealed class EffectPreview
     /// </summary>
     public FxHandle Play(Vector3 origin)
     {
-        FxHandle fx = KelvoFx.Create(Path, PDef.Load(Path) is { ScreenSpace: true } ? Vector3.Zero : origin, Maths.YawRotation(90));
+        var fx = KelvoFx.Create(Path, PDef.Load(Path) is { ScreenSpace: true } ? Vector3.Zero : origin, Maths.YawRotation(90));
         foreach (var (cp, vector, isValue) in points)
         {
             if (isValue)

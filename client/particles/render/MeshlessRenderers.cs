@@ -15,11 +15,11 @@ internal sealed class RenderDeferredLight : PRenderer
     {
         for (int i = 0; !switchedOff && !ctx.IsScreen && i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             float intensity = p.Alpha * p.GetFloat(intensityField) * alphaScale;
             if (intensity > 0 && p.Radius * radiusScale > 0)
             {
-                Vector3 color = p.Color * colorScale.Eval(s, i);
+                var color = p.Color * colorScale.Eval(s, i);
                 var linear = new Vector3(Linear(color.X), Linear(color.Y), Linear(color.Z));
                 ParticleLights.Add(p.Pos, p.Radius * radiusScale, linear * intensity, falloffEdge);
             }
@@ -62,20 +62,16 @@ internal sealed class RenderScreenShake : PRenderer
     public override void Render(PSystem s, PRenderContext ctx)
     {
         ref int nextId = ref PState<int>.Of(s, this);
-        foreach (ref Particle p in s.Live)
+        foreach (ref var p in s.Live)
         {
             if (p.Id < nextId)
-            {
                 continue;
-            }
 
             nextId = (int)p.Id + 1;
             float amplitude = p.GetFloat(amplitudeField) * amplitudeScale;
             float duration = p.GetFloat(durationField) * durationScale;
             if (amplitude > 0 && duration > 0)
-            {
                 KelvoFxShake.Raise(PMath.ToOstra(p.Pos), amplitude * PMath.UnitToMeter, duration);
-            }
         }
     }
 

@@ -36,9 +36,7 @@ public sealed class PMeshBuffer
     {
         int first = batches.Count > 0 ? batches[^1].EndQuad : 0;
         if (quads == first)
-        {
             return;
-        }
 
         if (batches.Count > 0 && batches[^1].Material == material)
         {
@@ -57,15 +55,11 @@ public sealed class PMeshBuffer
     public void Upload()
     {
         if (Mesh.IndexCount < quads * IndicesPerQuad)
-        {
             Mesh.SetIndices(QuadIndices(vertices.Length / 4));
-        }
 
-        Span<SubMesh> used = Scratch.Take(ref ranges, batches.Count);
+        var used = Scratch.Take(ref ranges, batches.Count);
         for (int i = 0; i < used.Length; i++)
-        {
             used[i] = new SubMesh(batches[i].FirstQuad * IndicesPerQuad, (batches[i].EndQuad - batches[i].FirstQuad) * IndicesPerQuad);
-        }
         Mesh.SetVertices(Vertices);
         Mesh.SetSubMeshes(used);
     }
@@ -75,9 +69,7 @@ public sealed class PMeshBuffer
         ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
         int[] indices = new int[quads * IndicesPerQuad];
         for (int i = 0; i < indices.Length; i++)
-        {
             indices[i] = i / IndicesPerQuad * 4 + corners[i % IndicesPerQuad];
-        }
         return indices;
     }
 

@@ -103,7 +103,7 @@ internal abstract class PQuadRenderer : PRenderer
 
     protected Vector4 VertexColor(in Particle p, Vector3 colorScale, float alphaScale)
     {
-        Vector3 color = p.Color * colorScale;
+        var color = p.Color * colorScale;
         float alpha = p.Alpha * p.Alpha2 * alphaScale;
         return new Vector4(shading.LinearColors ? ToLinear(color) : color, alpha > 0 ? alpha : 0);
     }
@@ -115,15 +115,11 @@ internal abstract class PQuadRenderer : PRenderer
     {
         int sequence = Math.Clamp((int)p.Sequence, 0, stills.Length - 1);
         if (stills[sequence].HasValue)
-        {
             return ref Nullable.GetValueRefOrDefaultRef(in stills[sequence]);
-        }
 
         room = ComposePicture(ref p, cropped);
         if (Layer1 is null && Layer0.Tex.Sheet.FrameCount(sequence) == 1)
-        {
             stills[sequence] = room;
-        }
         return ref room;
     }
 
@@ -139,17 +135,17 @@ internal abstract class PQuadRenderer : PRenderer
 
     private QuadPicture ComposePicture(ref Particle p, bool cropped)
     {
-        Layer0.Tex.Sheet.Sample((int)p.Sequence, SequenceTime(ref p, Layer0), out PSheet.Frame now, out PSheet.Frame next, out float blend);
-        PSheet.Frame above = now;
+        Layer0.Tex.Sheet.Sample((int)p.Sequence, SequenceTime(ref p, Layer0), out var now, out var next, out float blend);
+        var above = now;
         Layer1?.Tex.Sheet.Sample((int)p.Sequence1, SequenceTime(ref p, Layer1), out above, out _, out _);
 
         QuadPicture picture = default;
         for (int i = 0; i < Corners.Length; i++)
         {
-            Vector2 corner = Corners[i];
+            var corner = Corners[i];
             var point = new Vector2(PMath.Lerp(now.Geo.X, now.Geo.Z, corner.X), PMath.Lerp(now.Geo.Y, now.Geo.W, corner.Y));
-            Vector2 nextUv = Layer0.Map(next, cropped ? InImage(next, point) : corner);
-            Vector2 aboveUv = Layer1?.Map(above, InImage(above, point)) ?? Vector2.Zero;
+            var nextUv = Layer0.Map(next, cropped ? InImage(next, point) : corner);
+            var aboveUv = Layer1?.Map(above, InImage(above, point)) ?? Vector2.Zero;
             picture[i] = new QuadCorner(
                 new Vector2(2 * point.X - 1, 1 - 2 * point.Y),
                 new Vector4(Layer0.Map(now, corner), nextUv.X, nextUv.Y),

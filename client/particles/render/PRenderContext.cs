@@ -32,7 +32,7 @@ public sealed class PRenderContext(bool isScreen = false)
 
     public void LookThrough(Camera camera)
     {
-        SceneObject eye = camera.Object;
+        var eye = camera.Object;
         (CamPos, CamFwd, CamRight, CamUp) = (eye.Position, eye.Forward, eye.Right, eye.Up);
         ScreenHeightTan = MathF.Tan(camera.FieldOfView * PMath.Deg2Rad / 2);
     }
@@ -44,12 +44,10 @@ public sealed class PRenderContext(bool isScreen = false)
         Systems++;
         try
         {
-            foreach (PRenderer renderer in system.Def.Renderers)
+            foreach (var renderer in system.Def.Renderers)
             {
                 if (renderer.Strength(system) > 0)
-                {
                     renderer.Render(system, this);
-                }
             }
         }
         catch (Exception failure) when (system.Owner is { } effect)
@@ -65,14 +63,10 @@ public sealed class PRenderContext(bool isScreen = false)
     public void Submit(Camera camera)
     {
         if (DrawCalls > 0)
-        {
             Buffer.Upload();
-        }
 
         for (int i = 0; i < DrawCalls; i++)
-        {
             Queue(Buffer.Mesh, i, Buffer.Batches[i].Material, camera, Buffer.Batches[i].Distance);
-        }
     }
 
     /// <summary>Records what was gathered into a command list instead.</summary>
@@ -80,9 +74,7 @@ public sealed class PRenderContext(bool isScreen = false)
     {
         Buffer.Upload();
         for (int i = 0; i < DrawCalls; i++)
-        {
             commands.Draw(Buffer.Mesh, Matrix4x4.Identity, Buffer.Batches[i].Material, i);
-        }
     }
 
     internal static void Queue(Mesh mesh, int subMesh, Material material, Camera camera, float sortDistance)

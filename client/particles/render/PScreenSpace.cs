@@ -46,9 +46,7 @@ public static class PScreenSpace
         Shader.Globals.SetMatrix(MatrixId, ScreenMatrix);
         Ctx.Submit(camera);
         if (LowCtx.DrawCalls > 0)
-        {
             RenderLowRes(camera);
-        }
     }
 
     private static float NextSortDistance() => FarthestSortDistance - SortStep * Ctx.Systems;

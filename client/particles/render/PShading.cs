@@ -36,7 +36,7 @@ internal readonly record struct PShading
     /// <summary>Null while the particle shader is missing.</summary>
     public Material? FindMaterial()
     {
-        if (!materials.TryGetValue(this, out Material? material) && Shader.Find(ShaderName) is { } shader)
+        if (!materials.TryGetValue(this, out var material) && Shader.Find(ShaderName) is { } shader)
         {
             materials[this] = material = new Material(shader);
             SetTextures(material);

@@ -22,7 +22,7 @@ public sealed class PTexLayer
         Blend = kv.Enum("m_nTextureBlendMode", 0, BlendNames);
         BlendAmount = Lit(kv["m_flTextureBlend"], 1);
 
-        Kv controls = kv["m_TextureControls"];
+        var controls = kv["m_TextureControls"];
         var center = new Vector2(0.5f);
         var scale = new Vector2(Lit(controls["m_flFinalTextureScaleU"], 1), Lit(controls["m_flFinalTextureScaleV"], 1));
         transform = Matrix3x2.CreateScale(scale / Lit(controls["m_flZoomScale"], 1), center)
@@ -46,8 +46,8 @@ public sealed class PTexLayer
     /// <summary>Texture coordinates for a point of the quad, which runs from (0, 0) at its top left to (1, 1).</summary>
     public Vector2 Map(PSheet.Frame frame, Vector2 point)
     {
-        Vector2 inFrame = Vector2.Transform(point, transform);
-        Vector4 uv = frame.Uv;
+        var inFrame = Vector2.Transform(point, transform);
+        var uv = frame.Uv;
         return new Vector2(PMath.Lerp(uv.X, uv.Z, inFrame.X), 1 - PMath.Lerp(uv.Y, uv.W, inFrame.Y));
     }
 

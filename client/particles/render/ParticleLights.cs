@@ -25,9 +25,7 @@ public static class ParticleLights
     public static void Add(Vector3 sourcePos, float radius, Vector3 color, float falloffEdge)
     {
         if (Limit < 1 || (ParticleWorld.GroundHeight(sourcePos, out float ground) && sourcePos.Z - ground >= radius))
-        {
             return;
-        }
 
         float score = MathF.Max(color.X, MathF.Max(color.Y, color.Z)) * radius;
         bool full = count >= Math.Min(Limit, Max);
@@ -53,9 +51,7 @@ public static class ParticleLights
     {
         int weakest = 0;
         for (int i = 1; i < count; i++)
-        {
             weakest = scores[i] < scores[weakest] ? i : weakest;
-        }
         return weakest;
     }
 }

@@ -12,7 +12,7 @@ internal sealed class RenderProjected : PQuadRenderer
     {
         mirror = kv.Bool("m_bFlipHorizontal") ? -1 : 1;
         string name = kv["m_vecProjectedMaterials"].Elements().FirstOrDefault()?.String("m_hMaterial") ?? "";
-        Kv material = PTextures.Manifest["materials"][name];
+        var material = PTextures.Manifest["materials"][name];
         if (material.String("texture") is { Length: > 0 } texture)
         {
             Layer0 = new PTexLayer(PTextures.GetByKey(texture), Kv.Null);
@@ -28,23 +28,21 @@ internal sealed class RenderProjected : PQuadRenderer
     protected override void Build(PSystem s, PRenderContext ctx)
     {
         var (radiusScale, alphaScale, colorScale) = (RadiusScale.EvalSystem(s), AlphaScale.EvalSystem(s), ColorScale.EvalSystem(s));
-        foreach (ref Particle p in Layer0 == PTexLayer.None ? [] : s.Live)
+        foreach (ref var p in Layer0 == PTexLayer.None ? [] : s.Live)
         {
             float radius = p.Radius * radiusScale * PMath.UnitToMeter;
-            Vector4 color = VertexColor(p, colorScale, alphaScale);
+            var color = VertexColor(p, colorScale, alphaScale);
             if (radius <= 0 || color.W <= 0)
-            {
                 continue;
-            }
 
             var (sin, cos) = MathF.SinCos(p.Rotation);
-            Vector3 right = new Vector3(cos, 0, sin) * (radius * mirror);
-            Vector3 up = new Vector3(-sin, 0, cos) * radius;
-            Span<PVertex> quad = ctx.Buffer.AddQuad();
+            var right = new Vector3(cos, 0, sin) * (radius * mirror);
+            var up = new Vector3(-sin, 0, cos) * radius;
+            var quad = ctx.Buffer.AddQuad();
             for (int i = 0; i < quad.Length; i++)
             {
-                Vector3 position = PMath.ToOstra(p.Pos) + Lift + right * (2 * Corners[i].X - 1) + up * (1 - 2 * Corners[i].Y);
-                Vector2 uv = Layer0.Map(Layer0.FirstFrame, Corners[i]);
+                var position = PMath.ToOstra(p.Pos) + Lift + right * (2 * Corners[i].X - 1) + up * (1 - 2 * Corners[i].Y);
+                var uv = Layer0.Map(Layer0.FirstFrame, Corners[i]);
                 quad[i].Set(position, color, new Vector4(uv, uv.X, uv.Y), PlainUv1);
             }
         }

@@ -42,25 +42,23 @@ internal sealed class RenderRopes : PQuadRenderer
     protected override void Build(PSystem s, PRenderContext ctx)
     {
         if (s.Count < 2)
-        {
             return;
-        }
 
-        ReadOnlySpan<CurvePoint> points = Subdivide(s);
+        var points = Subdivide(s);
         var (perUnit, firstV) = TextureScale(s);
-        PSheet.Frame frame = Layer0.FirstFrame;
+        var frame = Layer0.FirstFrame;
         PVertex left = default;
         PVertex right = default;
         float run = 0;
         for (int i = 0; i < points.Length; i++)
         {
-            ref readonly CurvePoint point = ref points[i];
+            ref readonly var point = ref points[i];
             run += Vector3.Distance(point.Position, points[Math.Max(i - 1, 0)].Position);
             float v = firstV + run * PMath.MeterToUnit * perUnit;
             v = clampV ? PMath.Clamp01(v) : v;
-            Vector3 toCamera = PMath.SafeNormalize(ctx.CamPos - point.Position);
-            Vector3 center = point.Position + toCamera * DepthBias;
-            Vector3 side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
+            var toCamera = PMath.SafeNormalize(ctx.CamPos - point.Position);
+            var center = point.Position + toCamera * DepthBias;
+            var side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
             side = (side.LengthSquared() < 1e-12f ? ctx.CamRight : Vector3.Normalize(side)) * point.Radius;
 
             var (lastLeft, lastRight) = (left, right);
@@ -68,7 +66,7 @@ internal sealed class RenderRopes : PQuadRenderer
             right.Set(center + side, point.Color, Twice(Layer0.Map(frame, new Vector2(1, v))), PlainUv1);
             if (i > 0)
             {
-                Span<PVertex> quad = ctx.Buffer.AddQuad();
+                var quad = ctx.Buffer.AddQuad();
                 (quad[0], quad[1], quad[2], quad[3]) = (lastLeft, lastRight, right, left);
             }
         }
@@ -98,19 +96,19 @@ internal sealed class RenderRopes : PQuadRenderer
 
     private ReadOnlySpan<CurvePoint> Subdivide(PSystem s)
     {
-        Vector3 colorScale = ColorScale.EvalSystem(s);
+        var colorScale = ColorScale.EvalSystem(s);
         int count = 0;
-        CurvePoint to = Knot(s, 0, colorScale);
+        var to = Knot(s, 0, colorScale);
         for (int segment = 0; segment < (closed ? s.Count : s.Count - 1); segment++)
         {
-            CurvePoint from = to;
+            var from = to;
             to = Knot(s, segment + 1, colorScale);
-            Vector3 before = PMath.ToOstra(s.P[IndexAt(segment - 1, s.Count)].Pos);
-            Vector3 after = PMath.ToOstra(s.P[IndexAt(segment + 2, s.Count)].Pos);
+            var before = PMath.ToOstra(s.P[IndexAt(segment - 1, s.Count)].Pos);
+            var after = PMath.ToOstra(s.P[IndexAt(segment + 2, s.Count)].Pos);
             float wanted = Vector3.Distance(from.Position, to.Position) * PMath.MeterToUnit * subdivisionScale / UnitsPerSubdivision;
             int steps = Math.Clamp((int)MathF.Round(wanted), minSubdivisions, maxSubdivisions) + 1;
 
-            Span<CurvePoint> points = Scratch.Take(ref curve, count + steps + 1);
+            var points = Scratch.Take(ref curve, count + steps + 1);
             for (int step = 0; step < steps; step++)
             {
                 float t = (float)step / steps;
@@ -129,7 +127,7 @@ internal sealed class RenderRopes : PQuadRenderer
     private CurvePoint Knot(PSystem s, int place, Vector3 colorScale)
     {
         int i = IndexAt(place, s.Count);
-        ref Particle p = ref s.P[i];
+        ref var p = ref s.P[i];
         return new CurvePoint(
             PMath.ToOstra(p.Pos),
             PMath.DirToOstra(p.GetVec(facingField)),

@@ -38,11 +38,11 @@ internal sealed class RenderSprites : PQuadRenderer
         for (int k = 0; k < s.Count; k++)
         {
             int i = farToNear.IsEmpty ? k : farToNear[k];
-            ref Particle p = ref s.P[i];
+            ref var p = ref s.P[i];
             var (right, up) = Orientation < POrientation.FacingNormal ? sharedAxes : OwnAxes(p, ctx);
-            Vector4 color = VertexColor(p, ColorScale.Eval(s, i), AlphaScale.Eval(s, i));
-            Vector3 center = PMath.ToOstra(p.Pos);
-            Vector3 toCamera = ctx.CamPos - center;
+            var color = VertexColor(p, ColorScale.Eval(s, i), AlphaScale.Eval(s, i));
+            var center = PMath.ToOstra(p.Pos);
+            var toCamera = ctx.CamPos - center;
             float distance = MathF.Max(toCamera.Length(), NearestDistance);
             toCamera /= distance;
 
@@ -62,16 +62,16 @@ internal sealed class RenderSprites : PQuadRenderer
     {
         for (int i = 0; i < 4; i++)
         {
-            ref readonly QuadCorner corner = ref picture[i];
+            ref readonly var corner = ref picture[i];
             quad[i].Set(center + right * corner.Offset.X + up * corner.Offset.Y, color, corner.Uv0, corner.Uv1);
         }
     }
 
     private static Span<int> SortByDepth(PSystem s, PRenderContext ctx)
     {
-        Span<float> keys = Scratch.Take(ref depths, s.Count);
-        Span<int> indices = Scratch.Take(ref order, s.Count);
-        Vector3 backward = -PMath.DirToSource(ctx.CamFwd);
+        var keys = Scratch.Take(ref depths, s.Count);
+        var indices = Scratch.Take(ref order, s.Count);
+        var backward = -PMath.DirToSource(ctx.CamFwd);
         for (int i = 0; i < keys.Length; i++)
         {
             keys[i] = Vector3.Dot(s.P[i].Pos, backward);
@@ -93,20 +93,20 @@ internal sealed class RenderSprites : PQuadRenderer
 
     private (Vector3 Right, Vector3 Up) OwnAxes(in Particle p, PRenderContext ctx)
     {
-        Vector3 normal = DirectionOr(PMath.DirToOstra(p.Normal), Vector3.UnitY);
+        var normal = DirectionOr(PMath.DirToOstra(p.Normal), Vector3.UnitY);
         if (Orientation == POrientation.FacingNormal)
         {
-            Vector3 right = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY, normal));
+            var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY, normal));
             return (right, Vector3.Cross(normal, right));
         }
 
         if (Orientation == POrientation.UpAlongNormal)
         {
-            Vector3 up = DirectionOr(normal - ctx.CamFwd * Vector3.Dot(normal, ctx.CamFwd), ctx.CamUp);
+            var up = DirectionOr(normal - ctx.CamFwd * Vector3.Dot(normal, ctx.CamFwd), ctx.CamUp);
             return (Vector3.Cross(up, ctx.CamFwd), up);
         }
 
-        PMath.AngleVectors(new Vector3(p.Pitch, p.Yaw, p.Rotation) * PMath.Rad2Deg, out _, out Vector3 side, out Vector3 top);
+        PMath.AngleVectors(new Vector3(p.Pitch, p.Yaw, p.Rotation) * PMath.Rad2Deg, out _, out var side, out var top);
         return (PMath.DirToOstra(side), PMath.DirToOstra(top));
     }
 
@@ -129,9 +129,7 @@ internal sealed class RenderSprites : PQuadRenderer
     private float AngleFade(Vector3 toCamera, Vector3 right, Vector3 up)
     {
         if (fadeDots.Min >= 1 || Orientation == POrientation.Screen)
-        {
             return 1;
-        }
 
         float facing = MathF.Abs(Vector3.Dot(toCamera, Vector3.Cross(right, up)));
         return facing < fadeDots.Min ? 1 - fadeDots.Progress(facing) : 1;

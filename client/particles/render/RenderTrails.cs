@@ -39,26 +39,24 @@ internal sealed class RenderTrails : PQuadRenderer
         QuadPicture room = default;
         for (int i = 0; i < s.Count; i++)
         {
-            ref Particle p = ref s.P[i];
-            Vector3 velocity = perStep ? p.Pos - p.PrevPos : s.Velocity(i);
+            ref var p = ref s.P[i];
+            var velocity = perStep ? p.Pos - p.PrevPos : s.Velocity(i);
             float speed = velocity.Length();
             float length = Length(p, speed);
             float radius = widthPerLength > 0 ? MathF.Min(p.Radius * radiusScale, length * widthPerLength) : p.Radius * radiusScale;
             if (speed < 1e-5f || length <= 0 || radius <= 0)
-            {
                 continue;
-            }
 
-            Vector3 along = PMath.ToOstra(velocity * (length / speed));
-            Vector3 head = PMath.ToOstra(p.Pos) + along * forwardShift;
-            Vector3 tail = head - along;
-            Vector3 side = PMath.SafeNormalize(Vector3.Cross(along, ctx.CamPos - (head + tail) / 2)) * (radius * PMath.UnitToMeter);
-            Vector4 color = VertexColor(p, colorScale, alphaScale);
-            Vector4 atHead = color * new Vector4(headColor.Eval(s, i), headAlpha.Eval(s, i));
-            Vector4 atTail = color * new Vector4(tailColor.Eval(s, i), tailAlpha.Eval(s, i));
+            var along = PMath.ToOstra(velocity * (length / speed));
+            var head = PMath.ToOstra(p.Pos) + along * forwardShift;
+            var tail = head - along;
+            var side = PMath.SafeNormalize(Vector3.Cross(along, ctx.CamPos - (head + tail) / 2)) * (radius * PMath.UnitToMeter);
+            var color = VertexColor(p, colorScale, alphaScale);
+            var atHead = color * new Vector4(headColor.Eval(s, i), headAlpha.Eval(s, i));
+            var atTail = color * new Vector4(tailColor.Eval(s, i), tailAlpha.Eval(s, i));
 
-            ref readonly QuadPicture picture = ref Picture(ref p, ref room, cropped: false);
-            Span<PVertex> quad = ctx.Buffer.AddQuad();
+            ref readonly var picture = ref Picture(ref p, ref room, cropped: false);
+            var quad = ctx.Buffer.AddQuad();
             quad[0].Set(head - side * headTaper, atHead, picture[0].Uv0, picture[0].Uv1);
             quad[1].Set(head + side * headTaper, atHead, picture[1].Uv0, picture[1].Uv1);
             quad[2].Set(tail + side * tailTaper, atTail, picture[2].Uv0, picture[2].Uv1);

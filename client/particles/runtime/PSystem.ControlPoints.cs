@@ -22,7 +22,7 @@ public sealed partial class PSystem
     /// <summary>How fast a point moved during this frame; an index out of range is clamped.</summary>
     public Vector3 CpVelocity(int index)
     {
-        ref readonly ControlPoint point = ref cps[Math.Clamp(index, 0, MaxCp - 1)];
+        ref readonly var point = ref cps[Math.Clamp(index, 0, MaxCp - 1)];
         return FrameDt > 0 ? (point.Pos - point.PrevPos) / FrameDt : Vector3.Zero;
     }
 
@@ -34,22 +34,18 @@ public sealed partial class PSystem
     public void SetCp(int index, in ControlPoint point)
     {
         if (!IsCp(index))
-        {
             return;
-        }
 
-        ref ControlPoint stored = ref cps[index];
+        ref var stored = ref cps[index];
         float changeTime = stored.IsSet && PMath.IsZero(stored.Pos - point.Pos) ? stored.ChangeTime : Time;
-        Vector3 previous = stored.IsSet && framed ? stored.PrevPos : point.Pos;
+        var previous = stored.IsSet && framed ? stored.PrevPos : point.Pos;
         stored = point;
         stored.IsSet = true;
         stored.ChangeTime = changeTime;
         stored.PrevPos = previous;
         usedCps |= 1UL << index;
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.SetCp(index, point);
-        }
     }
 
     public void SetCpPos(int index, Vector3 position) => SetCp(index, Cp(index) with { Pos = position });
@@ -57,16 +53,12 @@ public sealed partial class PSystem
     public void SetCpEntity(int index, IParticleEntity? entity)
     {
         if (!IsCp(index))
-        {
             return;
-        }
 
         cps[index].Entity = entity;
         usedCps |= 1UL << index;
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.SetCpEntity(index, entity);
-        }
     }
 
     /// <summary>The point cloud that this definition, or the nearest above it, puts on a control point.</summary>
@@ -79,21 +71,17 @@ public sealed partial class PSystem
         framed = true;
         for (ulong left = usedCps; left != 0; left &= left - 1)
         {
-            ref ControlPoint point = ref cps[BitOperations.TrailingZeroCount(left)];
+            ref var point = ref cps[BitOperations.TrailingZeroCount(left)];
             point.PrevPos = point.Pos;
         }
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.EndFrame();
-        }
     }
 
     private void ResetControlPoints()
     {
         framed = false;
         for (; usedCps != 0; usedCps &= usedCps - 1)
-        {
             cps[BitOperations.TrailingZeroCount(usedCps)] = ControlPoint.Identity;
-        }
     }
 }

@@ -30,10 +30,8 @@ public sealed partial class PSystem
         get
         {
             int count = Count;
-            foreach (PSystem child in Children)
-            {
+            foreach (var child in Children)
                 count += child.TreeCount;
-            }
             return count;
         }
     }
@@ -49,9 +47,7 @@ public sealed partial class PSystem
         int first = Count;
         count = Math.Min(count, Def.MaxParticles - first);
         if (count < 1)
-        {
             return -1;
-        }
 
         if (first + count > P.Length)
         {
@@ -62,7 +58,7 @@ public sealed partial class PSystem
 
         for (int i = 0; i < count; i++)
         {
-            ref Particle p = ref P[first + i];
+            ref var p = ref P[first + i];
             p = Def.Blank;
             p.Place(cps[0].Pos);
             p.Id = Emitted++;
@@ -86,14 +82,12 @@ public sealed partial class PSystem
     /// <summary>Gravity plus every force of the definition, for each particle; valid until the next call on any system.</summary>
     public Span<Vector3> GatherForces(Vector3 gravity)
     {
-        Span<Vector3> sums = Scratch.Take(ref accel, Count);
+        var sums = Scratch.Take(ref accel, Count);
         sums.Fill(gravity);
-        foreach (PForce force in Def.Forces)
+        foreach (var force in Def.Forces)
         {
             if (force.Strength(this) is > 0 and var strength)
-            {
                 force.AddForces(this, sums, strength);
-            }
         }
         return sums;
     }
@@ -104,7 +98,7 @@ public sealed partial class PSystem
         if (IsDrawn)
         {
             var (min, max) = PBox.Empty;
-            foreach (ref Particle p in Live)
+            foreach (ref var p in Live)
             {
                 min = Vector3.MinNumber(min, p.Pos);
                 max = Vector3.MaxNumber(max, p.Pos);
@@ -114,10 +108,8 @@ public sealed partial class PSystem
             box = box.Including(new PBox(min, max));
         }
 
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.Measure(ref box, ref radius);
-        }
     }
 
     public void Step(float dt)
@@ -126,10 +118,8 @@ public sealed partial class PSystem
         StepIndex++;
         Time += dt;
         Dt = dt;
-        foreach (ref Particle p in Live)
-        {
+        foreach (ref var p in Live)
             p.Age = Time - p.CreationTime;
-        }
 
         RunPreEmission();
         RunEmitters();
@@ -148,7 +138,7 @@ public sealed partial class PSystem
     private void InitParticles(int start, int count)
     {
         ulong written = PInitializer.Bit(PAttr.CREATION_TIME);
-        foreach (PInitializer initializer in Def.Initializers)
+        foreach (var initializer in Def.Initializers)
         {
             bool yields = initializer.Index < Def.FirstMultipleOverride && !initializer.MultipleOverride;
             if (!(yields && (initializer.Writes & written) != 0) && initializer.Strength(this) is > 0 and var strength)
@@ -161,7 +151,7 @@ public sealed partial class PSystem
 
     private void RunPreEmission()
     {
-        foreach (PPreEmission op in Def.PreEmission)
+        foreach (var op in Def.PreEmission)
         {
             if (!(op.RunOnce && preRan[op.SectionPos]) && op.Strength(this) is > 0 and var strength)
             {
@@ -173,24 +163,20 @@ public sealed partial class PSystem
 
     private void RunEmitters()
     {
-        foreach (PEmitter emitter in Stopped ? [] : Def.Emitters)
+        foreach (var emitter in Stopped ? [] : Def.Emitters)
         {
             if (emitter.Strength(this) is > 0 and var strength)
-            {
                 emitter.Emit(this, strength);
-            }
         }
     }
 
     private void RunOperators()
     {
-        foreach (POperator op in Def.Operators)
+        foreach (var op in Def.Operators)
         {
             // An empty system has work only for the operators that track something from step to step.
             if ((Count > 0 || op.StateSlot >= 0) && op.Strength(this) is > 0 and var strength)
-            {
                 op.Operate(this, strength);
-            }
         }
     }
 
@@ -200,16 +186,14 @@ public sealed partial class PSystem
         for (bool moved = true; moved && passes > 0; passes--)
         {
             moved = false;
-            foreach (PConstraint constraint in Def.Constraints)
-            {
+            foreach (var constraint in Def.Constraints)
                 moved |= constraint.Strength(this) > 0 && constraint.Apply(this);
-            }
         }
     }
 
     private void RemoveDead()
     {
-        Span<Particle> particles = Live;
+        var particles = Live;
         int kept = 0;
         for (int i = 0; i < particles.Length; i++)
         {
@@ -232,14 +216,10 @@ public sealed partial class PSystem
     private void RememberKilled(in Particle particle)
     {
         if (Children.Length == 0)
-        {
             return;
-        }
 
         if (KilledCount == Killed.Length)
-        {
             Killed = Resized(Killed, P.Length);
-        }
         Killed[KilledCount++] = particle;
     }
 }

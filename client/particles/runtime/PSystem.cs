@@ -19,9 +19,7 @@ public sealed partial class PSystem
         Parent = parent;
         ChildRef = childRef;
         if (Depth > MaxTreeDepth)
-        {
             throw new InvalidDataException($"{def.Path} is its own descendant");
-        }
 
         int capacity = Math.Min(def.MaxParticles, Math.Max(StartCapacity, def.InitialParticles));
         P = new Particle[capacity];
@@ -69,16 +67,12 @@ public sealed partial class PSystem
         get
         {
             if (!IsSelfFinished)
-            {
                 return false;
-            }
 
-            foreach (PSystem child in Children)
+            foreach (var child in Children)
             {
                 if ((!child.waiting || (child.IsEndCapChild && InEndCap)) && !child.IsFinished)
-                {
                     return false;
-                }
             }
             return true;
         }
@@ -94,10 +88,8 @@ public sealed partial class PSystem
     public void ForEach(Action<PSystem> action)
     {
         action(this);
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.ForEach(action);
-        }
     }
 
     /// <summary>From 0 to 1 over the first <paramref name="duration"/> seconds of the end cap.</summary>
@@ -111,39 +103,29 @@ public sealed partial class PSystem
         Def.LiveCount++;
         waiting = ChildRef is { Delay: > 0 } || IsEndCapChild;
         if (!waiting)
-        {
             BeginEmission();
-        }
     }
 
     public void BeginEmission()
     {
         waiting = false;
         for (int i = 0; i < Def.InitialParticles; i++)
-        {
             EmitBatch(1, Time, Time);
-        }
         for (float left = Def.PreSimulationTime; left > 0.00001f; left -= Dt)
-        {
             Step(MathF.Min(left, Def.MaxTimeStep));
-        }
     }
 
     /// <summary>Advances the tree by one frame, in steps no longer than each definition allows.</summary>
     public void Update(float frameDt)
     {
         if (!Started)
-        {
             Start();
-        }
 
         FrameDt = frameDt;
         if (waiting)
         {
             if (!(IsEndCapChild ? Parent!.InEndCap : Parent!.Time >= ChildRef!.Delay))
-            {
                 return;
-            }
             BeginEmission();
         }
 
@@ -152,15 +134,11 @@ public sealed partial class PSystem
             FrameStart = Time;
             FrameSpan = MathF.Min(frameDt, MaxStepsPerFrame * Def.MaxTimeStep);
             for (float left = FrameSpan; left > 0.000001f; left -= Dt)
-            {
                 Step(left > Def.MaxTimeStep ? Def.MaxTimeStep : MathF.Max(left, Def.MinTimeStep));
-            }
         }
 
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.Update(frameDt);
-        }
     }
 
     /// <summary>Ends emission in the tree; with <paramref name="endCap"/> the end-cap functions and children run.</summary>
@@ -177,7 +155,7 @@ public sealed partial class PSystem
             }
         }
 
-        foreach (PSystem child in Children)
+        foreach (var child in Children)
         {
             if (!child.IsEndCapChild)
             {
@@ -194,9 +172,7 @@ public sealed partial class PSystem
     public void Reset()
     {
         if (Started)
-        {
             Def.LiveCount--;
-        }
 
         Dt = Time = EndCapTime = 0;
         Count = Emitted = KilledCount = StepIndex = 0;
@@ -204,27 +180,21 @@ public sealed partial class PSystem
         for (int slot = 0; slot < state.Length; slot++)
         {
             if (state[slot] is { } kept && !Def.StateFns[slot].ResetState(kept))
-            {
                 state[slot] = null;
-            }
         }
 
         Array.Clear(preRan);
         ResetControlPoints();
-        foreach (PSystem child in Children)
-        {
+        foreach (var child in Children)
             child.Reset();
-        }
     }
 
     private bool EmittersFinished()
     {
-        foreach (PEmitter emitter in Def.Emitters)
+        foreach (var emitter in Def.Emitters)
         {
             if (!emitter.Finished(this))
-            {
                 return false;
-            }
         }
         return true;
     }
@@ -232,12 +202,10 @@ public sealed partial class PSystem
     /// <summary>Both its emission and its particles end without a stop.</summary>
     private bool EndsByItself()
     {
-        foreach (PEmitter emitter in Def.Emitters)
+        foreach (var emitter in Def.Emitters)
         {
             if (emitter.IsEndless(this))
-            {
                 return false;
-            }
         }
         return Array.Exists(Def.Operators, static op => op.EndsParticles && op.RunsBeforeEndCap);
     }

@@ -102,7 +102,7 @@ public sealed class ParticleEffect : Component
 
     public void SetCpForward(int index, Vector3 forward)
     {
-        ControlPoint point = Root.Cp(index);
+        var point = Root.Cp(index);
         point.SetForward(PMath.DirToSource(forward));
         Root.SetCp(index, point);
     }
@@ -114,9 +114,7 @@ public sealed class ParticleEffect : Component
     {
         Unbind(index);
         if (entity is not null)
-        {
             SetCpEntity(index, entity);
-        }
 
         if (Exists(target) && PSystem.IsCp(index))
         {
@@ -132,9 +130,7 @@ public sealed class ParticleEffect : Component
     public void Stop(bool endCap = true)
     {
         if (IsStopping)
-        {
             return;
-        }
 
         IsStopping = true;
         stoppedAt = age;
@@ -155,19 +151,13 @@ public sealed class ParticleEffect : Component
     public bool Tick(float dt)
     {
         if (IsKilled)
-        {
             return false;
-        }
 
         age += dt;
         if (!cp0Explicit)
-        {
             FollowOwnObject();
-        }
-        foreach (Bind bind in binds)
-        {
+        foreach (var bind in binds)
             Follow(bind);
-        }
 
         Root.Update(dt);
         Root.EndFrame();
@@ -185,7 +175,7 @@ public sealed class ParticleEffect : Component
     /// <summary>The padded box around all that is drawn, in particle space; false when that is nothing.</summary>
     public bool SourceBounds(out Vector3 min, out Vector3 max)
     {
-        PBox box = PBox.Empty;
+        var box = PBox.Empty;
         float radius = 0;
         Root.Measure(ref box, ref radius);
         var margin = new Vector3(2 * radius + MathF.Max(Def.CullRadius, MinCullMargin));
@@ -205,9 +195,7 @@ public sealed class ParticleEffect : Component
     {
         Kill();
         if (failedDefs.Add(Def))
-        {
             Log.Exception(failure, $"[частицы] {Def.Path}");
-        }
     }
 
     private static ControlPoint WithAxes(in ControlPoint point, Quaternion rotation, Vector3 fwd, Vector3 left, Vector3 up) => point with
@@ -223,9 +211,7 @@ public sealed class ParticleEffect : Component
         for (int i = binds.Count - 1; i >= 0; i--)
         {
             if (binds[i].Cp == index)
-            {
                 binds.RemoveAt(i);
-            }
         }
     }
 
@@ -234,15 +220,11 @@ public sealed class ParticleEffect : Component
     private void Follow(in Bind bind)
     {
         if (!Exists(bind.Target))
-        {
             return;
-        }
 
-        ControlPoint point = Root.Cp(bind.Cp) with { Pos = PMath.ToSource(bind.Target.TransformPoint(bind.Offset)) };
+        var point = Root.Cp(bind.Cp) with { Pos = PMath.ToSource(bind.Target.TransformPoint(bind.Offset)) };
         if (bind.Orient)
-        {
             point = bind.IsAttachment ? AttachBasis(point, bind.Target.Rotation) : SetBasis(point, bind.Target.Rotation);
-        }
         Root.SetCp(bind.Cp, point);
     }
 

@@ -35,11 +35,9 @@ public sealed class ParticleEntity : IParticleEntity
     public static ParticleEntity? Of(SceneObject? view, IAttachmentSource? anim = null, float modelScale = 0)
     {
         if (!Exists(view))
-        {
             return null;
-        }
 
-        if (!cache.TryGetValue(view, out ParticleEntity? entity))
+        if (!cache.TryGetValue(view, out var entity))
         {
             entity = new ParticleEntity(view, anim ?? view.GetInChildren<IAttachmentSource>());
             cache.Add(view, entity);
@@ -55,8 +53,8 @@ public sealed class ParticleEntity : IParticleEntity
     /// <summary>An unknown name gives the frame of the unit's root.</summary>
     public bool GetAttachment(string name, out Vector3 pos, out Vector3 fwd, out Vector3 left, out Vector3 up)
     {
-        SceneObject anchor = (Exists(animator) ? animator.Attachment(name) : null) ?? View;
-        ControlPoint frame = Exists(anchor)
+        var anchor = (Exists(animator) ? animator.Attachment(name) : null) ?? View;
+        var frame = Exists(anchor)
             ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation)
             : default;
         (pos, fwd, left, up) = (frame.Pos, frame.Fwd, frame.Left, frame.Up);
@@ -68,15 +66,11 @@ public sealed class ParticleEntity : IParticleEntity
     {
         (pos, rot) = (Vector3.Zero, Quaternion.Identity);
         if ((uint)index >= BoneCount || !Exists(Bones[index]))
-        {
             return false;
-        }
 
         poses ??= new (int, Vector3, Quaternion)[BoneCount];
         if (!ParticleWorld.InTick || poses[index].Stamp != ParticleWorld.TickStamp)
-        {
             poses[index] = (ParticleWorld.TickStamp, PMath.ToSource(Bones[index].Position), SourceRotation(Bones[index].Rotation));
-        }
         (_, pos, rot) = poses[index];
         return true;
     }

@@ -42,7 +42,7 @@ public static partial class ParticleWorld
 
     private static void CollectVisible(in Frustum view)
     {
-        foreach (ParticleEffect effect in live)
+        foreach (var effect in live)
         {
             if (effect.Object.ActiveInHierarchy && InView(effect, view))
             {
@@ -55,15 +55,13 @@ public static partial class ParticleWorld
     /// <summary>Also keeps the effect awake if it is near the view.</summary>
     private static bool InView(ParticleEffect effect, in Frustum view)
     {
-        PDef def = effect.Def;
-        bool hasParticles = effect.SourceBounds(out Vector3 min, out Vector3 max);
-        Vector3 center = hasParticles ? (min + max) / 2 : effect.Root.Cp(0).Pos;
+        var def = effect.Def;
+        bool hasParticles = effect.SourceBounds(out var min, out var max);
+        var center = hasParticles ? (min + max) / 2 : effect.Root.Cp(0).Pos;
         var box = new Bounds(PMath.ToOstra(center), hasParticles ? PMath.ToOstra(max - min) : Vector3.One);
         bool alwaysSeen = def.InfiniteBounds || def.ScreenSpace || !Culling;
         if (alwaysSeen || view.Intersects(box, AwakeMargin))
-        {
             effect.LastSeen = Time;
-        }
 
         bool tooFar = def.MaxDrawDistance > 0 && Vector3.Distance(CameraPos, center) > def.MaxDrawDistance;
         return alwaysSeen || (hasParticles && !tooFar && view.Intersects(box));
@@ -82,10 +80,8 @@ public static partial class ParticleWorld
             drawn.Add(system);
         }
 
-        foreach (PSystem child in system.Children)
-        {
+        foreach (var child in system.Children)
             Collect(child, lowRes);
-        }
     }
 
     private static void DrawFarToNear()

@@ -43,7 +43,7 @@ public static partial class ParticleWorld
         InTick = true;
         try
         {
-            Camera? camera = Camera.Main;
+            var camera = Camera.Main;
             if (camera is not null)
             {
                 CameraPos = PMath.ToSource(camera.Object.Position);
@@ -65,7 +65,7 @@ public static partial class ParticleWorld
         LastAsleep = 0;
         for (int i = live.Count - 1; i >= 0; i--)
         {
-            ParticleEffect effect = live[i];
+            var effect = live[i];
             if (!Exists(effect) || !Advance(effect, dt, maySleep && IsAsleep(effect), backgroundPeriod))
             {
                 live.RemoveAt(i);
@@ -79,15 +79,11 @@ public static partial class ParticleWorld
     {
         LastAsleep += asleep ? 1 : 0;
         if (effect.IsKilled || (asleep && effect.IsStopping))
-        {
             return false;
-        }
 
         effect.Owed += dt;
         if (asleep ? effect.Owed < SleepStep : effect.Background && (TickStamp + effect.RateSlot) % backgroundPeriod != 0)
-        {
             return true;
-        }
 
         float time = effect.Owed;
         effect.Owed = 0;
@@ -112,9 +108,7 @@ public static partial class ParticleWorld
     private static int BackgroundPeriod(float dt)
     {
         if (dt > 0)
-        {
             smoothedDt = smoothedDt > 0 ? PMath.Lerp(smoothedDt, dt, 0.1f) : dt;
-        }
 
         float step = DetailLevel == 0 ? BackgroundStepLow : BackgroundStepMedium;
         return BackgroundHalfRate && DetailLevel < 2 ? Math.Max((int)(step / MathF.Max(smoothedDt, 0.001f) + 0.5f), 1) : 1;

@@ -20,11 +20,9 @@ public static partial class ParticleWorld
     public static IEnumerator WarmMatch(
         IEnumerable<string> heroNpcs, Action<int, float>? done = null, float budgetMs = 4, Action<int, int, string>? progress = null)
     {
-        Kv roots = PTextures.Manifest["roots"];
+        var roots = PTextures.Manifest["roots"];
         if (!roots.IsArray)
-        {
             yield break;
-        }
 
         double started = Clock.Milliseconds;
         double frameStarted = started;
@@ -47,9 +45,7 @@ public static partial class ParticleWorld
     public static void PrefetchTextures()
     {
         foreach (string path in Resources.List(PTextures.Folder))
-        {
             Resources.Prefetch<Texture>(path);
-        }
     }
 
     /// <summary>The path prefix of a hero's own effects, or null.</summary>

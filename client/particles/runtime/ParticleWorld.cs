@@ -36,9 +36,7 @@ public static partial class ParticleWorld
     public static ParticleEffect? Spawn(string? path)
     {
         if (!Enabled || PDef.Load(path) is not { } def || CpuLevel < def.MinCpuLevel || (TakePooled(def) ?? Create(def)) is not { } effect)
-        {
             return null;
-        }
 
         EnsureRunner();
         effect.Object.SetActive(true);
@@ -53,9 +51,7 @@ public static partial class ParticleWorld
     public static void Return(ParticleEffect effect)
     {
         if (live.Remove(effect))
-        {
             Retire(effect);
-        }
     }
 
     public static bool GroundHeight(Vector3 particlePos, out float z)
@@ -77,7 +73,7 @@ public static partial class ParticleWorld
 
     private static ParticleEffect? TakePooled(PDef def)
     {
-        while (pools.TryGetValue(def, out Stack<ParticleEffect>? pool) && pool.TryPop(out ParticleEffect? effect))
+        while (pools.TryGetValue(def, out var pool) && pool.TryPop(out var effect))
         {
             if (Exists(effect) && effect.BuiltDetail == DetailLevel)
             {
@@ -115,10 +111,8 @@ public static partial class ParticleWorld
 
         effect.Object.SetActive(false);
         effect.Object.SetParent(null);
-        if (!pools.TryGetValue(effect.Def, out Stack<ParticleEffect>? pool))
-        {
+        if (!pools.TryGetValue(effect.Def, out var pool))
             pools[effect.Def] = pool = [];
-        }
 
         if (pool.Count < PoolPerEffect && effect.BuiltDetail == DetailLevel)
         {

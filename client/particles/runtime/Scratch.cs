@@ -7,9 +7,7 @@ internal static class Scratch
     public static Span<T> Take<T>(ref T[] array, int length)
     {
         if (array.Length < length)
-        {
             Array.Resize(ref array, (int)BitOperations.RoundUpToPowerOf2((uint)length));
-        }
         return array.AsSpan(0, length);
     }
 }

@@ -20,7 +20,7 @@ public readonly record struct AttachmentPoint(string Bone, (Vector3 Position, Qu
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians.Y)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians.X)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitX, radians.Z);
-        var isBoneItself = position.LengthSquared() < 1e-10f && turn.W > 0.999999f;
+        bool isBoneItself = position.LengthSquared() < 1e-10f && turn.W > 0.999999f;
         return new AttachmentPoint(bone, isBoneItself ? null : (position, new Quaternion(turn.X, -turn.Y, -turn.Z, turn.W)));
     }
 }
@@ -42,15 +42,11 @@ public sealed class AnimationManifest
         foreach (var entry in document["attachments"]?.Items ?? [])
         {
             if (entry.Str("name") is { } name && entry.Str("bone") is { } bone)
-            {
                 Attachments[name] = AttachmentPoint.FromModelSpace(bone, Triple(entry["origin"]), Triple(entry["angles"]));
-            }
         }
 
         foreach (var (clip, bones) in (document["masks"] ?? Json.NewObject()).Members.Where(mask => mask.Value.Items.Count > 0))
-        {
             Masks[clip] = [.. bones.Items.Select(bone => bone.AsString())];
-        }
     }
 
     public bool Exact { get; }
@@ -64,7 +60,7 @@ public sealed class AnimationManifest
 
     private static ManifestClip ReadClip(Json entry)
     {
-        var fps = Math.Max(1, Value(entry, "fps", JsonKind.Number)?.AsInt() ?? DefaultFps);
+        int fps = Math.Max(1, Value(entry, "fps", JsonKind.Number)?.AsInt() ?? DefaultFps);
         var modifiers = Value(entry, "modifiers", JsonKind.Array)?.Items ?? [];
         var events = Value(entry, "events", JsonKind.Array)?.Items ?? [];
         return new ManifestClip(

@@ -20,11 +20,9 @@ internal static class ClipPicker
     /// <summary>Only an exact pick follows the seed, which is how the server knows the length of what the clients show.</summary>
     public static ManifestClip Pick(List<ManifestClip> clips, ReadOnlySpan<string> wanted, bool exact, bool random, int seed)
     {
-        var foundExact = exact && CollectBest(clips, wanted, ExactScore);
+        bool foundExact = exact && CollectBest(clips, wanted, ExactScore);
         if (!foundExact)
-        {
             CollectBest(clips, wanted, LooseScore);
-        }
 
         return random && Candidates.Count > 1 ? Draw(foundExact ? seed : NoSeed) : Candidates[0];
     }
@@ -32,19 +30,15 @@ internal static class ClipPicker
     private static bool CollectBest(
         List<ManifestClip> clips, ReadOnlySpan<string> wanted, Func<ManifestClip, ReadOnlySpan<string>, int?> rate)
     {
-        var best = int.MinValue;
+        int best = int.MinValue;
         Candidates.Clear();
         foreach (var clip in clips)
         {
             if (rate(clip, wanted) is not { } score || score < best)
-            {
                 continue;
-            }
 
             if (score > best)
-            {
                 Candidates.Clear();
-            }
 
             best = score;
             Candidates.Add(clip);
@@ -55,13 +49,11 @@ internal static class ClipPicker
 
     private static int? ExactScore(ManifestClip clip, ReadOnlySpan<string> wanted)
     {
-        var score = 1;
-        foreach (var modifier in clip.Modifiers)
+        int score = 1;
+        foreach (string modifier in clip.Modifiers)
         {
             if (!wanted.Contains(modifier))
-            {
                 return null;
-            }
 
             score += GameData.ActivityModifierWeight(modifier);
         }
@@ -71,30 +63,24 @@ internal static class ClipPicker
 
     private static int? LooseScore(ManifestClip clip, ReadOnlySpan<string> wanted)
     {
-        var score = 0;
-        foreach (var modifier in clip.Modifiers)
-        {
+        int score = 0;
+        foreach (string modifier in clip.Modifiers)
             score += wanted.Contains(modifier) ? WantedScore : Optional.Contains(modifier) ? UnwantedScore : 0;
-        }
 
         return score;
     }
 
     private static ManifestClip Draw(int seed)
     {
-        var total = 0;
+        int total = 0;
         foreach (var clip in Candidates)
-        {
             total += clip.Weight;
-        }
 
-        var left = seed >= 0 ? GameData.PickWeighted(total, seed) : Dice.Range(0, total);
+        int left = seed >= 0 ? GameData.PickWeighted(total, seed) : Dice.Range(0, total);
         foreach (var clip in Candidates)
         {
             if ((left -= clip.Weight) < 0)
-            {
                 return clip;
-            }
         }
 
         return Candidates[0];

@@ -8,9 +8,7 @@ internal static class Footsteps
     public static void OnEvent(string eventClass, ClientEntity unit)
     {
         if (eventClass == EventClass && unit.Visible && !unit.Has(EntityFlags.NoDraw))
-        {
             KelvoSound.Play(SoundAt(unit.ViewPos), unit.ViewPos, null, false);
-        }
     }
 
     // The river runs along the diagonal; everything north-east of it is burnt.

@@ -12,9 +12,7 @@ public sealed class KelvoAnimEvents : Component
     public void OnEvent(string eventClass, Json? keys)
     {
         if (keys == null || !Visible)
-        {
             return;
-        }
 
         switch (eventClass)
         {
@@ -38,8 +36,8 @@ public sealed class KelvoAnimEvents : Component
 
     private void CreateEffect(Json keys)
     {
-        var attachType = keys.Str("config") ?? keys.Str("attach_type") ?? "";
-        var attachment = keys.Str("attachment") ?? (attachType.StartsWith("attach_") ? attachType : null);
+        string attachType = keys.Str("config") ?? keys.Str("attach_type") ?? "";
+        string? attachment = keys.Str("attachment") ?? (attachType.StartsWith("attach_") ? attachType : null);
         var anchor = anim?.Attachment(attachment) ?? Object;
         KelvoFx.Create(keys.Str("name") ?? "", anchor.Position, Object.Rotation, keys.Bool("detach_from_owner") ? null : anchor);
     }

@@ -13,9 +13,7 @@ public sealed partial class KelvoAnimator
     public SceneObject? Attachment(string? name)
     {
         if (name == null)
-        {
             return null;
-        }
 
         return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached))
             ? cached
@@ -39,9 +37,7 @@ public sealed partial class KelvoAnimator
     private void UseAttachments(AnimationManifest manifest)
     {
         foreach (var made in attachCache.Values.Where(cached => cached?.Name.StartsWith(AttachmentPrefix) == true))
-        {
             made!.Destroy();
-        }
 
         attachCache.Clear();
         attachments = new(manifest.Attachments);
@@ -50,9 +46,7 @@ public sealed partial class KelvoAnimator
     private SceneObject? Resolve(string name)
     {
         if (!attachments.TryGetValue(name, out var point) || FindBone(point.Bone) is not { } bone)
-        {
             return null;
-        }
 
         return point.Offset is var (position, rotation)
             ? new SceneObject(AttachmentPrefix + name, bone) { LocalPosition = position, LocalRotation = rotation }

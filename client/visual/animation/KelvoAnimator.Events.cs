@@ -21,9 +21,7 @@ public sealed partial class KelvoAnimator
         foreach (var (prop, _) in props)
         {
             if (Exists(prop) && prop.Parent is { } parent)
-            {
                 prop.Position = parent.Position + delta;
-            }
         }
     }
 
@@ -36,29 +34,23 @@ public sealed partial class KelvoAnimator
     private void SkipEventsUpTo(float time)
     {
         while (nextEvent < playing!.Events.Length && playing.Events[nextEvent].Time <= time)
-        {
             nextEvent++;
-        }
     }
 
     private void RaiseBaseEvents()
     {
         if (playing is not { Events.Length: > 0 } clip || playingState is not { } state)
-        {
             return;
-        }
 
-        var loops = clip.Looping && state.Length > 0;
-        var currentCycle = loops ? Maths.Floor(state.Time / state.Length) : 0;
-        var time = state.Time - currentCycle * state.Length;
+        bool loops = clip.Looping && state.Length > 0;
+        int currentCycle = loops ? Maths.Floor(state.Time / state.Length) : 0;
+        float time = state.Time - currentCycle * state.Length;
         if (currentCycle != cycle)
         {
             // The frame that wraps may also have passed the last events of the old cycle.
             RaiseDueEvents(clip, state, state.Length + time, ref nextEvent);
             if (state != playingState)
-            {
                 return;
-            }
 
             (cycle, nextEvent) = (currentCycle, 0);
         }
@@ -71,7 +63,7 @@ public sealed partial class KelvoAnimator
         while (next < clip.Events.Length && clip.Events[next].Time <= time)
         {
             var (due, eventClass, keys) = clip.Events[next++];
-            var expected = next;
+            int expected = next;
             if (eventClass == PropEvent)
             {
                 SpawnProp(state, keys, time - due);
@@ -83,9 +75,7 @@ public sealed partial class KelvoAnimator
 
             // A listener has started another clip.
             if (next != expected)
-            {
                 return;
-            }
         }
     }
 
@@ -99,7 +89,7 @@ public sealed partial class KelvoAnimator
 
         var anchor = keys.Str("attachment") is { Length: > 0 } attachment and not "null" ? Attachment(attachment) : null;
         var prop = template.Instantiate(anchor ?? Object);
-        var sequence = keys.Str("activity");
+        string? sequence = keys.Str("activity");
         if (prop.GetInChildren<KelvoAnimator>() is { } own && !own.PlaySequence(sequence, state.Speed, Math.Max(lateness, 0))
             && own.Has(sequence))
         {
@@ -107,16 +97,14 @@ public sealed partial class KelvoAnimator
         }
 
         if (Object.GetInParent<KelvoAnimEvents>() != null)
-        {
             prop.Add<KelvoAnimEvents>();
-        }
 
         props.Add((prop, state));
     }
 
     private void DropFinishedProps()
     {
-        for (var i = props.Count - 1; i >= 0; i--)
+        for (int i = props.Count - 1; i >= 0; i--)
         {
             var (prop, state) = props[i];
             if (!Exists(prop) || !state.Enabled || (state.Wrap != WrapMode.Loop && state.Time >= state.Length))

@@ -22,9 +22,7 @@ public sealed partial class KelvoAnimator
         set
         {
             if (field == value)
-            {
                 return;
-            }
 
             field = value;
             if (value)
@@ -45,9 +43,7 @@ public sealed partial class KelvoAnimator
     public bool Gesture(string activity, float speed = 1)
     {
         if (!layered.TryGetValue(activity, out var clips))
-        {
             return false;
-        }
 
         StartGesture(clips[clips.Count > 1 ? Dice.Range(0, clips.Count) : 0], speed, full: false);
         return true;
@@ -57,9 +53,7 @@ public sealed partial class KelvoAnimator
     public bool GestureFull(string activity, string[]? modifiers = null, float speed = 1)
     {
         if (Pick(activity, modifiers, random: true, ClipPicker.NoSeed) is not { Looping: false } clip || StateOf(clip) == playingState)
-        {
             return false;
-        }
 
         StateOf(clip).Layer = GestureLayer;
         StartGesture(clip, speed, full: true);
@@ -69,9 +63,7 @@ public sealed partial class KelvoAnimator
     public void StopGestures()
     {
         while (gestures.Count > 0)
-        {
             EndGesture(gestures.Count - 1).Stop();
-        }
     }
 
     private void ClearLayers()
@@ -86,9 +78,7 @@ public sealed partial class KelvoAnimator
         if (masked.Add(clip.Name))
         {
             foreach (var bone in mask.Select(FindBone).OfType<SceneObject>())
-            {
                 state.AddMixingTransform(bone);
-            }
         }
 
         if (clip.Activity == ConstantActivity)
@@ -106,9 +96,7 @@ public sealed partial class KelvoAnimator
     private void ArmConstantLayer()
     {
         if (ConstantLayer && constant?.State is { } state && !(state.Enabled && state.Weight > FullWeight))
-        {
             (state.Wrap, state.Speed, state.Enabled, state.Weight) = (WrapMode.Loop, 1, true, 1);
-        }
     }
 
     private void StartGesture(ManifestClip clip, float speed, bool full)
@@ -118,9 +106,7 @@ public sealed partial class KelvoAnimator
         (state.Wrap, state.Speed, state.Time) = (WrapMode.ClampForever, speed, 0);
         state.Blend(1, clip.FadeIn / speed);
         if (IndexOfGesture(state) is >= 0 and var running)
-        {
             gestures.RemoveAt(running);
-        }
 
         gestures.Add(new ActiveGesture(clip, state, Time.Now + state.Length / speed, full));
     }
@@ -129,18 +115,14 @@ public sealed partial class KelvoAnimator
     private void TakeOverFromGesture(ClipState state)
     {
         if (IndexOfGesture(state) is >= 0 and var running)
-        {
             EndGesture(running);
-        }
     }
 
     private int IndexOfGesture(ClipState state)
     {
-        var index = gestures.Count - 1;
+        int index = gestures.Count - 1;
         while (index >= 0 && gestures[index].State != state)
-        {
             index--;
-        }
 
         return index;
     }
@@ -150,9 +132,7 @@ public sealed partial class KelvoAnimator
         var gesture = gestures[index];
         gestures.RemoveAt(index);
         if (gesture.Full)
-        {
             gesture.State.Layer = 0;
-        }
 
         return gesture.State;
     }
@@ -162,24 +142,20 @@ public sealed partial class KelvoAnimator
         ArmConstantLayer();
 
         // A listener of an event may stop gestures, so the list is looked at anew for each.
-        for (var i = gestures.Count - 1; i >= 0; i = Math.Min(i, gestures.Count) - 1)
+        for (int i = gestures.Count - 1; i >= 0; i = Math.Min(i, gestures.Count) - 1)
         {
             var gesture = gestures[i];
             if (gesture.Full)
-            {
                 RaiseDueEvents(gesture.Clip, gesture.State, gesture.State.Time, ref gesture.NextEvent);
-            }
 
             if (gestures.IndexOf(gesture) is >= 0 and var index)
-            {
                 FadeOrEnd(gesture, index);
-            }
         }
     }
 
     private void FadeOrEnd(ActiveGesture gesture, int index)
     {
-        var fade = Math.Max(0, gesture.Clip.FadeOut / Math.Max(gesture.State.Speed, SlowestSpeed));
+        float fade = Math.Max(0, gesture.Clip.FadeOut / Math.Max(gesture.State.Speed, SlowestSpeed));
         if (Time.Now >= gesture.End)
         {
             EndGesture(index).Stop();

@@ -42,9 +42,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     {
         player ??= Object.GetInChildren<AnimationPlayer>(includeInactive: true);
         if (Parse(manifestJson) is { } manifest)
-        {
             Use(manifest);
-        }
     }
 
     public bool Has(string? activity) => activity != null && byActivity.ContainsKey(activity);
@@ -65,9 +63,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     public void Continue(string activity, float speed, string[]? modifiers, int seed)
     {
         if (Pick(activity, modifiers, random: true, seed) is not { } clip)
-        {
             return;
-        }
 
         CurrentActivity = activity;
         if (ReferenceEquals(clip, playing))
@@ -76,7 +72,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
             return;
         }
 
-        var time = CurrentTime;
+        float time = CurrentTime;
         StartClip(clip, activity, speed);
         playingState!.Time = Math.Min(time, playingState.Length);
         SkipEventsUpTo(playingState.Time);
@@ -86,15 +82,11 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     public bool PlaySequence(string? clipName, float speed = 1, float startTime = 0)
     {
         if (clipName == null || !bySequence.TryGetValue(clipName, out var clip))
-        {
             return false;
-        }
 
         StartClip(clip, null, speed);
         if (startTime > 0)
-        {
             playingState!.Time = startTime;
-        }
 
         return true;
     }
@@ -119,9 +111,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     {
         player = Object.GetInChildren<AnimationPlayer>(includeInactive: true);
         if (Manifest != null && (Manifests.GetValueOrDefault(Manifest) ?? Parse(Resources.Text(Manifest) ?? "")) is { } manifest)
-        {
             Use(Manifests[Manifest] = manifest);
-        }
     }
 
     protected override void OnFrame()
@@ -136,9 +126,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     private static void AddTo(Dictionary<string, List<ManifestClip>> table, ManifestClip clip)
     {
         if (!table.TryGetValue(clip.Activity, out var clips))
-        {
             table[clip.Activity] = clips = [];
-        }
 
         clips.Add(clip);
     }

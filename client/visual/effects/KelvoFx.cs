@@ -19,12 +19,10 @@ public static class KelvoFx
     public static FxHandle Create(
         string? path, Vector3 position, Quaternion rotation = default, SceneObject? parent = null, IParticleEntity? owner = null)
     {
-        ParticleEffect? effect = ParticleWorld.Spawn(path);
-        KelvoFxInstance? instance = effect is not null || ParticleWorld.Has(path) ? null : KelvoFxPool.Take(path);
+        var effect = ParticleWorld.Spawn(path);
+        var instance = effect is not null || ParticleWorld.Has(path) ? null : KelvoFxPool.Take(path);
         if ((effect?.Object ?? instance?.Object) is not { } fx)
-        {
             return default;
-        }
 
         fx.SetParent(Exists(parent) ? parent : null);
         fx.Position = position;
@@ -38,21 +36,15 @@ public static class KelvoFx
     public static FxHandle CreateOnUnit(string? path, SceneObject? unit, IAttachmentSource? animator)
     {
         if (!Exists(unit) || (LowQuality && !BodyHidden(unit)))
-        {
             return default;
-        }
 
         if (!ParticleWorld.Has(path))
-        {
             return new FxHandle(KelvoFxPool.InstantiateOn(path, unit, animator));
-        }
 
-        ParticleEntity? owner = animator is null ? null : ParticleEntity.Of(unit, animator);
-        FxHandle fx = Create(path, unit.Position, unit.Rotation, unit, owner);
+        var owner = animator is null ? null : ParticleEntity.Of(unit, animator);
+        var fx = Create(path, unit.Position, unit.Rotation, unit, owner);
         if (fx.Effect is { } effect)
-        {
             ApplyDrivers(effect, animator, owner);
-        }
         return fx;
     }
 
@@ -74,9 +66,7 @@ public static class KelvoFx
     {
         fx.Effect?.BindCp(index, target, orient, entity);
         if (Exists(target))
-        {
             fx.Instance?.SetControlPoint(index, target.Position);
-        }
     }
 
     public static void SetControlPointForward(FxHandle fx, int index, Vector3 forward) => fx.Effect?.SetCpForward(index, forward);
@@ -111,9 +101,7 @@ public static class KelvoFx
     public static bool BodyHidden(SceneObject? unit)
     {
         if (!Exists(unit))
-        {
             return false;
-        }
 
         using var renderers = RentedList<Renderer>.Rent();
         unit.GetAllInChildren(renderers, includeInactive: true);
@@ -125,15 +113,11 @@ public static class KelvoFx
     private static void ApplyDrivers(ParticleEffect effect, IAttachmentSource? animator, ParticleEntity? owner)
     {
         foreach (var (cp, offset, angles) in effect.Def.CpWorld)
-        {
             effect.SetCpSource(cp, offset, angles);
-        }
         foreach (var (cp, name) in effect.Def.CpAttachments)
         {
             if (animator?.Attachment(name) is { } attachment)
-            {
                 effect.BindCp(cp, attachment, orient: true, owner);
-            }
         }
     }
 }

@@ -39,10 +39,8 @@ public sealed class KelvoFxInstance : Component
 
     internal void SetControlPoint(int index, Vector3 value)
     {
-        foreach (KelvoFxControl control in controls)
-        {
+        foreach (var control in controls)
             control.SetPoint(index, value);
-        }
     }
 
     internal void Release(bool immediate)
@@ -55,7 +53,7 @@ public sealed class KelvoFxInstance : Component
 
         endCaps.ForEach(static endCap => endCap.Object.SetActive(true));
         float wait = Play(endCapEmitters);
-        foreach (KelvoFxEmitter emitter in emitters)
+        foreach (var emitter in emitters)
         {
             emitter.StopEmitting();
             if (emitter.Immortal)
@@ -73,16 +71,14 @@ public sealed class KelvoFxInstance : Component
     protected override void OnFrame()
     {
         if (Time.Now >= returnAt)
-        {
             KelvoFxPool.Return(this);
-        }
     }
 
     /// <summary>Returns how long the emitters take to play out.</summary>
     private static float Play(List<KelvoFxEmitter> group)
     {
         float time = ShortestWait;
-        foreach (KelvoFxEmitter emitter in group)
+        foreach (var emitter in group)
         {
             emitter.Clear();
             emitter.Play();

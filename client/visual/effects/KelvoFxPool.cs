@@ -14,35 +14,27 @@ internal static class KelvoFxPool
     public static KelvoFxInstance? Take(string? path)
     {
         if (path is null || TemplateOf(path) is not { } template)
-        {
             return null;
-        }
 
-        while (pools.TryGetValue(path, out Stack<KelvoFxInstance>? pool) && pool.TryPop(out KelvoFxInstance? idle))
+        while (pools.TryGetValue(path, out var pool) && pool.TryPop(out var idle))
         {
             if (Exists(idle))
-            {
                 return idle;
-            }
         }
 
-        SceneObject fx = template.Instantiate(active: false);
+        var fx = template.Instantiate(active: false);
         Thin(EmittersOf(fx));
         return fx.Add(new KelvoFxInstance(path, fx));
     }
 
     public static void Return(KelvoFxInstance instance)
     {
-        if (!pools.TryGetValue(instance.Key, out Stack<KelvoFxInstance>? pool))
-        {
+        if (!pools.TryGetValue(instance.Key, out var pool))
             pools[instance.Key] = pool = [];
-        }
 
         // In the pool twice, it would be handed to two callers.
         if (pool.Contains(instance))
-        {
             return;
-        }
 
         instance.Object.SetActive(false);
         instance.Object.SetParent(null);
@@ -60,14 +52,12 @@ internal static class KelvoFxPool
     public static SceneObject? InstantiateOn(string? path, SceneObject unit, IAttachmentSource? animator)
     {
         if (path is null || TemplateOf(path)?.Instantiate(unit.Position, unit.Rotation, unit) is not { } fx)
-        {
             return null;
-        }
 
-        List<KelvoFxEmitter> emitters = EmittersOf(fx);
+        var emitters = EmittersOf(fx);
         List<KelvoFxControl> controls = [];
         fx.GetAllInChildren(controls, includeInactive: true);
-        foreach (KelvoFxControl control in controls)
+        foreach (var control in controls)
         {
             if (fx.Get<KelvoFxAttach>()?.Attachments.GetValueOrDefault(control.ControlPoint) is { } name
                 && animator?.Attachment(name) is { } attachment)
@@ -84,10 +74,8 @@ internal static class KelvoFxPool
 
     private static Template? TemplateOf(string path)
     {
-        if (!templates.TryGetValue(path, out Template? template))
-        {
+        if (!templates.TryGetValue(path, out var template))
             templates[path] = template = PDef.Key(path) is { } key ? Resources.Load<Template>("Particles/" + key) : null;
-        }
         return template;
     }
 
@@ -102,8 +90,6 @@ internal static class KelvoFxPool
     private static void Thin(List<KelvoFxEmitter> emitters)
     {
         if (KelvoFx.LowQuality)
-        {
             emitters.ForEach(static emitter => emitter.MaxParticles = Math.Max(emitter.MaxParticles / 2, 1));
-        }
     }
 }

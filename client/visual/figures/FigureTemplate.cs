@@ -28,23 +28,17 @@ public static class FigureTemplate
     private static AnimationClip Paced(AnimationClip clip, Move move, UnitDef def)
     {
         if (move.Beat is not { } phase)
-        {
             return clip;
-        }
 
         if (clip.Name.StartsWith(AttackPrefix))
-        {
             return clip with { Beat = new Beat(phase, Math.Min(Math.Max(def.AttackPoint, ShortestWindUp), LatestHit * clip.Length)) };
-        }
 
         if (CastPoint(def, ActivityPrefix + clip.Name) is not { } castPoint)
-        {
             return clip;
-        }
 
         // The simulation plays the spells of larger figures more slowly.
-        var rate = 1 / MathF.Sqrt(def.ModelScale * (def is HeroDef ? KelvoRules.HeroModelScale : 1));
-        var windUp = Math.Max(castPoint * rate, ShortestWindUp);
+        float rate = 1 / MathF.Sqrt(def.ModelScale * (def is HeroDef ? KelvoRules.HeroModelScale : 1));
+        float windUp = Math.Max(castPoint * rate, ShortestWindUp);
         return clip with { Beat = new Beat(phase, windUp), Length = windUp + (1 - phase) * clip.Length };
     }
 

@@ -34,23 +34,19 @@ public sealed class GroundMarks : Component
 
     protected override void OnLateFrame()
     {
-        var discOpacity = RenderSettings.ShadowDistance > 0 ? DiscOpacity : DiscOpacityWithoutShadows;
+        float discOpacity = RenderSettings.ShadowDistance > 0 ? DiscOpacity : DiscOpacityWithoutShadows;
         foreach (var unit in ClientWorld.All)
         {
             if (unit is not { Visible: true, Alive: true, Anim: not null } || unit.Has(EntityFlags.NoDraw))
-            {
                 continue;
-            }
 
             var ground = OnGround(unit.ViewPos);
-            var radius = unit.LooksLikeHero
+            float radius = unit.LooksLikeHero
                 ? HeroDiscRadius * unit.BaseScale
                 : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
             if (unit.LooksLikeHero)
-            {
                 rings.Add(ground, RingRadius * unit.BaseScale, ColorOf(unit).WithAlpha(unit.Fade));
-            }
         }
 
         discs.Draw();
@@ -65,7 +61,7 @@ public sealed class GroundMarks : Component
 
         Vector4 Along(Vector3 axis)
         {
-            var rise = KelvoHeight.Sample(center + axis * SlopeProbe, center.Y) - KelvoHeight.Sample(center - axis * SlopeProbe, center.Y);
+            float rise = KelvoHeight.Sample(center + axis * SlopeProbe, center.Y) - KelvoHeight.Sample(center - axis * SlopeProbe, center.Y);
             return new Vector4(axis with { Y = Math.Abs(rise) < SteepestRise ? rise / (2 * SlopeProbe) : 0 }, 0);
         }
     }

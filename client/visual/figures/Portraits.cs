@@ -34,10 +34,10 @@ public static class Portraits
     private static void Sheet(GalleryStage stage)
     {
         const float Gap = 8;
-        var folder = stage.Argument.Length > 0 ? stage.Argument : "HeroPortraits";
+        string folder = stage.Argument.Length > 0 ? stage.Argument : "HeroPortraits";
         var sprites =
             UnitTemplates.Heroes().ConvertAll(npc => Make($"{folder}/{npc}") ?? throw new GalleryException($"There are no {folder}."));
-        var columns = Maths.Ceil(MathF.Sqrt(sprites.Count * stage.Camera.Aspect * sprites[0].Size.Y / sprites[0].Size.X));
+        int columns = Maths.Ceil(MathF.Sqrt(sprites.Count * stage.Camera.Aspect * sprites[0].Size.Y / sprites[0].Size.X));
         var cell = sprites[0].Size * (Screen.Width / (float)columns / sprites[0].Size.X);
         var commands = new CommandList("Portraits");
         commands.SetViewProjection(Matrix4x4.Identity, Projections.Orthographic(0, Screen.Width, -Screen.Height, 0, -1, 1));

@@ -35,9 +35,7 @@ public static class UnitTemplates
     public static Template? Get(string? npc)
     {
         if (FigureOf(npc) is not { } figure)
-        {
             return null;
-        }
 
         return Loaded.TryGetValue(npc!, out var known) ? known : Loaded[npc!] = FigureTemplate.Create(npc!, figure, byNpc![npc!].Def);
     }
@@ -51,10 +49,8 @@ public static class UnitTemplates
     /// <summary>Has the figures read on other threads, ahead of their use.</summary>
     public static void Prefetch(IEnumerable<string> npcs)
     {
-        foreach (var npc in npcs.Where(Has))
-        {
+        foreach (string? npc in npcs.Where(Has))
             Resources.Prefetch<Figure>(Figure.Folder + byNpc![npc].Figure);
-        }
     }
 
     private static OrderedDictionary<string, (string, UnitDef?)> Index(Json figureByModel)
@@ -65,9 +61,7 @@ public static class UnitTemplates
         foreach (var def in heroes.Concat(units))
         {
             if (def?.Model is { } model && figureByModel.Str(model) is { } figure)
-            {
                 index[def.Name] = (figure, def);
-            }
         }
 
         foreach (var (model, figure) in figureByModel.Members)

@@ -29,15 +29,11 @@ public sealed class Definitions
         {
             Documents[target] = Json.NewObject();
             foreach (string file in context.Files($"{Root}/{folder}", "*.json"))
-            {
                 AddMembers(Documents[target], context.ReadJson(file));
-            }
         }
 
         foreach (string file in context.Files($"{Root}/heroes", "*.json"))
-        {
             AddSections(context.ReadJson(file));
-        }
     }
 
     /// <summary>By the name that the program asks for.</summary>
@@ -80,7 +76,7 @@ public sealed class Definitions
 
     private void AddSections(Json heroFile)
     {
-        foreach ((string section, Json members) in heroFile.Members)
+        foreach (var (section, members) in heroFile.Members)
         {
             if (Targets.TryGetValue(section, out string? target))
             {
@@ -95,12 +91,10 @@ public sealed class Definitions
 
     private void AddMembers(Json document, Json piece)
     {
-        foreach ((string name, Json value) in piece.Members)
+        foreach (var (name, value) in piece.Members)
         {
             if (document[name] is { } earlier && earlier.ToString() != value.ToString())
-            {
                 context.Error(value, $"\"{name}\" is defined differently in {earlier.Source}, line {earlier.Line}.");
-            }
 
             document.Set(name, value);
         }

@@ -10,10 +10,8 @@ public sealed class DefinitionsStep : ContentStep
     public override void Run(ContentContext context)
     {
         var definitions = new Definitions(context);
-        foreach (DefinitionCheck check in TypeScan.Instances<DefinitionCheck>(typeof(DefinitionCheck).Assembly))
-        {
+        foreach (var check in TypeScan.Instances<DefinitionCheck>(typeof(DefinitionCheck).Assembly))
             check.Run(definitions, context);
-        }
 
         Write(context, definitions.Documents, MapData.Default);
         Write(context, definitions.Sandbox, SandboxMap);
@@ -21,9 +19,7 @@ public sealed class DefinitionsStep : ContentStep
 
     private static void Write(ContentContext context, Dictionary<string, Json> documents, string map)
     {
-        foreach ((string name, Json document) in documents)
-        {
+        foreach (var (name, document) in documents)
             context.Write(MapData.ResFor(map, name + ".json"), document);
-        }
     }
 }

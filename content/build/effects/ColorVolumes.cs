@@ -16,7 +16,7 @@ internal static class ColorVolumes
         Write(context, DeathKey, grey => DeathTint * (0.08f + 1.2f * grey));
         foreach (string tint in tints)
         {
-            Vector3 color = new Vector3([.. Values.Color(tint).Items.Select(channel => channel.AsFloat())]) / 255;
+            var color = new Vector3([.. Values.Color(tint).Items.Select(channel => channel.AsFloat())]) / 255;
             Write(context, TintKey(tint), grey => color * (0.35f + 1.3f * grey));
         }
     }
@@ -26,8 +26,8 @@ internal static class ColorVolumes
         List<byte> bytes = [.. Enumerable.Repeat(BitConverter.GetBytes(Side), 3).SelectMany(size => size)];
         for (int i = 0; i < Side * Side * Side; i++)
         {
-            Vector3 source = new Vector3(i % Side, i / Side % Side, i / Side / Side) / (Side - 1);
-            Vector3 color = Vector3.Min(colorOfGrey(Vector3.Dot(source, Luminance)), Vector3.One) * 255;
+            var source = new Vector3(i % Side, i / Side % Side, i / Side / Side) / (Side - 1);
+            var color = Vector3.Min(colorOfGrey(Vector3.Dot(source, Luminance)), Vector3.One) * 255;
             bytes.AddRange((byte)color.X, (byte)color.Y, (byte)color.Z, byte.MaxValue);
         }
         context.Write($"{EffectTextures.Folder}{key}_vol.bin", [.. bytes]);

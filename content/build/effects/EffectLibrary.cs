@@ -13,10 +13,10 @@ internal sealed class EffectLibrary(ContentContext context)
 
     public void AddEffect(ScriptLine heading, string[] paths, List<ScriptLine> lines)
     {
-        Json root = Json.NewObject();
-        Json children = Json.NewArray();
-        Json preview = Nodes.Of(("m_name", "preview"), ("m_drivers", Json.NewArray()));
-        foreach (ScriptLine line in lines)
+        var root = Json.NewObject();
+        var children = Json.NewArray();
+        var preview = Nodes.Of(("m_name", "preview"), ("m_drivers", Json.NewArray()));
+        foreach (var line in lines)
         {
             line.Checked(context, () =>
             {
@@ -35,9 +35,7 @@ internal sealed class EffectLibrary(ContentContext context)
         // The empty configuration for the game keeps the preview's control points out of it.
         root.Set("m_Children", children).Set("m_controlPointConfigurations", Json.NewArray(Nodes.Of(("m_name", "game")), preview));
         foreach (string path in paths)
-        {
             heading.Checked(context, () => AddRoot(path, root));
-        }
     }
 
     public void AddAlias(string path, string target) =>
@@ -46,11 +44,9 @@ internal sealed class EffectLibrary(ContentContext context)
     public void Write()
     {
         foreach (var (path, definition) in layersByText.Values.Concat(roots.Select(root => (root.Key, root.Value))))
-        {
             context.Write($"{Folder}{path}.bin", KvWriter.Pack(definition));
-        }
 
-        Json rootPaths = Json.NewArray(roots.Keys.Select(path => (Json)(path + Extension)));
+        var rootPaths = Json.NewArray(roots.Keys.Select(path => (Json)(path + Extension)));
         context.Write(Folder + "_manifest.bin", KvWriter.Pack(Nodes.Of(("textures", EffectTextures.Sheets()), ("roots", rootPaths))));
         ColorVolumes.Write(context, tints);
     }
@@ -69,7 +65,7 @@ internal sealed class EffectLibrary(ContentContext context)
                     break;
                 case [var cp, var value]:
                     bool isPlace = value.StartsWith('@');
-                    Json vector = isPlace ? Values.Vector(value[1..]) : Values.Numbers(value);
+                    var vector = isPlace ? Values.Vector(value[1..]) : Values.Numbers(value);
                     preview["m_drivers"]!.Add(Nodes.Of(("m_iControlPoint", Values.Cp(cp)),
                         ("m_vecOffset", vector), ("m_bValue", !isPlace)));
                     break;
@@ -82,23 +78,17 @@ internal sealed class EffectLibrary(ContentContext context)
     private void AddRoot(string path, Json root)
     {
         if (!roots.TryAdd(path, root))
-        {
             throw new FormatException($"{path} is defined twice.");
-        }
     }
 
     private void AddLayer(Layer layer, string effectPath, Json root, Json children)
     {
         if (layer.Tint is { } tint)
-        {
             tints.Add(tint);
-        }
 
         // The world asks the root whether an effect is on the screen instead of in the scene.
         if (layer.Definition.Bool("m_bScreenSpaceEffect"))
-        {
             root.Set("m_bScreenSpaceEffect", true);
-        }
 
         if (layer.IsRoot)
         {

@@ -11,19 +11,13 @@ public sealed class EffectsStep : ContentStep
     {
         var script = new EffectScript(context);
         foreach (string file in context.Files("effects", "*.fx"))
-        {
             script.Read(file);
-        }
 
         var library = new EffectLibrary(context);
         foreach (var (heading, paths, lines) in script.Effects)
-        {
             library.AddEffect(heading, paths, lines);
-        }
         foreach (var (line, path, target) in script.Aliases)
-        {
             line.Checked(context, () => library.AddAlias(path, target));
-        }
         library.Write();
     }
 }

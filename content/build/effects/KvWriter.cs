@@ -35,9 +35,7 @@ public sealed class KvWriter
         writer.Write(Version);
         writer.Write7BitEncodedInt(packer.strings.Count);
         foreach (string text in packer.strings.Keys)
-        {
             writer.Write(text);
-        }
         body.WriteTo(file);
         return file.ToArray();
     }
@@ -54,7 +52,7 @@ public sealed class KvWriter
 
     private void Write(BinaryWriter writer, Json value)
     {
-        Tag tag = TagOf(value);
+        var tag = TagOf(value);
         writer.Write((byte)tag);
         switch (tag)
         {
@@ -77,10 +75,8 @@ public sealed class KvWriter
     private void WriteContents(BinaryWriter writer, Json container)
     {
         writer.Write7BitEncodedInt(container.Count);
-        foreach (Json item in container.Items)
-        {
+        foreach (var item in container.Items)
             Write(writer, item);
-        }
         foreach (var (key, member) in container.Members)
         {
             WriteText(writer, key);

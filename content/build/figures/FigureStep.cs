@@ -25,23 +25,19 @@ public sealed class FigureStep : ContentStep
     {
         var (sequences, figureByModel) = (Json.NewObject(), Json.NewObject());
         var texts = new Dictionary<string, string>();
-        foreach (var file in context.Files(Folder, "*" + Figure.Extensions[0]))
+        foreach (string file in context.Files(Folder, "*" + Figure.Extensions[0]))
         {
-            var name = Path.GetFileNameWithoutExtension(file);
+            string name = Path.GetFileNameWithoutExtension(file);
             var source = new IncludingText(context, IncludeFolder, file);
             if (source.Parse(text => new FigureRecipe(text)) is not { } recipe)
-            {
                 continue;
-            }
 
             texts[name] = source.Text;
             context.Write($"{Figure.Folder}{name}.json", Manifest(recipe));
-            foreach (var model in recipe.Aliases.Prepend($"models/figures/{name}.qmdl"))
+            foreach (string? model in recipe.Aliases.Prepend($"models/figures/{name}.qmdl"))
             {
                 if (figureByModel.Has(model))
-                {
                     context.Error(file, 1, $"{model} already means the figure {figureByModel.Str(model)}.");
-                }
 
                 figureByModel.Set(model, name);
                 sequences.Set(model, Sequences(recipe));
@@ -61,9 +57,7 @@ public sealed class FigureStep : ContentStep
     {
         var masks = Json.NewObject();
         foreach (var (activity, move) in recipe.Activities.Where(entry => entry.Activity == ConstantLayer))
-        {
             masks.Set(activity, Json.NewArray(recipe.BonesMovedBy(move).Select(bone => (Json)bone)));
-        }
 
         return Json.NewObject()
             .Set("attachments", Json.NewArray(recipe.Attachments.Select(pair => Attachment(pair.Key, pair.Value))))

@@ -24,7 +24,7 @@ internal static class Chisel
             var tangents = TangentsBetween(contour, 0, contour.Length + 1);
             corners.AddRange(tangents.Select((tangent, i) => Meet(tangent, tangents[(i + 1) % tangents.Count])));
         }
-        for (var i = 0; i < hard.Length; i++)
+        for (int i = 0; i < hard.Length; i++)
             corners.AddRange(CutRun(contour, hard[i], i + 1 < hard.Length ? hard[i + 1] : hard[0] + contour.Length));
         return Outline.WithoutRepeats(corners, MergeDistance);
     }
@@ -42,11 +42,11 @@ internal static class Chisel
     private static List<Tangent> TangentsBetween(Vector2[] contour, int start, int end)
     {
         List<Tangent> tangents = [];
-        var heading = Outline.Turn(Vector2.UnitX, Edge(contour, start));
-        for (var i = start + 1; i < end; i++)
+        float heading = Outline.Turn(Vector2.UnitX, Edge(contour, start));
+        for (int i = start + 1; i < end; i++)
         {
-            var next = heading + Outline.Turn(Edge(contour, i - 1), Edge(contour, i));
-            var passed = MathF.Floor(Math.Max(heading, next) / TangentStep) * TangentStep;
+            float next = heading + Outline.Turn(Edge(contour, i - 1), Edge(contour, i));
+            float passed = MathF.Floor(Math.Max(heading, next) / TangentStep) * TangentStep;
             if (passed > Math.Min(heading, next))
                 tangents.Add(new Tangent(At(contour, i), Outline.Heading(passed)));
             heading = next;
@@ -57,7 +57,7 @@ internal static class Chisel
     private static Vector2 Meet(Tangent a, Tangent b)
     {
         var middle = (a.Point + b.Point) / 2;
-        var sine = Vector2.Cross(a.Direction, b.Direction);
+        float sine = Vector2.Cross(a.Direction, b.Direction);
         if (Math.Abs(sine) < ParallelSine)
             return middle;
         var crossing = a.Point + a.Direction * Vector2.Cross(b.Point - a.Point, b.Direction) / sine;

@@ -34,12 +34,12 @@ public sealed class FontStep : ContentStep
     /// <summary>The faces of the typeface, by weight.</summary>
     internal static Dictionary<int, SKTypeface> Typefaces()
     {
-        var container = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, Container));
+        byte[] container = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, Container));
 
         // A TrueType file of this typeface begins with its version and, twelve bytes on, the name of its first table.
         const int FirstTable = 12;
         Dictionary<int, SKTypeface> typefaces = [];
-        for (var at = 0; at < container.Length - FirstTable; at++)
+        for (int at = 0; at < container.Length - FirstTable; at++)
         {
             if (!container.AsSpan(at).StartsWith("\0\u0001\0\0"u8) || !container.AsSpan(at + FirstTable).StartsWith("GDEF"u8))
                 continue;
@@ -65,7 +65,7 @@ public sealed class FontStep : ContentStep
         foreach (var (character, drawn) in description["drawn"]!.Members)
             sources[character[0]] = (SKPath.ParseSvgPathData(drawn.Str("path")), drawn.Float("advance"));
 
-        var tracking = face.Float("tracking");
+        float tracking = face.Float("tracking");
         var atlas = new GlyphAtlas([.. sources.Values.Select(source => (Shape(source.Path, face), (source.Advance + tracking) / Em))]);
         return new FontFile
         {

@@ -51,16 +51,16 @@ internal sealed class GlyphAtlas
 
     private static float[,] Distances(Outline outline, int width, int height)
     {
-        var distances = new float[height, width];
-        for (var i = 0; i < width * height; i++)
+        float[,] distances = new float[height, width];
+        for (int i = 0; i < width * height; i++)
             distances[i / width, i % width] = Spread;
         foreach (var (from, to) in outline.Edges)
         {
             var low = Vector2.Max(Vector2.Min(from, to) - new Vector2(Spread), Vector2.Zero);
             var high = Vector2.Min(Vector2.Max(from, to) + new Vector2(Spread), new Vector2(width, height));
-            for (var y = (int)low.Y; y < high.Y; y++)
+            for (int y = (int)low.Y; y < high.Y; y++)
             {
-                for (var x = (int)low.X; x < high.X; x++)
+                for (int x = (int)low.X; x < high.X; x++)
                     distances[y, x] = Math.Min(distances[y, x], Outline.DistanceToEdge(new Vector2(x + 0.5f, y + 0.5f), from, to));
             }
         }
@@ -71,16 +71,16 @@ internal sealed class GlyphAtlas
     {
         var outline = glyph.Transformed(Matrix3x2.CreateScale(PixelsPerEm) * Matrix3x2.CreateTranslation(-cell.Origin));
         int width = (int)cell.Place.Width, height = (int)cell.Place.Height;
-        var distances = Distances(outline, width, height);
-        for (var y = 0; y < height; y++)
+        float[,] distances = Distances(outline, width, height);
+        for (int y = 0; y < height; y++)
         {
-            var crossings = outline.Crossings(y + 0.5f);
-            var passed = 0;
-            for (var x = 0; x < width; x++)
+            float[] crossings = outline.Crossings(y + 0.5f);
+            int passed = 0;
+            for (int x = 0; x < width; x++)
             {
                 while (passed < crossings.Length && crossings[passed] < x + 0.5f)
                     passed++;
-                var inward = passed % 2 == 1 ? distances[y, x] : -distances[y, x];
+                float inward = passed % 2 == 1 ? distances[y, x] : -distances[y, x];
                 Pixels[((int)cell.Place.Y + y) * Width + (int)cell.Place.X + x] = (byte)MathF.Round(255 * (0.5f + inward / (2 * Spread)));
             }
         }

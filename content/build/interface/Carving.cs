@@ -19,7 +19,7 @@ internal sealed class Carving(ShapePiece piece, ColourRamp tones)
         int width = Maths.Ceil(bounds.Width * pixelsPerUnit) + 1, height = Maths.Ceil(bounds.Height * pixelsPerUnit) + 1;
         using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         var pixels = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
-        for (var i = 0; i < width * height; i++)
+        for (int i = 0; i < width * height; i++)
             pixels[i] = ColourAt(bounds.Min + new Vector2(i % width + 0.5f, i / width + 0.5f) / pixelsPerUnit);
         var placed = SKMatrix.CreateScaleTranslation(1 / pixelsPerUnit, 1 / pixelsPerUnit, bounds.X, bounds.Y);
         return new SKPaint { Shader = SKShader.CreateBitmap(bitmap, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, placed) };
@@ -28,8 +28,8 @@ internal sealed class Carving(ShapePiece piece, ColourRamp tones)
     private Color ColourAt(Vector2 point)
     {
         var (outward, distance) = NearestEdge(point);
-        var slope = Slope(distance);
-        var light = Vector3.Dot(new Vector3(slope * outward, MathF.Sqrt(1 - slope * slope)), TowardsLight);
+        float slope = Slope(distance);
+        float light = Vector3.Dot(new Vector3(slope * outward, MathF.Sqrt(1 - slope * slope)), TowardsLight);
         return tones[0.57f + 0.85f * (light - TowardsLight.Z) - 0.16f * (point.Y - bounds.Y) / bounds.Height];
     }
 
@@ -53,10 +53,10 @@ internal sealed class Carving(ShapePiece piece, ColourRamp tones)
         var (nearest, lineDistance, outward) = (float.MaxValue, 0f, Vector2.Zero);
         foreach (var edge in edges)
         {
-            var toLine = Math.Abs(Vector2.Dot(point - edge.From, edge.Outward));
+            float toLine = Math.Abs(Vector2.Dot(point - edge.From, edge.Outward));
             if (toLine > nearest + SameDistance)
                 continue;
-            var distance = Outline.DistanceToEdge(point, edge.From, edge.To);
+            float distance = Outline.DistanceToEdge(point, edge.From, edge.To);
             if (distance < nearest - SameDistance || (distance < nearest + SameDistance && toLine > lineDistance))
                 (nearest, lineDistance, outward) = (distance, toLine, edge.Outward);
         }

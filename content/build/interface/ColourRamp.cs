@@ -13,7 +13,7 @@ internal sealed record ColourRamp(Color[] Colours, bool Glows = false)
     {
         get
         {
-            var place = Maths.Clamp01(t) * (Colours.Length - 1);
+            float place = Maths.Clamp01(t) * (Colours.Length - 1);
             return Color.Lerp(Colours[(int)place], Colours[Math.Min((int)place + 1, Colours.Length - 1)], place % 1);
         }
     }
@@ -21,8 +21,8 @@ internal sealed record ColourRamp(Color[] Colours, bool Glows = false)
     /// <summary>Reads colours separated by spaces, and the word "glows" after them.</summary>
     public static ColourRamp Parse(string text)
     {
-        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var glows = words is [.., "glows"];
+        string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        bool glows = words is [.., "glows"];
         return new ColourRamp([.. words.SkipLast(glows ? 1 : 0).Select(Color.Parse)], glows);
     }
 }

@@ -25,7 +25,7 @@ internal sealed class GroundPainter(Easel easel, ColourRamp tones)
             GroundPattern.Wave => [[Strip(22)], [Strip(50)], [Strip(78)]],
             _ => [[Blob(49, 49, 44)], [Blob(46, 45, 30)]],
         };
-        for (var i = 0; i < layers.Length; i++)
+        for (int i = 0; i < layers.Length; i++)
             Felt(new Outline(layers[i]), i % 2 == 0 ? First : Second);
     }
 
@@ -35,7 +35,7 @@ internal sealed class GroundPainter(Easel easel, ColourRamp tones)
         var low = Color.Lerp(tones.Low, Slate, 0.25f);
         var middle = Color.Lerp(tones.Middle, Slate, 0.34f);
         var high = Color.Lerp(tones.High, Slate, 0.30f);
-        var left = Centre.X - width / 2;
+        float left = Centre.X - width / 2;
         easel.Flood(Easel.Paint(Color.Lerp(low, middle, 0.55f)));
         easel.Fill([new(left, 0), new(left + 0.72f * width, 0), new(left + 0.4f * width, 100), new(left, 100)], middle);
         Felt(new Outline([Outline.Regular(Centre, 8, _ => 45.5f, 22.5f)]), Color.Lerp(middle, high, 0.38f));
@@ -46,7 +46,7 @@ internal sealed class GroundPainter(Easel easel, ColourRamp tones)
 
     private static Vector2[] Ray(int index)
     {
-        var heading = index * 360f / RayCount;
+        float heading = index * 360f / RayCount;
         return [Centre, Centre + 90 * Outline.Heading(heading), Centre + 90 * Outline.Heading(heading + RayDegrees)];
     }
 

@@ -25,7 +25,7 @@ internal static class IconPainter
             using var corners = new Outline([SpritePainter.Octagon(easel.Size, CardCut * height)]).ToPath();
             easel.Canvas.ClipPath(corners);
         }
-        var pixelsPerUnit = height / 100f * (icon.Ground == null ? GlyphScale : 1);
+        float pixelsPerUnit = height / 100f * (icon.Ground == null ? GlyphScale : 1);
         easel.Canvas.Translate(easel.Size.X / 2, easel.Size.Y / 2);
         easel.Canvas.Scale(pixelsPerUnit);
         easel.Canvas.Translate(-ShapePath.Centre.X, -ShapePath.Centre.Y);
@@ -49,7 +49,7 @@ internal static class IconPainter
     {
         if (shape.Colours[0] is { Glows: true, Middle: var glow })
         {
-            var radius = 0.72f * Math.Max(shape.Bounds.Width, shape.Bounds.Height);
+            float radius = 0.72f * Math.Max(shape.Bounds.Width, shape.Bounds.Height);
             var halo = Easel.Outward(
                 shape.Bounds.Center, [0, 0.55f * radius, radius], [glow.WithAlpha(0.34f), glow.WithAlpha(0.1f), glow.WithAlpha(0)]);
             halo.BlendMode = SKBlendMode.Plus;

@@ -15,8 +15,8 @@ internal sealed record IconRecipe(ColourRamp? Ground, GroundPattern Pattern, IRe
     /// <exception cref="FormatException">The text breaks the notation or names something unknown.</exception>
     public static IconRecipe Parse(string text, IconLibrary library)
     {
-        var parts = text.Split('|', StringSplitOptions.TrimEntries);
-        var ground = parts[0].Split('.');
+        string[] parts = text.Split('|', StringSplitOptions.TrimEntries);
+        string[] ground = parts[0].Split('.');
         var pattern = GroundPattern.Disc;
         if (ground.Length > 1 && !Enum.TryParse(ground[1], ignoreCase: true, out pattern))
             throw new FormatException($"There is no pattern \"{ground[1]}\".");
@@ -28,7 +28,7 @@ internal sealed record IconRecipe(ColourRamp? Ground, GroundPattern Pattern, IRe
     {
         if (text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var shape, var colours, var x, var y, var size, .. var options])
             throw new FormatException($"\"{text}\" is not \"shape colour x y size\".");
-        var given = colours.Split(',');
+        string[] given = colours.Split(',');
         string[] names = [given[0], given.ElementAtOrDefault(1) ?? "gold", given.ElementAtOrDefault(2) ?? "wood", "bone", "ink"];
         var palette = Array.ConvertAll(names, library.Colour);
         var pieces = library.Shape(shape);
@@ -61,10 +61,10 @@ internal sealed record IconRecipe(ColourRamp? Ground, GroundPattern Pattern, IRe
     {
         public IEnumerable<(Matrix3x2 Transform, float Scale)> Copies()
         {
-            for (var copy = 0; copy < Around * InRow; copy++)
+            for (int copy = 0; copy < Around * InRow; copy++)
             {
                 var (around, step) = Math.DivRem(copy, InRow);
-                var scale = Scale * MathF.Pow(RowGrowth, step);
+                float scale = Scale * MathF.Pow(RowGrowth, step);
                 var transform = Matrix3x2.CreateTranslation(-ShapePath.Centre)
                     * Matrix3x2.CreateScale(scale * Stretch, scale)
                     * Matrix3x2.CreateRotation((Turn + RowTurn * step) * Maths.Deg2Rad)

@@ -9,7 +9,7 @@ public sealed class IconStep : ContentStep
     {
         var library = new IconLibrary(context);
         Dictionary<string, (Section Section, IconRecipe Recipe)> icons = [];
-        foreach (var file in context.Files("interface/icons", "*.txt"))
+        foreach (string file in context.Files("interface/icons", "*.txt"))
         {
             Section? section = null;
             IconLibrary.ForEachLine(context, file, line =>
@@ -20,7 +20,7 @@ public sealed class IconStep : ContentStep
                     return;
                 }
                 var (name, recipe) = IconLibrary.SplitDefinition(line);
-                var folder = section?.Folder ?? throw new FormatException("No [Folder height] line stands above this icon.");
+                string folder = section?.Folder ?? throw new FormatException("No [Folder height] line stands above this icon.");
                 if (!icons.TryAdd($"{folder}/{name}.png", (section, IconRecipe.Parse(recipe, library))))
                     throw new FormatException($"\"{folder}/{name}\" is described twice.");
             });

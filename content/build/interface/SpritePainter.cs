@@ -32,7 +32,7 @@ internal sealed class SpritePainter(Easel easel)
         var tones = ColourRamp.Parse(
             string.Join(' ', layer["colours"]?.Items.Select(item => item.Text) ?? throw new FormatException("No colours.")));
         float[] numbers = value.IsArray ? [.. value.Items.Select(item => item.AsFloat())] : [value.AsFloat()];
-        var cut = layer.Float("cut");
+        float cut = layer.Float("cut");
         switch (kind, numbers)
         {
             case ("face", [var inset]):
@@ -52,7 +52,7 @@ internal sealed class SpritePainter(Easel easel)
                 Flat(tones, [.. numbers.Select(radius => Circle(radius, CircleCorners))]);
                 break;
             case ("lathe", [var outer, var inner]):
-                var facets = layer.Int("facets", 24);
+                int facets = layer.Int("facets", 24);
                 Facets(tones, Circle(outer, facets), Circle(inner, facets), 180f / facets - 90, FacetFlicker);
                 break;
             case ("radial", _) when numbers.Length == tones.Colours.Length:
@@ -80,17 +80,17 @@ internal sealed class SpritePainter(Easel easel)
     /// <summary>One trapezoid for each edge, lit by the direction in which it faces.</summary>
     private void Facets(ColourRamp tones, Vector2[] outer, Vector2[] inner, float firstHeading, float flicker)
     {
-        for (var i = 0; i < outer.Length; i++)
+        for (int i = 0; i < outer.Length; i++)
         {
-            var next = (i + 1) % outer.Length;
-            var light = Vector2.Dot(Outline.Heading(firstHeading + i * 360f / outer.Length), TowardsLight);
+            int next = (i + 1) % outer.Length;
+            float light = Vector2.Dot(Outline.Heading(firstHeading + i * 360f / outer.Length), TowardsLight);
             easel.Fill([outer[i], outer[next], inner[next], inner[i]], tones[0.5f + 0.5f * light + (i % 2 == 0 ? flicker : -flicker)]);
         }
     }
 
     private void Caps(ColourRamp tones, float cut, float outer, float inner, float reach)
     {
-        var end = cut + reach;
+        float end = cut + reach;
         easel.Canvas.Save();
         easel.Canvas.ClipRect(new SKRect(end, 0, easel.Size.X - end, easel.Size.Y), SKClipOperation.Difference);
         easel.Canvas.ClipRect(new SKRect(0, end, easel.Size.X, easel.Size.Y - end), SKClipOperation.Difference);
@@ -100,7 +100,7 @@ internal sealed class SpritePainter(Easel easel)
 
     private void Copies(ColourRamp tones, Outline outline, int copies)
     {
-        for (var i = 0; i < copies; i++)
+        for (int i = 0; i < copies; i++)
         {
             var placed = Matrix3x2.CreateScale(easel.Size) * Matrix3x2.CreateRotation(i * MathF.Tau / copies, Centre);
             easel.Fill(outline.Transformed(placed), tones.Low);

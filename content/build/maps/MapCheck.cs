@@ -73,7 +73,7 @@ public sealed class MapCheck(MapLayout layout)
             foreach (var name in entry.Optional("protects")?.Items ?? [])
                 Require(source.Buildings.Any(other => other.Entry.Name == name.Text), name, $"there is no building \"{name.Text}\"");
 
-            var protectors =
+            int protectors =
                 source.Buildings.Count(other => other.Entry.Optional("protects")?.Items.Any(n => n.Text == entry.Name) == true);
             Require(protectors >= (entry.Optional("shieldedBy")?.Whole ?? 0), entry, $"{entry.Name} waits for more protectors than it has");
         }
@@ -110,7 +110,7 @@ public sealed class MapCheck(MapLayout layout)
 
     private bool IsClear(MapPoint from, MapPoint to)
     {
-        var steps = (int)(from.DistanceTo(to) / (source.Grid.CellSize / 2)) + 1;
+        int steps = (int)(from.DistanceTo(to) / (source.Grid.CellSize / 2)) + 1;
         return Enumerable.Range(0, steps + 1).All(step => layout.IsOpenAtStart(from + (to - from) * ((double)step / steps)));
     }
 
@@ -120,7 +120,7 @@ public sealed class MapCheck(MapLayout layout)
             Require(layout.IsOpenAtStart(spot.Point), spot, $"nobody can stand at {spot.Point}");
         foreach (var fixture in source.Fixtures)
         {
-            var usable = Fields.Sides.Any(side => layout.IsOpenAtStart(fixture.At + new MapPoint(side.I, side.J) * UseRange));
+            bool usable = Fields.Sides.Any(side => layout.IsOpenAtStart(fixture.At + new MapPoint(side.I, side.J) * UseRange));
             Require(usable, fixture.Entry, $"nobody can get near enough to use the {fixture.Entry.Name}");
         }
     }

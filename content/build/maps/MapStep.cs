@@ -9,7 +9,7 @@ public sealed class MapStep : ContentStep
 
     public override void Run(ContentContext context)
     {
-        foreach (var file in context.Files("maps", "*.json"))
+        foreach (string file in context.Files("maps", "*.json"))
         {
             try
             {
@@ -27,7 +27,7 @@ public sealed class MapStep : ContentStep
         foreach (var fault in new MapCheck(layout).Run())
             context.Error(fault.Node, fault.Message);
 
-        var folder = layout.Source.Name == DefaultMap ? "GameData/" : $"GameData/Maps/{layout.Source.Name}/";
+        string folder = layout.Source.Name == DefaultMap ? "GameData/" : $"GameData/Maps/{layout.Source.Name}/";
         foreach (var (file, bytes) in new MapDocuments(layout).All())
             context.Write(folder + file, bytes);
 

@@ -12,24 +12,18 @@ public sealed class ShaderStep : ContentStep
     public override void Run(ContentContext context)
     {
         var names = new HashSet<string>();
-        foreach (var file in context.Files(Folder, "*.glsl").Where(file => !file.StartsWith(IncludeFolder)))
+        foreach (string? file in context.Files(Folder, "*.glsl").Where(file => !file.StartsWith(IncludeFolder)))
         {
             var source = new IncludingText(context, IncludeFolder, AlwaysIncluded, file);
             if (source.Parse(text => new Shader(text)) is not { } shader)
-            {
                 continue;
-            }
 
             if (!names.Add(shader.Name))
-            {
                 context.Error(file, 1, $"Another shader is already called \"{shader.Name}\".");
-            }
 
             context.Write(Shader.Folder + shader.Name + Shader.Extensions[0], source.Text);
-            foreach (var path in shader.MaterialPaths)
-            {
+            foreach (string path in shader.MaterialPaths)
                 context.Write(path + Material.Extensions[0], shader.Name);
-            }
         }
     }
 }

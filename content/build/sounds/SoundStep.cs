@@ -15,16 +15,16 @@ public sealed class SoundStep : ContentStep
 
     public override void Run(ContentContext context)
     {
-        Dictionary<string, float[]> recordings = context.Files(Clips, "*.ogg").AsParallel()
+        var recordings = context.Files(Clips, "*.ogg").AsParallel()
             .Select(file => (Name: Path.GetFileNameWithoutExtension(file), Samples: Decode(context, file)))
             .ToDictionary(clip => clip.Name, clip => clip.Samples);
         foreach ((string name, float[] samples) in recordings)
             WriteClip(context, name, samples);
 
-        Json events = Json.NewObject();
-        foreach ((_, Json group) in context.ReadJson("sounds/groups.json").Members)
+        var events = Json.NewObject();
+        foreach (var (_, group) in context.ReadJson("sounds/groups.json").Members)
         {
-            foreach (Json sound in group["sounds"]?.Items ?? [])
+            foreach (var sound in group["sounds"]?.Items ?? [])
             {
                 if (recordings.ContainsKey(sound.AsString()))
                     events.Set(sound.AsString(), BuildEvent(context, sound.AsString(), group, recordings));
@@ -39,14 +39,14 @@ public sealed class SoundStep : ContentStep
 
     private static Json BuildEvent(ContentContext context, string name, Json group, Dictionary<string, float[]> recordings)
     {
-        Json files = Json.NewArray(name);
+        var files = Json.NewArray(name);
         for (int variation = 1; variation < group.Int("variations"); variation++)
         {
             WriteClip(context, $"{name}_{variation}", SoundVariation.Make(recordings[name], variation));
             files.Add($"{name}_{variation}");
         }
 
-        Json block = Json.NewObject().Set("files", files).Merge(group["settings"] ?? Json.NewObject());
+        var block = Json.NewObject().Set("files", files).Merge(group["settings"] ?? Json.NewObject());
         if (recordings.ContainsKey(name + LoopSuffix))
             block.Set("loops", Json.NewObject().Set(name, Json.NewArray(recordings[name].Length / (double)Mixer.SampleRate, 0)));
         return block;
@@ -54,7 +54,7 @@ public sealed class SoundStep : ContentStep
 
     private static Json ReadAliases(ContentContext context, Json events)
     {
-        Json aliases = Json.NewObject();
+        var aliases = Json.NewObject();
         foreach ((int index, string line) in context.ReadText(Aliases).Split('\n', StringSplitOptions.TrimEntries).Index())
         {
             if (line.Length == 0 || line.StartsWith('#'))
@@ -89,7 +89,7 @@ public sealed class SoundStep : ContentStep
         if (reader.Channels != 1 || reader.SampleRate != Mixer.SampleRate)
             context.Error(file, 1, $"a recording must be mono at {Mixer.SampleRate} Hz");
 
-        var samples = new float[reader.TotalSamples];
+        float[] samples = new float[reader.TotalSamples];
         return samples[..reader.ReadSamples(samples, 0, samples.Length)];
     }
 

@@ -90,9 +90,9 @@ internal sealed class Outline(IEnumerable<Vector2[]> contours)
     /// <summary>Points along a quadratic (its middle control weighted) or cubic curve, without its start.</summary>
     private static IEnumerable<Vector2> Chords(Vector2[] p, float weight, float degreesPerChord)
     {
-        var turn = Enumerable.Range(0, p.Length - 2).Sum(i => Math.Abs(Turn(p[i + 1] - p[i], p[i + 2] - p[i + 1])));
-        var count = Math.Max(p.Length - 2, Maths.Ceil(turn / degreesPerChord));
-        for (var i = 1; i <= count; i++)
+        float turn = Enumerable.Range(0, p.Length - 2).Sum(i => Math.Abs(Turn(p[i + 1] - p[i], p[i + 2] - p[i + 1])));
+        int count = Math.Max(p.Length - 2, Maths.Ceil(turn / degreesPerChord));
+        for (int i = 1; i <= count; i++)
         {
             float t = i / (float)count, s = 1 - t;
             yield return p.Length == 4

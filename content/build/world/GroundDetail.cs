@@ -25,9 +25,9 @@ public static class GroundDetail
     private static float Noise(MapPoint place)
     {
         var (sum, total) = (0.0, 0.0);
-        for (var octave = 0; octave < Octaves; octave++)
+        for (int octave = 0; octave < Octaves; octave++)
         {
-            var weight = Math.Pow(0.42, octave);
+            double weight = Math.Pow(0.42, octave);
             sum += Tiling(place, NoiseCells << octave, 20 + octave) * weight;
             total += weight;
         }
@@ -52,14 +52,14 @@ public static class GroundDetail
     private static float Dab(MapPoint place) => Neighbours(place * DabCells, DabCells, 40).Max(dab =>
     {
         var slant = MapPoint.FromYaw(20 + dab.Value * 30);
-        var distance = new MapPoint(dab.Offset.Dot(slant) / 0.6, dab.Offset.Dot(slant.Left) / 0.2).Length;
+        double distance = new MapPoint(dab.Offset.Dot(slant) / 0.6, dab.Offset.Dot(slant.Left) / 0.2).Length;
         return Maths.InverseLerp(1, 0.6f, (float)distance) * (0.4f + 0.6f * (float)dab.Value);
     });
 
     /// <summary>The offsets to the jittered centres of the nine cells round a place, each with a random value.</summary>
     private static IEnumerable<(MapPoint Offset, double Value)> Neighbours(MapPoint place, int cells, int seed)
     {
-        for (var k = 0; k < 9; k++)
+        for (int k = 0; k < 9; k++)
         {
             var (i, j) = ((int)Math.Floor(place.X) + k % 3 - 1, (int)Math.Floor(place.Y) + k / 3 - 1);
             double Hash(int salt) => MapNoise.Hash((i + cells) % cells, (j + cells) % cells, seed + salt);

@@ -48,11 +48,11 @@ public static class Landmarks
         s.Box(At(0, 0.2f, 0.95f), 3.6f, 0.85f, 0.8f, Timber);
         s.Box(At(0, 1.03f, 0.98f), 3.9f, 0.12f, 1.05f, Timber * 1.5f, 0.04f);
         s.Box(At(0, 0.2f, -1.55f), 3.6f, 2.6f, 0.25f, Timber * 0.8f);
-        foreach (var x in new[] { -1.85f, 1.85f })
+        foreach (float x in new[] { -1.85f, 1.85f })
             s.Box(At(x, 0.2f, 0.3f), 0.22f, 2.6f, 0.22f, frame, 0.04f);
-        for (var k = 0; k < 7; k++)
+        for (int k = 0; k < 7; k++)
         {
-            var x = (k - 3) * 0.6f;
+            float x = (k - 3) * 0.6f;
             s.Box(At(x, 3, -0.65f, pitch: 14), 0.6f, 0.1f, 2.4f, k % 2 == 0 ? cloth : stripe, 0.02f);
             s.Box(At(x, 2.42f, 0.55f), 0.56f, 0.38f, 0.08f, k % 2 == 0 ? cloth : stripe, 0.02f);
         }
@@ -78,7 +78,7 @@ public static class Landmarks
     public static void CircleStone(Sculptor s, int variant)
     {
         StandingStone(s, variant == 0 ? 5.4f : 3.3f + 0.5f * variant, variant == 0 ? 2.7f : 2.45f, withRune: variant == 0);
-        foreach (var z in new[] { -1.3f, 1.25f })
+        foreach (float z in new[] { -1.3f, 1.25f })
         {
             var place = At(s.Between(-0.6f, 0.6f), -0.3f, z, s.Between(-20, 20), z * 5);
             s.Box(place, s.Between(1.7f, 2.2f), s.Between(1.1f, 1.9f), 1.2f, Menhir * 0.85f, 0.22f, 0.75f, 0.7f, 0.14f);
@@ -111,9 +111,9 @@ public static class Landmarks
 
     public static void CampFire(Sculptor s)
     {
-        foreach (var angle in Spokes(8))
+        foreach (float angle in Spokes(8))
             s.Box(Round(angle, 0.75f, -0.04f), 0.42f, 0.3f, 0.34f, Rock, 0.08f, 0.8f, 0.8f, 0.04f);
-        foreach (var angle in Spokes(4))
+        foreach (float angle in Spokes(4))
             s.Tube(Up(0, angle), Timber * 0.6f, 4, (0.04f, 0.6f, 0.1f), (0.36f, 0.08f, 0.08f));
         s.Crystal(Up(0.1f), 0.24f, 0.8f, Ember, 5);
         s.Light(Vector3.UnitY * 0.6f, FireLight, 0.5f, 8, 1.5f);
@@ -134,7 +134,7 @@ public static class Landmarks
         s.Prism(Up(0), 10, 2.5f, 2.4f, 0.16f, Menhir * 0.8f, 0.05f);
         s.Prism(Up(0.1f), 10, 1.3f, 1.15f, 0.3f, Menhir, 0.06f);
         s.Prism(Up(0.3f), 10, 0.85f, 0.85f, 0.14f, Violet, 0);
-        foreach (var angle in Spokes(3, 0.5f))
+        foreach (float angle in Spokes(3, 0.5f))
         {
             s.Tube(
                 Stretch(1.8f, 1, 1) * Up(0, angle), Menhir, 5, (0, 2, 0.36f), (1.6f, 2.25f, 0.32f), (3, 1.75f, 0.2f), (3.8f, 0.95f, 0.03f));
@@ -147,9 +147,9 @@ public static class Landmarks
     /// <summary>Stands on the bed of a pond; its leaves lie at the height of the water.</summary>
     public static void LotusPool(Sculptor s)
     {
-        foreach (var angle in Spokes(6))
+        foreach (float angle in Spokes(6))
             s.Prism(Round(angle, 1.7f, 0.56f), 10, 0.82f, 0.76f, 0.06f, Moss.Between(0.6f, 1), 0);
-        foreach (var angle in Spokes(9, 0.3f))
+        foreach (float angle in Spokes(9, 0.3f))
             s.Box(Round(angle, 3.3f, 0), s.Between(0.8f, 1.3f), s.Between(0.7f, 0.95f), 0.75f, Rock, 0.16f, 0.8f, 0.8f, 0.08f);
         s.Prism(Up(0), 7, 0.6f, 0.4f, 1.2f, Menhir);
         s.Crystal(Up(1.15f), 0.24f, 0.8f, Violet, 5);
@@ -162,7 +162,7 @@ public static class Landmarks
         s.Prism(Up(0.3f), 6, 0.7f, 0.42f, 1.9f, Menhir);
         s.Prism(Up(2.15f), 6, 0.45f, 0.95f, 0.35f, Menhir);
         s.Crystal(Up(2.4f), 0.55f, 1.9f, Pearl, 6);
-        foreach (var angle in Spokes(3, 0.5f))
+        foreach (float angle in Spokes(3, 0.5f))
             s.Tube(Up(0, angle), Iron, 4, (2.4f, 0.8f, 0.11f), (3.2f, 1, 0.09f), (4, 0.65f, 0.02f));
         s.Light(Vector3.UnitY * 3.2f, VioletLight, 0.35f, 7, 0);
     }
@@ -172,7 +172,7 @@ public static class Landmarks
         s.Prism(Up(0), 8, 2.4f, 2.25f, 0.45f, Menhir * 0.8f);
         s.Prism(Up(0.4f), 8, 1.6f, 1.3f, 2.6f, Menhir);
         s.Prism(Up(2.9f), 8, 1.35f, 1.9f, 0.55f, Timber);
-        foreach (var angle in Spokes(4, 0.5f))
+        foreach (float angle in Spokes(4, 0.5f))
         {
             s.Box(Round(angle, 1.55f, 3.4f), 0.7f, 0.8f, 0.42f, Menhir);
             s.Box(Round(angle + 45, 1.75f, 1.5f), 0.85f, 1.6f, 0.07f, Pearl with { Emission = 0.5f }, 0.02f);
@@ -194,7 +194,7 @@ public static class Landmarks
             s.Box(Up(1.85f) * turned, 0.98f, 0.24f, 0.5f, Violet, 0.02f);
         }
 
-        foreach (var x in new[] { -1.9f, 1.9f })
+        foreach (float x in new[] { -1.9f, 1.9f })
             s.Box(At(x, 0.3f, 0), 1.2f, 1.3f, 1.5f, Menhir, 0.14f, 0.7f, 0.8f);
         s.Light(Vector3.UnitY * 3.25f, VioletLight, 0.7f, 11, 3.6f);
     }
@@ -205,7 +205,7 @@ public static class Landmarks
         foreach (var (k, potion) in potions.Index())
             s.Lathe(At(-1.4f + k * 0.5f, 1.15f, 1.1f), 6, potion, (0.12f, 0, 0), (0.2f, 0.18f, 0.6f), (0.06f, 0.36f, 1), (0.08f, 0.5f, 1),
                 (0, 0.5f, 1));
-        foreach (var angle in Spokes(3))
+        foreach (float angle in Spokes(3))
             s.Prism(Round(angle, 0.22f, 0) * At(1, 1.15f, 1.1f), 8, 0.17f, 0.17f, s.Between(0.1f, 0.35f), Gold, 0.02f);
         s.Box(At(2.6f, 0, 0.6f, 20), 0.85f, 0.8f, 0.85f, Timber * 1.3f);
         s.Lathe(At(-2.6f, 0, 0.5f), 8, Timber * 1.2f, (0.38f, 0, 0), (0.48f, 0.5f, 0.7f), (0.38f, 1, 1), (0, 1, 0.8f));

@@ -12,17 +12,17 @@ public static class LivingBuildings
         var (foot, top) = (0.88f, 0.88f + shaft);
         s.Prism(Up(0), 8, radius + 1.3f, radius + 1.2f, 0.48f, DarkSandstone, 0.1f);
         s.Prism(Up(0.45f), 8, radius + 0.8f, radius + 0.72f, 0.43f, Sandstone, 0.1f);
-        for (var k = 0; k < drums; k++)
+        for (int k = 0; k < drums; k++)
         {
             float RadiusAt(int drum) => radius * (1 - 0.25f * drum / drums);
             s.Prism(Up(foot + shaft * k / drums, k % 2 * 22.5f), 8, RadiusAt(k) + 0.04f, RadiusAt(k + 1) + 0.06f, shaft / drums,
                 Sandstone.Between(0.3f, 1), 0.09f);
         }
 
-        foreach (var angle in Spokes(4, 0.5f))
+        foreach (float angle in Spokes(4, 0.5f))
             s.Tube(Up(0, angle), Timber, 4, (0.4f, radius + 1, 0.21f), (top * 0.55f, radius + 0.28f, 0.18f),
                 (top + 0.3f, radius + 0.2f, 0.19f));
-        foreach (var angle in Spokes(5, 0.3f))
+        foreach (float angle in Spokes(5, 0.3f))
             s.Cushion(Round(angle, radius + 1.2f, 0.25f), s.Between(0.34f, 0.48f), 0.4f, 4, Moss);
         if (tier > 1)
             Buttresses(s, radius);
@@ -40,11 +40,11 @@ public static class LivingBuildings
         s.Box(Up(2.9f), 6.9f, 1.9f, 4.4f, Sandstone, 0.05f, taperZ: 0.04f);
         s.Box(At(0, 0.5f, 2.35f), 1.5f, 1.8f, 0.2f, Teal * 0.7f);
         s.Box(At(0, 0, 3.2f), 2.2f, 0.3f, 0.8f, Sandstone);
-        foreach (var side in new[] { 0, 180 })
+        foreach (int side in new[] { 0, 180 })
         {
-            foreach (var x in new[] { -3.5f, -1.2f, 1.2f, 3.5f })
+            foreach (float x in new[] { -3.5f, -1.2f, 1.2f, 3.5f })
                 s.Box(At(x, 0.45f, 2.38f) * Up(0, side), 0.36f, 2.5f, 0.36f, Timber, 0.05f);
-            for (var k = 0; k < 12; k++)
+            for (int k = 0; k < 12; k++)
             {
                 var (row, x) = (k / 3, (k % 3 - 1) * 2.66f);
                 var board = At(x, 2.82f + row * 0.56f, 2.5f - row * 0.69f, pitch: 31) * Up(0, side);
@@ -71,11 +71,11 @@ public static class LivingBuildings
         s.Prism(Up(2.3f), 12, 4.85f, 4.8f, 0.22f, LightSandstone, 0.06f);
         s.Prism(Up(2.5f), 12, 2.3f, 3, 1.2f, LightSandstone, 0.18f);
         s.Crystal(s.Askew(Up(3.2f)), 2.1f, 9.2f, Crystal, 6);
-        foreach (var angle in Spokes(4))
+        foreach (float angle in Spokes(4))
             Stairs(s, angle);
-        foreach (var angle in Spokes(6, 0.5f))
+        foreach (float angle in Spokes(6, 0.5f))
         {
-            var reach = s.Holds(0.8f) ? 5 : 3;
+            int reach = s.Holds(0.8f) ? 5 : 3;
             Knot[] petal = [(2.3f, 3.7f, 0.55f), (4.2f, 4.7f, 0.68f), (6.3f, 5, 0.56f), (8, 4.6f, 0.32f), (9.2f, 3.9f, 0.03f)];
             s.Tube(Stretch(2.1f, 1, 1) * Up(0, angle), LightSandstone, 6, petal[..reach]);
             s.Tube(Up(0, angle), Gold, 4,
@@ -83,7 +83,7 @@ public static class LivingBuildings
             s.Crystal(s.Brittle(Round(angle + 30, 3.5f, 2.6f, 14)), 0.46f, 2.2f, Crystal, 5);
         }
 
-        foreach (var angle in Spokes(8, 0.5f))
+        foreach (float angle in Spokes(8, 0.5f))
             s.Cushion(Round(angle + s.Between(-8, 8), s.Between(6.2f, 7.9f), 0.65f), s.Between(0.6f, 0.9f), 0.9f, 4, Moss);
         s.Light(new Vector3(0, 7.5f, 0), CrystalLight, 1, 26, 8.5f);
     }
@@ -94,9 +94,9 @@ public static class LivingBuildings
         s.Prism(Up(0), 16, 6.9f, 6.8f, 0.1f, DarkSandstone, 0.04f);
         s.Prism(Up(0), 16, 5.9f, 5.9f, 0.16f, new Tone(0x1E96A0, 0x35C4BE, 0.42f), 0);
         s.Prism(Up(0), 16, 3.3f, 3.3f, 0.18f, new Tone(0x35C4BE, 0x62DCCC, 0.42f), 0);
-        foreach (var angle in Spokes(16, 0.5f))
+        foreach (float angle in Spokes(16, 0.5f))
             s.Box(Round(angle, 6, 0), 2.25f, s.Between(0.42f, 0.52f), 0.85f, LightSandstone, 0.12f, jitter: 0.04f);
-        foreach (var angle in Spokes(4, 0.5f))
+        foreach (float angle in Spokes(4, 0.5f))
         {
             s.Box(Round(angle, 6, 0), 0.7f, 1.2f, 0.7f, Sandstone, 0.08f, 0.85f, 0.85f);
             s.Prism(Round(angle, 6, 1.2f), 6, 0.3f, 0.46f, 0.25f, Gold, 0.04f);
@@ -115,7 +115,7 @@ public static class LivingBuildings
         s.Prism(Up(0), 8, 2.5f, 2.4f, 0.35f, DarkSandstone);
         s.Prism(Up(0.3f), 8, 1.9f, 1.8f, 1.8f, Sandstone);
         s.Box(At(0, 0.35f, 1.72f), 0.85f, 1.3f, 0.2f, Timber);
-        for (var k = 0; k < 3; k++)
+        for (int k = 0; k < 3; k++)
             s.Prism(s.Askew(Up(1.95f + k * 0.55f, k * 18)), 10, 2.4f - k * 0.7f, 1.5f - k * 0.66f, 0.7f, Teal * (0.9f + 0.1f * k), 0.04f);
         s.Crystal(s.Brittle(Up(3.6f), 2), 0.26f, 1, Gold, 5);
         s.Crystal(At(1.05f, 1.1f, 1.85f), 0.16f, 0.55f, Crystal, 5);
@@ -126,7 +126,7 @@ public static class LivingBuildings
     public static void Blossom(Sculptor s, Matrix4x4 place, int petals, float radius, float height)
     {
         s.Prism(place, 8, radius * 0.7f, radius * 1.15f, radius * 0.7f, Gold, 0.06f * radius);
-        foreach (var angle in Spokes(petals, 0.5f))
+        foreach (float angle in Spokes(petals, 0.5f))
         {
             var petal = Stretch(2.2f * radius, radius, radius) * s.Brittle(Up(0, angle) * place, 0.6f);
             s.Tube(petal, Gold, 4, (0.3f, 0.8f, 0.16f), (0.95f, 1.6f, 0.22f), (1.8f, 1.9f, 0.15f), (2.6f, 1.75f, 0.01f));
@@ -139,22 +139,22 @@ public static class LivingBuildings
     {
         s.Prism(Up(top - 0.1f), 8, radius * 0.76f, radius + 0.42f, 0.62f, Sandstone);
         s.Prism(Up(top + 0.45f), 8, radius + 0.2f, radius + 0.2f, 0.14f, Timber.Between(0.4f, 0.9f), 0.02f);
-        foreach (var angle in Spokes(8))
+        foreach (float angle in Spokes(8))
             s.Box(s.Brittle(Round(angle, radius + 0.2f, top + 0.48f)), 0.98f, 0.7f, 0.42f, LightSandstone, 0.09f);
-        var height = 2.8f + 0.5f * tier;
+        float height = 2.8f + 0.5f * tier;
         Blossom(s, Up(top + 0.55f), 3 + tier, 0.66f + 0.12f * tier, height);
         s.Light(new Vector3(0, top + 0.9f + height * 0.45f, 0), CrystalLight, 0.75f, 12, 3.4f);
     }
 
     private static void Buttresses(Sculptor s, float radius)
     {
-        foreach (var angle in Spokes(4))
+        foreach (float angle in Spokes(4))
         {
             s.Box(Round(angle, radius + 0.35f, 0.45f, -6), 0.8f, 2.3f, 0.95f, Sandstone, 0.09f, 0.8f, 0.7f);
             s.Box(s.Brittle(Round(angle, radius + 0.11f, 2.7f)), 0.74f, 0.42f, 0.78f, Gold, 0.05f, 0.45f, 0.45f);
         }
 
-        foreach (var angle in new[] { -68, 68 })
+        foreach (int angle in new[] { -68, 68 })
             s.Crystal(Round(angle, radius + 1.6f, -0.1f, 12), 0.24f, 1.1f, Crystal, 5);
     }
 
@@ -168,7 +168,7 @@ public static class LivingBuildings
 
     private static void RoofTurrets(Sculptor s)
     {
-        foreach (var x in new[] { -2.3f, 2.3f })
+        foreach (float x in new[] { -2.3f, 2.3f })
         {
             s.Prism(At(x, 0.4f, 2.2f), 6, 0.8f, 0.66f, 4.2f, Sandstone);
             s.Box(At(x, 3.4f, 2.82f), 0.3f, 0.7f, 0.12f, Crystal, 0.02f);
@@ -178,9 +178,9 @@ public static class LivingBuildings
 
     private static void Stairs(Sculptor s, float angle)
     {
-        for (var k = 0; k < 6; k++)
+        for (int k = 0; k < 6; k++)
             s.Box(Round(angle, 8.3f - k * 0.6f, 0), 2.3f, 0.4f * (k + 1), 0.66f, LightSandstone, 0.06f);
-        foreach (var x in new[] { -1.4f, 1.4f })
+        foreach (float x in new[] { -1.4f, 1.4f })
         {
             s.Box(At(x, 0.75f, 6.7f, pitch: 31) * Up(0, angle), 0.46f, 0.95f, 4.1f, Sandstone);
             s.Box(At(x, 0, 8.55f) * Up(0, angle), 0.62f, 1.1f, 0.62f, Sandstone);

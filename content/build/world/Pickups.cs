@@ -24,7 +24,7 @@ public static class Pickups
 
     private static void CrossedBlades(Sculptor s, Tone tone)
     {
-        foreach (var roll in new[] { -32, 32 })
+        foreach (int roll in new[] { -32, 32 })
             s.Crystal(Up(-0.8f) * At(0, Hover + 0.7f, 0, roll: roll), 0.24f, 1.8f, tone, 4);
     }
 
@@ -37,28 +37,28 @@ public static class Pickups
 
     private static void Triplets(Sculptor s, Tone tone)
     {
-        foreach (var angle in Spokes(3))
+        foreach (float angle in Spokes(3))
             s.Crystal(Round(angle, 0.42f, Hover, 8), 0.25f, 1.2f, tone, 5);
     }
 
     private static void Ring(Sculptor s, Tone tone)
     {
         s.Crystal(Up(Hover + 0.3f), 0.2f, 0.6f, tone, 5);
-        foreach (var angle in Spokes(8))
+        foreach (float angle in Spokes(8))
             s.Box(Up(0.48f) * At(0, Hover + 0.6f, 0, roll: angle), 0.34f, 0.18f, 0.22f, tone, 0.04f);
     }
 
     private static void Cross(Sculptor s, Tone tone)
     {
         s.Box(Up(Hover), 0.42f, 1.3f, 0.42f, tone, 0.1f);
-        foreach (var yaw in new[] { 0, 90 })
+        foreach (int yaw in new[] { 0, 90 })
             s.Box(Up(Hover + 0.45f, yaw), 1.3f, 0.42f, 0.42f, tone, 0.1f);
     }
 
     private static void Sparkle(Sculptor s, Tone tone)
     {
         s.Crystal(Up(Hover), 0.26f, 1.5f, tone, 4);
-        foreach (var angle in Spokes(5))
+        foreach (float angle in Spokes(5))
             s.Crystal(Round(angle, 0.05f, Hover + 0.6f, 82), 0.16f, 0.75f, tone, 4);
     }
 
@@ -71,7 +71,7 @@ public static class Pickups
 
     private static void Coin(Sculptor s, Tone tone)
     {
-        foreach (var side in new[] { 0, 180 })
+        foreach (int side in new[] { 0, 180 })
         {
             var face = At(0, Hover + 0.62f, 0, side, 90);
             s.Prism(face, 12, 0.66f, 0.66f, 0.14f, tone, 0.06f);
@@ -87,7 +87,7 @@ public static class Pickups
         var paint = new Tone(0x7A241C, 0xC04A34);
         s.Box(Up(0), 0.95f, 0.42f, 0.64f, paint, 0.04f);
         s.Box(Up(0.43f), 0.98f, 0.26f, 0.67f, paint * 1.15f, 0.05f, 0.96f, 0.6f);
-        foreach (var x in new[] { -0.3f, 0.3f })
+        foreach (float x in new[] { -0.3f, 0.3f })
             s.Box(At(x, 0, 0), 0.12f, 0.72f, 0.72f, Gold, 0.02f, 1, 0.68f);
         s.Box(At(0, 0.3f, 0.33f), 0.16f, 0.2f, 0.08f, Gold, 0.02f);
     }

@@ -20,7 +20,7 @@ public static class Plants
 
     public static void CushionTree(Sculptor s, int kind)
     {
-        var trunk = s.Between(1.5f, 1.85f);
+        float trunk = s.Between(1.5f, 1.85f);
         Trunk(s, trunk + 0.3f, Bark);
         (float Radius, float Height, float Above, int Lobes)[] cushions =
             [(1.72f, 1.35f, 0, 6 + kind % 2), (1.31f, 1.15f, 0.92f, 5), (0.79f, 0.85f, 1.72f, 4)];
@@ -34,10 +34,10 @@ public static class Plants
     public static void Fir(Sculptor s, int kind)
     {
         Trunk(s, 1.3f, Bark);
-        var bells = 4 + kind % 2;
-        for (var k = 0; k < bells; k++)
+        int bells = 4 + kind % 2;
+        for (int k = 0; k < bells; k++)
         {
-            var share = (float)k / (bells - 1);
+            float share = (float)k / (bells - 1);
             var (radius, neck) = (float.Lerp(1.6f, 0.62f, share), k == bells - 1 ? 0 : 0.42f);
             s.Lathe(
                 Stretch(radius, 1.15f, radius) * Up(1 + 2.9f * share, s.Between(0, 40)),
@@ -50,10 +50,10 @@ public static class Plants
     public static void ThornTree(Sculptor s, int kind)
     {
         Trunk(s, 2, Charred);
-        for (var k = 0; k < (kind == 3 ? 2 : 3); k++)
+        for (int k = 0; k < (kind == 3 ? 2 : 3); k++)
             s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f,
                 Thorns[kind] * (0.8f + 0.12f * k));
-        foreach (var angle in Spokes(3, s.Between(0, 1)))
+        foreach (float angle in Spokes(3, s.Between(0, 1)))
             s.Tube(Up(0, angle), Charred, 3, (1.9f, 0.1f, 0.11f), (3, 0.95f, 0.07f), (s.Between(3.7f, 4.3f), 1.1f, 0.01f));
     }
 
@@ -68,7 +68,7 @@ public static class Plants
         s.Cushion(Up(-0.05f), 0.62f, 0.62f, 5, Moss);
         if (kind > 0)
             s.Cushion(At(0.62f, -0.05f, 0.2f, 40), 0.42f, 0.45f, 4, Moss * 0.85f);
-        foreach (var angle in Spokes(5))
+        foreach (float angle in Spokes(5))
             s.Crystal(Round(angle, s.Between(0.2f, 0.42f), 0.47f), 0.075f, 0.17f, Blossoms[kind], 4);
     }
 
@@ -81,10 +81,10 @@ public static class Plants
     /// <summary>A few tufts, so that one instance covers some ground.</summary>
     public static void Tufts(Sculptor s, bool living)
     {
-        foreach (var angle in Spokes(3))
+        foreach (float angle in Spokes(3))
         {
             var tuft = Round(angle + s.Between(-40, 40), s.Between(0.25f, 0.85f), 0);
-            foreach (var blade in Spokes(living ? 6 : 5))
+            foreach (float blade in Spokes(living ? 6 : 5))
                 s.Blade(Round(blade + s.Between(-20, 20), 0.05f, 0, s.Between(15, 48)) * tuft, 0.085f, s.Between(0.28f, 0.48f),
                     living ? Grass : DryGrass);
         }
@@ -99,7 +99,7 @@ public static class Plants
     /// <summary>Splinters of ember in the ash, where the living side has flowers.</summary>
     public static void Cinders(Sculptor s)
     {
-        foreach (var angle in Spokes(3))
+        foreach (float angle in Spokes(3))
         {
             s.Crystal(Round(angle, s.Between(0.1f, 0.4f), -0.06f, s.Between(10, 35)), 0.08f, s.Between(0.22f, 0.4f), Ember * 0.7f, 4);
             s.Prism(Round(angle + 60, s.Between(0.2f, 0.5f), 0), 5, 0.17f, 0.12f, 0.12f, DarkBasalt, 0);
@@ -109,7 +109,7 @@ public static class Plants
     public static void FlowerBed(Sculptor s)
     {
         s.Cushion(Up(-0.08f), 1.15f, 0.36f, 6, Moss);
-        foreach (var angle in Spokes(9))
+        foreach (float angle in Spokes(9))
             s.Box(Round(angle, 1.22f, -0.04f), 0.72f, 0.24f, 0.28f, Sandstone, 0.06f, jitter: 0.03f);
         foreach (var (k, angle) in Spokes(12).Index())
             Flower(s, Round(angle, k % 3 == 0 ? 0.3f : s.Between(0.6f, 0.85f), 0.33f), 0.17f, Blossoms[k % 3]);
@@ -117,9 +117,9 @@ public static class Plants
 
     public static void Reeds(Sculptor s)
     {
-        foreach (var angle in Spokes(7))
+        foreach (float angle in Spokes(7))
             s.Blade(Round(angle, s.Between(0.08f, 0.35f), -0.1f, s.Between(6, 26)), 0.11f, s.Between(0.8f, 1.3f), Grass * 0.8f);
-        foreach (var angle in Spokes(3, 0.2f))
+        foreach (float angle in Spokes(3, 0.2f))
         {
             var stem = Round(angle, 0.14f, 0, s.Between(3, 12));
             s.Tube(stem, Grass * 0.7f, 3, (0, 0, 0.025f), (1.1f, 0, 0.02f));
@@ -129,7 +129,7 @@ public static class Plants
 
     public static void LilyPads(Sculptor s)
     {
-        foreach (var angle in Spokes(3))
+        foreach (float angle in Spokes(3))
             s.Prism(Round(angle + s.Between(-25, 25), s.Between(0.45f, 0.8f), 0), 9, s.Between(0.3f, 0.5f), 0.3f, 0.04f,
                 Moss.Between(0.7f, 1), 0);
         Flower(s, Round(0, 0.6f, 0.08f), 0.2f, Blossoms[0]);

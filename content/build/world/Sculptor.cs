@@ -91,7 +91,7 @@ public sealed class Sculptor(string name, int damage)
         var vertices = builder.Add(ball, place, PaintOf(Tones.Coal));
         foreach (var (k, facet) in ball.Facets.Index())
         {
-            var heat = Maths.Clamp01(0.42f + 0.3f * ball.Points[facet.A].Y / radius + Between(-0.28f, 0.28f));
+            float heat = Maths.Clamp01(0.42f + 0.3f * ball.Points[facet.A].Y / radius + Between(-0.28f, 0.28f));
             foreach (ref var vertex in vertices.Slice(3 * k, 3))
                 vertex.Color = Color.Lerp(Tones.Coal.Low, Tones.Coal.High, heat * heat);
         }
@@ -100,7 +100,7 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>A soft lobed pad: the crown of a tree, a bush, a patch of moss.</summary>
     public void Cushion(Matrix4x4 place, float radius, float height, int lobes, Tone tone)
     {
-        var perLobe = radius > 0.6f ? 3 : 2;
+        int perLobe = radius > 0.6f ? 3 : 2;
         var cushion = Shapes.Lathe(lobes * perLobe, CushionProfile, radial: side => side % perLobe == 0 ? 0.82f : 1);
         cushion.ToneBy(point => Maths.SmoothStep(0, 1, point.Y / 0.9f)).Deform(point => point * new Vector3(radius, height, radius));
         var paint = PaintOf(tone) with { Smoothness = 1, CreaseDegrees = 89 };
@@ -157,7 +157,7 @@ public sealed class Sculptor(string name, int damage)
     private static Shape WithJoinedTip(Shape shape)
     {
         int Joined(int index) => shape.Points.IndexOf(shape.Points[index]);
-        for (var k = 0; k < shape.Facets.Count; k++)
+        for (int k = 0; k < shape.Facets.Count; k++)
             shape.Facets[k] = new Facet(Joined(shape.Facets[k].A), Joined(shape.Facets[k].B), Joined(shape.Facets[k].C));
         return shape;
     }
@@ -168,7 +168,7 @@ public sealed class Sculptor(string name, int damage)
     private float Scorch(in MeshVertex vertex)
     {
         var at = vertex.Position;
-        var patch = (float)MapNoise.Value(new MapPoint(at.X + at.Y * 0.6, at.Z - at.Y * 0.5), 1.7, 5);
+        float patch = (float)MapNoise.Value(new MapPoint(at.X + at.Y * 0.6, at.Z - at.Y * 0.5), 1.7, 5);
         return 1 - Damage * (vertex.Emissive > 0 ? DimmingPerLevel : SootPerLevel * Maths.InverseLerp(0.3f, 0.65f, patch));
     }
 }

@@ -14,7 +14,7 @@ public static class Stonework
     public static void SandstoneCliff(Sculptor s, int variant)
     {
         float[] tops = [-0.25f, s.Between(1.1f, 1.55f), s.Between(2.1f, 2.45f), s.Between(3.3f, 3.46f)];
-        for (var k = 0; k < Courses.Length; k++)
+        for (int k = 0; k < Courses.Length; k++)
         {
             var place = At(s.Between(-0.25f, 0.25f), tops[k] - 0.05f, 0.36f - 0.14f * k, s.Between(-9, 9));
             s.Box(place, s.Between(1.65f, 1.95f), tops[k + 1] - tops[k] + 0.05f, 1.35f, Courses[k], 0.13f, 0.95f, 0.93f, 0.09f);
@@ -29,7 +29,7 @@ public static class Stonework
     public static void BasaltCliff(Sculptor s, int variant)
     {
         var tone = variant % 2 == 0 ? new Tone(0x26212B, 0x5C5260) : new Tone(0x2E2832, 0x6A5F6A);
-        foreach (var x in new[] { -0.38f, 0.38f })
+        foreach (float x in new[] { -0.38f, 0.38f })
         {
             BurntBuildings.Column(s, At(x, -0.25f, 0.02f, pitch: s.Between(-1, 2)), 0.49f, s.Between(3.52f, 3.72f), tone * 1.15f);
             BurntBuildings.Column(s, At(x + 0.36f, -0.25f, 0.62f, pitch: s.Between(-2, 2)), 0.47f, s.Between(1.5f, 3.2f), tone);
@@ -57,7 +57,7 @@ public static class Stonework
     {
         s.Prism(Up(-0.05f), 7, 1.4f, 0.5f, 0.55f, DarkBasalt * 1.2f, 0.1f);
         BasaltStumps(s, 1);
-        foreach (var angle in Spokes(4))
+        foreach (float angle in Spokes(4))
             s.Crystal(Round(angle + s.Between(-30, 30), 0.9f, 0.1f, 35), 0.13f, s.Between(0.35f, 0.6f), Ember, 4);
         s.Light(Vector3.UnitY * 0.5f, EmberLight, 0.22f, 4, 0);
     }

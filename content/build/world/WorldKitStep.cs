@@ -15,7 +15,7 @@ public sealed class WorldKitStep : ContentStep
     {
         var models = Recipes().AsParallel().AsOrdered().Select(Build).ToArray();
         context.Write(BakedKit.Path + BakedKit.Extensions[0], BinaryLists.ToBytes(new BakedKit(models, GroundDetail.Paint()).Write));
-        foreach (var model in SkinnedModels)
+        foreach (string model in SkinnedModels)
         {
             context.Write($"MapSkins/{model}_radiant.png", Skin(Color.Hex(0x3CE0D4)));
             context.Write($"MapSkins/{model}_dire.png", Skin(Color.Hex(0xFF6A1E)));

@@ -29,26 +29,20 @@ internal static class DrawList
     public static void Add(in Drawable what, ShaderPass pass, ReadOnlySpan<Matrix4x4> matrices, ReadOnlySpan<Matrix4x4> bones = default)
     {
         if (matrices.IsEmpty || what.SubMesh >= what.Mesh.SubMeshCount)
-        {
             return;
-        }
 
         var instanceValues = what.Material.Shader.InstanceProperties;
-        var stride = TexelsPerMatrix * (1 + bones.Length) + instanceValues.Length;
-        var first = texelCount;
+        int stride = TexelsPerMatrix * (1 + bones.Length) + instanceValues.Length;
+        int first = texelCount;
         Reserve(stride * matrices.Length);
-        for (var i = 0; i < matrices.Length; i++)
+        for (int i = 0; i < matrices.Length; i++)
         {
             Write(matrices[i]);
             foreach (var id in instanceValues)
-            {
                 texels[texelCount++] = ShaderValues.Resolve(id, what.Block, what.Material).Element(i);
-            }
 
             foreach (ref readonly var bone in bones)
-            {
                 Write(bone);
-            }
         }
 
         AddCall(new Call(what, pass, !bones.IsEmpty, first, stride, matrices.Length));
@@ -57,18 +51,14 @@ internal static class DrawList
     public static void Flush()
     {
         if (callCount == 0)
-        {
             return;
-        }
 
         var pending = calls.AsSpan(0, callCount);
         UploadInstances();
         callCount = 0;
         texelCount = 0;
         foreach (ref readonly var call in pending)
-        {
             Execute(call);
-        }
 
         pending.Clear();
     }
@@ -86,9 +76,7 @@ internal static class DrawList
         }
 
         if (callCount == calls.Length)
-        {
             Array.Resize(ref calls, callCount * 2);
-        }
 
         calls[callCount++] = call;
     }
@@ -96,9 +84,7 @@ internal static class DrawList
     private static void Reserve(int count)
     {
         if (texelCount + count > texels.Length)
-        {
             Array.Resize(ref texels, Math.Max(texelCount + count, texels.Length * 2));
-        }
     }
 
     private static void Write(in Matrix4x4 m)
@@ -125,9 +111,7 @@ internal static class DrawList
         var (mesh, subMesh, material, block, receiveShadows) = call.What;
         var program = call.Pass.Program(material.KeywordMask, call.Skinned);
         if (!program.Use())
-        {
             return;
-        }
 
         program.SetValues(block, material, new Vector4(call.FirstTexel, call.Stride, receiveShadows ? 1 : 0, 0));
         GpuState.Apply(call.Pass.State.Resolve(block, material, DepthBias));

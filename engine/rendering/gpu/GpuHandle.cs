@@ -42,9 +42,7 @@ internal sealed class GpuHandle(GpuObjectKind kind)
     public bool Create()
     {
         if (IsLive)
-        {
             return false;
-        }
 
         var gl = Gpu.Api;
         generation = Gpu.Generation;
@@ -64,9 +62,7 @@ internal sealed class GpuHandle(GpuObjectKind kind)
     public void Release()
     {
         if (IsLive)
-        {
             Garbage.Enqueue((kind, Id, generation));
-        }
 
         generation = -1;
     }

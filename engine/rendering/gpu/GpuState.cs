@@ -75,9 +75,7 @@ internal static class GpuState
     {
         var gl = Gpu.Api;
         if (applied?.Blend != state.Blend)
-        {
             ApplyBlend(state.Blend);
-        }
 
         if (applied?.DepthTest != state.DepthTest || applied?.DepthWrite != state.DepthWrite)
         {
@@ -92,9 +90,7 @@ internal static class GpuState
         }
 
         if (applied?.Channels != state.Channels)
-        {
             ApplyChannels(state.Channels);
-        }
 
         if (applied?.DepthOffset != state.DepthOffset)
         {
@@ -112,9 +108,7 @@ internal static class GpuState
         ApplyChannels(ColorChannels.All);
         applied = null;
         if (color is { } fill)
-        {
             gl.ClearColor(fill.R, fill.G, fill.B, fill.A);
-        }
 
         gl.Clear((color.HasValue ? ClearBufferMask.ColorBufferBit : 0) | (depth ? ClearBufferMask.DepthBufferBit : 0));
     }
@@ -125,10 +119,10 @@ internal static class GpuState
         Switch(EnableCap.ScissorTest, area.HasValue);
         if (area is { } rect)
         {
-            var left = (int)MathF.Round(rect.X);
-            var bottom = (int)MathF.Round(rect.Y);
-            var width = Math.Max(0, (int)MathF.Round(rect.X + rect.Width) - left);
-            var height = Math.Max(0, (int)MathF.Round(rect.Y + rect.Height) - bottom);
+            int left = (int)MathF.Round(rect.X);
+            int bottom = (int)MathF.Round(rect.Y);
+            int width = Math.Max(0, (int)MathF.Round(rect.X + rect.Width) - left);
+            int height = Math.Max(0, (int)MathF.Round(rect.Y + rect.Height) - bottom);
             Gpu.Api.Scissor(left, bottom, (uint)width, (uint)height);
         }
     }

@@ -25,14 +25,12 @@ internal static class Viewport
     {
         DrawList.Flush();
         if (Target != target)
-        {
             Target?.FinishDrawing();
-        }
 
         Target = target;
         var actual = target ?? Backbuffer;
-        var width = actual?.Width ?? Screen.Width;
-        var height = actual?.Height ?? Screen.Height;
+        int width = actual?.Width ?? Screen.Width;
+        int height = actual?.Height ?? Screen.Height;
         Gpu.Api.BindFramebuffer(GLEnum.Framebuffer, actual?.PrepareFramebuffer() ?? 0);
         Gpu.Api.Viewport(0, 0, (uint)width, (uint)height);
         GpuState.Switch(EnableCap.FramebufferSrgb, actual?.Format == TextureFormat.Srgba8);

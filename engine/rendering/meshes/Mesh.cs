@@ -48,9 +48,7 @@ public sealed class Mesh(string name = "") : IDisposable
     public void SetVertices<T>(ReadOnlySpan<T> source) where T : unmanaged, IVertex
     {
         if (T.Layout.Stride != Unsafe.SizeOf<T>())
-        {
             throw new ArgumentException($"The layout of {typeof(T).Name} does not add up to its size.", nameof(source));
-        }
 
         layout = T.Layout;
         vertices.Set(MemoryMarshal.AsBytes(source));
@@ -79,12 +77,10 @@ public sealed class Mesh(string name = "") : IDisposable
     /// <summary>The simplest level whose error is no larger than that; the mesh itself when there is none.</summary>
     public Mesh Within(float error)
     {
-        for (var i = simpler.Length - 1; i >= 0; i--)
+        for (int i = simpler.Length - 1; i >= 0; i--)
         {
             if (simpler[i].Error <= error)
-            {
                 return simpler[i].Mesh;
-            }
         }
 
         return this;
@@ -132,9 +128,7 @@ public sealed class Mesh(string name = "") : IDisposable
         var (first, count) = GetSubMesh(subMesh);
         count = Math.Min(count, IndexCount - first);
         if (layout == null || count <= 0)
-        {
             return;
-        }
 
         Bind(layout);
         var indexType = indexSize == sizeof(int) ? GLEnum.UnsignedInt : GLEnum.UnsignedShort;
@@ -150,14 +144,12 @@ public sealed class Mesh(string name = "") : IDisposable
 
     private void Bind(VertexLayout current)
     {
-        var isNew = vertexArray.Create();
+        bool isNew = vertexArray.Create();
         GpuState.BindVertexArray(vertexArray.Id);
         vertices.Upload();
         indices.Upload();
         if (isNew || describedLayout != current)
-        {
             Describe(current);
-        }
     }
 
     private unsafe void Describe(VertexLayout current)
@@ -167,14 +159,12 @@ public sealed class Mesh(string name = "") : IDisposable
         vertices.Bind();
         indices.Bind();
         foreach (var input in Enum.GetValues<VertexInput>())
-        {
             gl.DisableVertexAttribArray((uint)input);
-        }
 
         // What a shader reads from the inputs that a layout lacks: white, and nothing occluded.
         gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
         gl.VertexAttrib4((uint)VertexInput.Surface, 1f, 0f, 0f, 0f);
-        var offset = 0;
+        int offset = 0;
         foreach (var field in current.Fields)
         {
             var type = field.Bytes ? GLEnum.UnsignedByte : GLEnum.Float;
@@ -187,10 +177,8 @@ public sealed class Mesh(string name = "") : IDisposable
     private Bounds Measure()
     {
         var box = BoxBuilder.Empty;
-        for (var i = VertexCount - 1; i >= 0; i--)
-        {
+        for (int i = VertexCount - 1; i >= 0; i--)
             box.Add(GetPosition(i));
-        }
 
         return box.ToBounds();
     }

@@ -16,9 +16,7 @@ internal sealed class MeshBuffer(GLEnum target)
     public void Set(ReadOnlySpan<byte> content)
     {
         if (content.Length > bytes.Length)
-        {
             bytes = new byte[Math.Max(content.Length, bytes.Length * 2)];
-        }
 
         content.CopyTo(bytes);
         length = content.Length;
@@ -33,7 +31,7 @@ internal sealed class MeshBuffer(GLEnum target)
 
     public void Upload()
     {
-        var created = handle.Create();
+        bool created = handle.Create();
         if (created || changed)
         {
             Bind();

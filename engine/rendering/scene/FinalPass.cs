@@ -19,13 +19,11 @@ internal static class FinalPass
     /// <summary>The target for the main camera; null when the screen itself will do.</summary>
     public static RenderTarget? SceneTarget()
     {
-        var width = Math.Max(1, (int)MathF.Round(Screen.Width * RenderSettings.RenderScale));
-        var height = Math.Max(1, (int)MathF.Round(Screen.Height * RenderSettings.RenderScale));
-        var samples = Math.Max(1, RenderSettings.Samples);
+        int width = Math.Max(1, (int)MathF.Round(Screen.Width * RenderSettings.RenderScale));
+        int height = Math.Max(1, (int)MathF.Round(Screen.Height * RenderSettings.RenderScale));
+        int samples = Math.Max(1, RenderSettings.Samples);
         if (width == Screen.Width && height == Screen.Height && samples == 1 && !ShowsDeath)
-        {
             return null;
-        }
 
         if (scene == null || (scene.Width, scene.Height, scene.Samples) != (width, height, samples))
         {
@@ -39,9 +37,7 @@ internal static class FinalPass
     public static void Present(RenderTarget? sceneTarget)
     {
         if (sceneTarget == null)
-        {
             return;
-        }
 
         material ??= new Material(ShaderName);
         material.SetKeyword(DeathKeyword, ShowsDeath);

@@ -12,7 +12,7 @@ public readonly struct Frustum
     public Frustum(in Matrix4x4 viewProjection)
     {
         var columns = Matrix4x4.Transpose(viewProjection);
-        for (var axis = 0; axis < 3; axis++)
+        for (int axis = 0; axis < 3; axis++)
         {
             planes[axis * 2] = Plane.Normalize(new Plane(columns.W + columns[axis]));
             planes[axis * 2 + 1] = Plane.Normalize(new Plane(columns.W - columns[axis]));
@@ -28,9 +28,7 @@ public readonly struct Frustum
         foreach (var plane in planes)
         {
             if (Plane.DotCoordinate(plane, center) + Vector3.Dot(Vector3.Abs(plane.Normal), extents) < -margin)
-            {
                 return false;
-            }
         }
 
         return true;

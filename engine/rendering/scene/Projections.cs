@@ -12,7 +12,7 @@ public static class Projections
 
     public static Matrix4x4 Perspective(float verticalDegrees, float aspect, float near, float far)
     {
-        var focal = 1 / MathF.Tan(verticalDegrees * Maths.Deg2Rad / 2);
+        float focal = 1 / MathF.Tan(verticalDegrees * Maths.Deg2Rad / 2);
         return new Matrix4x4
         {
             M11 = focal / aspect,

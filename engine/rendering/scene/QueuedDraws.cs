@@ -46,9 +46,7 @@ internal static class QueuedDraws
     {
         DropEarlierFrames();
         if (matrices.IsEmpty)
-        {
             return;
-        }
 
         var what = new Drawable(mesh, options.SubMesh, material, Arguments.Keep(options.Block), options.ReceiveShadows);
         var draw = new SceneDraw { What = what, Matrices = Arguments.Keep(matrices) };

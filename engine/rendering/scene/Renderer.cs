@@ -66,9 +66,7 @@ public abstract class Renderer : Component
     {
         into.Clear();
         if (block != null)
-        {
             into.CopyFrom(block);
-        }
     }
 
     /// <summary>Copies values that override those of the materials; null removes them.</summary>
@@ -89,9 +87,7 @@ public abstract class Renderer : Component
     {
         Materials = Array.ConvertAll(Materials, material => material.Clone());
         foreach (var material in Materials)
-        {
             material.SetColor(ColorId, color);
-        }
     }
 
     /// <summary>For each bone the matrix from the mesh to the world; empty for a rigid mesh.</summary>

@@ -49,14 +49,10 @@ public sealed class SkinnedMeshRenderer : Renderer
     internal override ReadOnlySpan<Matrix4x4> PoseBones()
     {
         if (pose.Length != Bones.Length)
-        {
             pose = new Matrix4x4[Bones.Length];
-        }
 
-        for (var i = 0; i < pose.Length; i++)
-        {
+        for (int i = 0; i < pose.Length; i++)
             pose[i] = BindPoses[i] * Bones[i].LocalToWorld;
-        }
 
         return pose;
     }

@@ -30,16 +30,16 @@ internal static class SunShadows
             return;
         }
 
-        var size = RenderSettings.ShadowMapSize;
-        var distance = FocusDistance(camera);
-        var halfWidth = MathF.Ceiling((WidthPerDistance * distance + WidthMargin) / WidthStep) * WidthStep;
-        var texel = 2 * halfWidth / size;
+        int size = RenderSettings.ShadowMapSize;
+        float distance = FocusDistance(camera);
+        float halfWidth = MathF.Ceiling((WidthPerDistance * distance + WidthMargin) / WidthStep) * WidthStep;
+        float texel = 2 * halfWidth / size;
         var view = ViewOf(sun, camera.Object.Position + camera.Object.Forward * distance, texel);
         var projection =
             Projections.Orthographic(-halfWidth, halfWidth, -halfWidth, halfWidth, -halfWidth - DepthMargin, halfWidth + DepthMargin);
         DrawCasters(camera, view, projection, size);
 
-        var softness = sun.Shadows == LightShadows.Soft ? 1f / size : 0;
+        float softness = sun.Shadows == LightShadows.Soft ? 1f / size : 0;
         Shader.Globals.SetTexture(MapId, map);
         Shader.Globals.SetMatrix(MatrixId, view * projection * ClipToTexture);
         Shader.Globals.SetVector(ParamsId, new Vector4(sun.ShadowStrength, softness, texel * NormalOffsetInTexels, 0));
@@ -65,8 +65,8 @@ internal static class SunShadows
     /// <summary>How far away the line of sight meets the level y = 0.</summary>
     private static float FocusDistance(Camera camera)
     {
-        var descent = -camera.Object.Forward.Y;
-        var distance = descent > 0.2f ? camera.Object.Position.Y / descent : LevelViewDistance;
+        float descent = -camera.Object.Forward.Y;
+        float distance = descent > 0.2f ? camera.Object.Position.Y / descent : LevelViewDistance;
         return Math.Clamp(distance, 0, RenderSettings.ShadowDistance);
     }
 

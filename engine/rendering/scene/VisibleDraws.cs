@@ -26,19 +26,15 @@ internal sealed class VisibleDraws
         foreach (var renderer in Renderer.Active)
         {
             if (renderer.Mesh != null && (!forShadows || renderer.CastShadows) && camera.Sees(renderer.Object.Layer))
-            {
                 AddIfInside(renderer, renderer.Mesh, frustum);
-            }
         }
 
         foreach (ref readonly var queued in QueuedDraws.All)
         {
-            var wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows)
+            bool wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows)
                 && camera.Sees(queued.Layer);
             if (wanted && (queued.Bounds is not { } bounds || frustum.Intersects(bounds)))
-            {
                 Add(queued.Draw, queued.Center);
-            }
         }
 
         ranks.Sort();
@@ -57,9 +53,7 @@ internal sealed class VisibleDraws
             }
 
             foreach (var pass in draw.What.Material.CameraPasses)
-            {
                 draw.Submit(pass);
-            }
         }
 
         DrawList.Flush();
@@ -68,18 +62,14 @@ internal sealed class VisibleDraws
     private void AddIfInside(Renderer renderer, Mesh mesh, in Frustum frustum)
     {
         if (!frustum.Intersects(renderer.CullingBounds))
-        {
             return;
-        }
 
         if (!forShadows)
-        {
             renderer.MarkVisible();
-        }
 
         mesh = mesh.Within(detail.Tolerance(renderer.Object.LocalToWorld));
         var materials = renderer.Materials;
-        for (var slot = 0; slot < materials.Length; slot++)
+        for (int slot = 0; slot < materials.Length; slot++)
         {
             var what = new Drawable(mesh, Math.Min(slot, mesh.SubMeshCount - 1), materials[slot], renderer.Block, renderer.ReceiveShadows);
             Add(new SceneDraw { What = what, Renderer = renderer }, renderer.Bounds.Center);
@@ -90,13 +80,11 @@ internal sealed class VisibleDraws
     {
         var material = draw.What.Material;
         if (forShadows && material.Shader.ShadowCaster == null)
-        {
             return;
-        }
 
         // The bits of a positive float sort like the number, so their complement puts the farthest first.
-        var queue = material.Queue;
-        var withinQueue = queue >= RenderQueue.FirstSorted && !forShadows
+        int queue = material.Queue;
+        long withinQueue = queue >= RenderQueue.FirstSorted && !forShadows
             ? ~BitConverter.SingleToUInt32Bits(Vector3.Distance(eye, center))
             : (long)(material.SortId & IdMask) << MaterialShift | (long)(draw.What.Mesh.SortId * 16 + draw.What.SubMesh & IdMask);
         ranks.Add(new Rank((long)queue << QueueShift | withinQueue, draws.Count));

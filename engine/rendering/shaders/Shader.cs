@@ -56,19 +56,15 @@ public sealed class Shader : IResource<Shader>
     public static void SetGlobalKeyword(string keyword, bool on)
     {
         if (on ? GlobalKeywords.Add(keyword) : GlobalKeywords.Remove(keyword))
-        {
             GlobalKeywordsVersion++;
-        }
     }
 
     public int FindPass(string name)
     {
-        for (var i = 0; i < passes.Length; i++)
+        for (int i = 0; i < passes.Length; i++)
         {
             if (passes[i].Name == name)
-            {
                 return i;
-            }
         }
 
         return -1;
@@ -79,7 +75,7 @@ public sealed class Shader : IResource<Shader>
     /// </summary>
     public bool Compile(bool skinned = false, params string[] keywords)
     {
-        var mask = MaskOf([.. keywords]);
+        int mask = MaskOf([.. keywords]);
         return Gpu.Available && passes.All(pass => pass.Program(mask, skinned).Use());
     }
 
@@ -95,13 +91,11 @@ public sealed class Shader : IResource<Shader>
 
     internal int MaskOf(HashSet<string> keywords)
     {
-        var mask = 0;
-        for (var i = 0; i < Keywords.Count; i++)
+        int mask = 0;
+        for (int i = 0; i < Keywords.Count; i++)
         {
             if (keywords.Contains(Keywords[i]) || GlobalKeywords.Contains(Keywords[i]))
-            {
                 mask |= 1 << i;
-            }
         }
 
         return mask;

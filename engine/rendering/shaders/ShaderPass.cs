@@ -20,9 +20,9 @@ internal sealed class ShaderPass(ShaderSource shader, PassSource source)
     {
         if (!variants.TryGetValue((keywordMask, skinned), out var program))
         {
-            var header = Header(keywordMask, skinned);
-            var vertex = $"{header}#define VERTEX\n{source.Vertex}";
-            var fragment = $"{header}#define FRAGMENT\n{source.Fragment}";
+            string header = Header(keywordMask, skinned);
+            string vertex = $"{header}#define VERTEX\n{source.Vertex}";
+            string fragment = $"{header}#define FRAGMENT\n{source.Fragment}";
             program = variants[(keywordMask, skinned)] = new ShaderProgram($"{shader.Name}, pass {Name}", vertex, fragment);
         }
 
@@ -34,10 +34,8 @@ internal sealed class ShaderPass(ShaderSource shader, PassSource source)
         var header = new StringBuilder("#version 330 core\n");
         header.Append($"#define INSTANCE_VALUES {shader.InstanceProperties.Count}\n");
         header.Append(skinned ? "#define SKINNED 1\n" : "");
-        foreach (var keyword in shader.Keywords.Where((_, bit) => (keywordMask >> bit & 1) != 0))
-        {
+        foreach (string? keyword in shader.Keywords.Where((_, bit) => (keywordMask >> bit & 1) != 0))
             header.Append($"#define {keyword} 1\n");
-        }
 
         return header.ToString();
     }

@@ -18,14 +18,10 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     public bool Use()
     {
         if (handle.Create())
-        {
             linked = Link();
-        }
 
         if (linked)
-        {
             GpuState.UseProgram(handle.Id);
-        }
 
         return linked;
     }
@@ -34,9 +30,7 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     {
         Gpu.Api.Uniform4(drawDataLocation, drawData);
         foreach (var uniform in uniforms)
-        {
             uniform.Set(in ShaderValues.Resolve(uniform.Id, block, material));
-        }
     }
 
     [GeneratedRegex(@"0[:(](\d+)")]
@@ -52,9 +46,7 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     {
         var gl = Gpu.Api;
         if (!Attach(ShaderType.VertexShader, vertexCode) || !Attach(ShaderType.FragmentShader, fragmentCode))
-        {
             return false;
-        }
 
         gl.LinkProgram(handle.Id);
         if (gl.GetProgram(handle.Id, GLEnum.LinkStatus) == 0)
@@ -71,17 +63,17 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     private bool Attach(ShaderType stage, string code)
     {
         var gl = Gpu.Api;
-        var shader = gl.CreateShader(stage);
+        uint shader = gl.CreateShader(stage);
         gl.ShaderSource(shader, code);
         gl.CompileShader(shader);
-        var compiled = gl.GetShader(shader, GLEnum.CompileStatus) != 0;
+        bool compiled = gl.GetShader(shader, GLEnum.CompileStatus) != 0;
         if (compiled)
         {
             gl.AttachShader(handle.Id, shader);
         }
         else
         {
-            var log = gl.GetShaderInfoLog(shader);
+            string log = gl.GetShaderInfoLog(shader);
             Log.Error($"[Shader] {name}, {stage}: {log.Trim()}\n    in: {QuoteFirstError(log, code)}");
         }
 
@@ -93,16 +85,14 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     {
         var gl = Gpu.Api;
         var found = new List<Uniform>();
-        var nextUnit = DrawList.InstanceUnit + 1;
+        int nextUnit = DrawList.InstanceUnit + 1;
         drawDataLocation = gl.GetUniformLocation(handle.Id, DrawDataName);
         gl.Uniform1(gl.GetUniformLocation(handle.Id, InstanceDataName), DrawList.InstanceUnit);
-        for (var i = 0u; i < gl.GetProgram(handle.Id, GLEnum.ActiveUniforms); i++)
+        for (uint i = 0u; i < gl.GetProgram(handle.Id, GLEnum.ActiveUniforms); i++)
         {
-            var uniformName = gl.GetActiveUniform(handle.Id, i, out var length, out UniformType type).Replace("[0]", "");
+            string uniformName = gl.GetActiveUniform(handle.Id, i, out int length, out var type).Replace("[0]", "");
             if (uniformName is not (InstanceDataName or DrawDataName))
-            {
                 found.Add(Uniform.Create(uniformName, gl.GetUniformLocation(handle.Id, uniformName), type, length, ref nextUnit));
-            }
         }
 
         uniforms = [.. found];

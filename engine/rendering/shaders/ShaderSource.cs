@@ -31,16 +31,12 @@ internal sealed partial class ShaderSource
 
     public ShaderSource(string text)
     {
-        var lineCount = TextLines.Read(text, Read);
+        int lineCount = TextLines.Read(text, Read);
         if (Name.Length == 0 || Keywords.Count > MaxKeywords)
-        {
             throw new LineFormatException(lineCount, Name.Length == 0 ? "The shader has no #shader line." : "Too many keywords.");
-        }
 
         if (Passes.Count == 0)
-        {
             Passes.Add(shared);
-        }
     }
 
     private enum OnOff
@@ -72,9 +68,7 @@ internal sealed partial class ShaderSource
     private static StateSetting Setting<T>(string word) where T : struct, Enum
     {
         if (word is ['[', .. var property, ']'])
-        {
             return new StateSetting(0, property);
-        }
 
         return Enum.TryParse<T>(word, ignoreCase: true, out var value)
             ? new StateSetting(Convert.ToInt32(value))
@@ -95,16 +89,12 @@ internal sealed partial class ShaderSource
 
     private void Read(string line)
     {
-        var words = line.Split("//")[0].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
+        string[] words = line.Split("//")[0].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
         if (words is [['#', ..], ..] && (ReadStructure(words) || ReadState(words, Current.State)))
-        {
             return;
-        }
 
         if (words is ["#if" or "#ifdef" or "#ifndef" or "#elif", ..])
-        {
             Keywords.AddRange(KeywordPattern().Matches(string.Join(' ', words)).Select(match => match.Value).Except(Keywords).ToList());
-        }
 
         Emit(line);
     }
@@ -112,14 +102,10 @@ internal sealed partial class ShaderSource
     private void Emit(string code)
     {
         if (inVertex)
-        {
             Current.Vertex.Append(code).Append('\n');
-        }
 
         if (inFragment)
-        {
             Current.Fragment.Append(code).Append('\n');
-        }
     }
 
     private bool ReadStructure(string[] words)
@@ -167,10 +153,8 @@ internal sealed partial class ShaderSource
         }
 
         Span<float> numbers = stackalloc float[4];
-        for (var i = 3; i < Math.Min(words.Length, 3 + numbers.Length); i++)
-        {
+        for (int i = 3; i < Math.Min(words.Length, 3 + numbers.Length); i++)
             numbers[i - 3] = float.Parse(words[i]);
-        }
 
         Defaults.SetVector(words[2], new Vector4(numbers));
     }

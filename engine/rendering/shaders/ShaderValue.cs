@@ -24,9 +24,7 @@ internal struct ShaderValue
     public Span<Vector4> Resize(int count)
     {
         if (count > (Array?.Length ?? 0))
-        {
             Array = new Vector4[BitOperations.RoundUpToPowerOf2((uint)count)];
-        }
 
         Count = count;
         return Array.AsSpan(0, count);

@@ -44,10 +44,8 @@ public abstract class ShaderValues
     public void SetFloatArray(PropertyId id, ReadOnlySpan<float> array)
     {
         var elements = NewArray(id, array.Length);
-        for (var i = 0; i < array.Length; i++)
-        {
+        for (int i = 0; i < array.Length; i++)
             elements[i] = new Vector4(array[i], 0, 0, 0);
-        }
     }
 
     public float GetFloat(PropertyId id) => Find(id).Vector.X;
@@ -65,11 +63,9 @@ public abstract class ShaderValues
     internal static ref readonly ShaderValue Resolve(PropertyId id, ShaderValues? block, ShaderValues material)
     {
         if (block?.SlotOf(id) is >= 0 and var own)
-        {
             return ref block.values[own];
-        }
 
-        var slot = material.SlotOf(id);
+        int slot = material.SlotOf(id);
         return ref slot >= 0 ? ref material.values[slot] : ref Shader.Globals.Find(id);
     }
 
@@ -87,9 +83,7 @@ public abstract class ShaderValues
     private protected void CopyValues(ShaderValues source)
     {
         if (source == this)
-        {
             return;
-        }
 
         ClearValues();
         foreach (ref readonly var value in source.values.AsSpan(0, source.count))
@@ -106,7 +100,7 @@ public abstract class ShaderValues
 
     private ref readonly ShaderValue Find(PropertyId id)
     {
-        var slot = SlotOf(id);
+        int slot = SlotOf(id);
         return ref slot >= 0 ? ref values[slot] : ref ShaderValue.Zero;
     }
 
@@ -119,21 +113,15 @@ public abstract class ShaderValues
 
     private ref ShaderValue Entry(PropertyId id)
     {
-        var slot = SlotOf(id);
+        int slot = SlotOf(id);
         if (slot >= 0)
-        {
             return ref values[slot];
-        }
 
         if (id.Index >= slots.Length)
-        {
             Array.Resize(ref slots, (int)BitOperations.RoundUpToPowerOf2((uint)id.Index + 1));
-        }
 
         if (count == values.Length)
-        {
             Array.Resize(ref values, Math.Max(4, count * 2));
-        }
 
         values[count].Id = id;
         slots[id.Index] = (ushort)++count;

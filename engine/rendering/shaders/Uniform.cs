@@ -36,9 +36,7 @@ internal abstract class Uniform(PropertyId id)
         public override void Set(in ShaderValue value)
         {
             if (held == value.Vector)
-            {
                 return;
-            }
 
             held = value.Vector;
             switch (type)
@@ -71,9 +69,7 @@ internal abstract class Uniform(PropertyId id)
         public override void Set(in ShaderValue value)
         {
             if (heldStamp == value.Stamp)
-            {
                 return;
-            }
 
             heldStamp = value.Stamp;
             Array.Clear(held);

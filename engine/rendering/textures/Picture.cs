@@ -42,18 +42,14 @@ public sealed class Picture(int width, int height)
     public void MakeOpaque()
     {
         foreach (ref var pixel in Pixels.AsSpan())
-        {
             pixel = new Color32(pixel.R, pixel.G, pixel.B, byte.MaxValue);
-        }
     }
 
     private SKImageInfo Describe(SKAlphaType alpha) => new(Width, Height, SKColorType.Rgba8888, alpha);
 
     private void CopyUpsideDown(ReadOnlySpan<Color32> from, Span<Color32> to)
     {
-        for (var y = 0; y < Height; y++)
-        {
+        for (int y = 0; y < Height; y++)
             from.Slice(y * Width, Width).CopyTo(to[((Height - 1 - y) * Width)..]);
-        }
     }
 }

@@ -32,9 +32,7 @@ public sealed class RenderTarget(
     internal uint PrepareFramebuffer()
     {
         if (framebuffer.Create())
-        {
             Assemble();
-        }
 
         return IsMultisampled ? sampledFramebuffer.Id : framebuffer.Id;
     }
@@ -43,9 +41,7 @@ public sealed class RenderTarget(
     internal void FinishDrawing()
     {
         if (!framebuffer.IsLive)
-        {
             return;
-        }
 
         if (IsMultisampled)
         {
@@ -67,7 +63,7 @@ public sealed class RenderTarget(
     private void Assemble()
     {
         var gl = Gpu.Api;
-        var depthOnly = Format == TextureFormat.Depth16;
+        bool depthOnly = Format == TextureFormat.Depth16;
         Prepare();
         gl.BindFramebuffer(GLEnum.Framebuffer, framebuffer.Id);
         gl.FramebufferTexture2D(GLEnum.Framebuffer, depthOnly ? GLEnum.DepthAttachment : GLEnum.ColorAttachment0, Dimension, handle.Id, 0);
@@ -84,15 +80,11 @@ public sealed class RenderTarget(
         }
 
         if (depthBuffer && !depthOnly)
-        {
             Attach(depth, GLEnum.DepthComponent24, GLEnum.DepthAttachment);
-        }
 
         var status = gl.CheckFramebufferStatus(GLEnum.Framebuffer);
         if (status != GLEnum.FramebufferComplete)
-        {
             Log.Error($"[Render] The target \"{Name}\" ({Width}x{Height} {Format}) cannot be drawn into: {status}");
-        }
 
         GpuState.SetScissor(null);
         GpuState.Clear(default(Color), depth: true);
@@ -101,7 +93,7 @@ public sealed class RenderTarget(
     private void Attach(GpuHandle renderbuffer, GLEnum storage, GLEnum attachment)
     {
         var gl = Gpu.Api;
-        var sampleCount = IsMultisampled ? (uint)Math.Min(Samples, Gpu.MaxSamples) : 0;
+        uint sampleCount = IsMultisampled ? (uint)Math.Min(Samples, Gpu.MaxSamples) : 0;
         renderbuffer.Create();
         gl.BindRenderbuffer(GLEnum.Renderbuffer, renderbuffer.Id);
         gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, sampleCount, storage, (uint)Width, (uint)Height);

@@ -93,11 +93,9 @@ public class Texture : IResource<Texture>, IDisposable
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(x + width, Width);
         var source = MemoryMarshal.AsBytes(pixels);
-        var size = Layout.Bytes;
-        for (var row = 0; row < height; row++)
-        {
+        int size = Layout.Bytes;
+        for (int row = 0; row < height; row++)
             source.Slice(row * width * size, width * size).CopyTo(Texels.AsSpan(((y + row) * Width + x) * size));
-        }
 
         MarkChanged(y, y + height);
     }
@@ -121,11 +119,9 @@ public class Texture : IResource<Texture>, IDisposable
     private protected void Prepare()
     {
         var sampling = (Filter, Wrap, RenderSettings.Anisotropy);
-        var created = handle.Create();
+        bool created = handle.Create();
         if (!created && endChangedRow == 0 && appliedSampling == sampling)
-        {
             return;
-        }
 
         GpuState.BindTexture(GpuState.UploadUnit, Dimension, handle.Id);
         if (created || endChangedRow > 0)
@@ -163,7 +159,7 @@ public class Texture : IResource<Texture>, IDisposable
                 return;
             }
 
-            var rows = start + firstRow * Width * layout.Bytes;
+            byte* rows = start + firstRow * Width * layout.Bytes;
             Gpu.Api.TexSubImage2D(Dimension, 0, 0, firstRow, (uint)Width, (uint)(endRow - firstRow), layout.Channels, layout.Type, rows);
         }
     }
@@ -183,7 +179,7 @@ public class Texture : IResource<Texture>, IDisposable
 
     private void ApplySampling()
     {
-        var smooth = Filter == TextureFilter.Bilinear;
+        bool smooth = Filter == TextureFilter.Bilinear;
         var near = smooth ? GLEnum.Linear : GLEnum.Nearest;
         var edge = Wrap == TextureWrap.Repeat ? GLEnum.Repeat : GLEnum.ClampToEdge;
         Set(GLEnum.TextureMagFilter, near);
@@ -192,14 +188,10 @@ public class Texture : IResource<Texture>, IDisposable
         Set(GLEnum.TextureWrapT, edge);
         Set(GLEnum.TextureWrapR, edge);
         if (Format == TextureFormat.Depth16)
-        {
             Set(GLEnum.TextureCompareMode, GLEnum.CompareRefToTexture);
-        }
 
         if (HasMipmaps && Anisotropic && Gpu.MaxAnisotropy > 1)
-        {
             Gpu.Api.TexParameter(Dimension, GLEnum.TextureMaxAnisotropy, Math.Clamp(RenderSettings.Anisotropy, 1, Gpu.MaxAnisotropy));
-        }
     }
 
     private void Set(GLEnum parameter, GLEnum value) => Gpu.Api.TexParameter(Dimension, parameter, (int)value);

@@ -36,7 +36,7 @@ public sealed class Texture3D(int width, int height, int depth, TextureFormat fo
 
     private static int Side(ReadOnlySpan<byte> file, int axis)
     {
-        var side = file.Length < HeaderBytes ? 0 : BinaryPrimitives.ReadInt32LittleEndian(file[(axis * sizeof(int))..]);
+        int side = file.Length < HeaderBytes ? 0 : BinaryPrimitives.ReadInt32LittleEndian(file[(axis * sizeof(int))..]);
         return side is > 0 and <= MaxSide ? side : throw new InvalidDataException("A colour volume has no valid size.");
     }
 }

@@ -32,7 +32,7 @@ internal sealed class CanvasBatch
         Visit(root, inherited);
 
         Ranges.Clear();
-        for (var i = 0; i < drawCount; i++)
+        for (int i = 0; i < drawCount; i++)
             Ranges.Add(
                 new SubMesh(draws[i].FirstIndex, (i + 1 < drawCount ? draws[i + 1].FirstIndex : Indices.Count) - draws[i].FirstIndex));
         mesh.SetVertices<CanvasVertex>(CollectionsMarshal.AsSpan(Vertices));
@@ -42,7 +42,7 @@ internal sealed class CanvasBatch
 
     public void Record(CommandList commands)
     {
-        for (var i = 0; i < drawCount; i++)
+        for (int i = 0; i < drawCount; i++)
         {
             var draw = draws[i];
             if (draw.Nested is { } nested)
@@ -65,10 +65,10 @@ internal sealed class CanvasBatch
     private static void AddVertices(Graphic graphic, UiMesh source, CanvasDraw draw, Color tint)
     {
         var toScreen = graphic.Rect.ToScreen;
-        var upright = toScreen is { M12: 0, M21: 0 };
-        var pixelsPerUnit = new Vector2(toScreen.M21, toScreen.M22).Length();
+        bool upright = toScreen is { M12: 0, M21: 0 };
+        float pixelsPerUnit = new Vector2(toScreen.M21, toScreen.M22).Length();
         var maskRect = graphic.MaskTexture == null ? null : graphic.MaskRect ?? graphic.Rect;
-        var tinted = tint != Color.White;
+        bool tinted = tint != Color.White;
         foreach (ref readonly var vertex in source.Vertices)
         {
             var position = Vector2.Transform(vertex.Position, toScreen);
@@ -100,7 +100,7 @@ internal sealed class CanvasBatch
             state = state with { Clip = Intersection(rect.ScreenArea, state.Clip) };
         if (rect.Graphic is { InUse: true } graphic)
             AddGraphic(graphic, state);
-        for (var i = 0; i < rect.Children.Count; i++)
+        for (int i = 0; i < rect.Children.Count; i++)
         {
             var child = rect.Children[i];
             if (child is { ActiveSelf: true, Canvas: null })
@@ -128,11 +128,11 @@ internal sealed class CanvasBatch
         var source = graphic.Mesh;
         if (source.Indices.IsEmpty)
             return;
-        var coverage = source.Area * Math.Abs(toScreen.GetDeterminant()) / (Screen.Width * Screen.Height);
+        float coverage = source.Area * Math.Abs(toScreen.GetDeterminant()) / (Screen.Width * Screen.Height);
         if (drawCount == 0 || !draws[drawCount - 1].Accepts(graphic, source, state.Clip, coverage))
             NextDraw(graphic.Material, state.Clip, null);
         draws[drawCount - 1].Add(graphic, source, coverage);
-        foreach (var index in source.Indices)
+        foreach (int index in source.Indices)
             Indices.Add(Vertices.Count + index);
         AddVertices(graphic, source, draws[drawCount - 1], tint);
     }

@@ -50,14 +50,14 @@ internal sealed class CanvasDraw
     /// <param name="coverage">The share of the screen that the graphic covers.</param>
     public bool Accepts(Graphic graphic, UiMesh mesh, Rect? clip, float coverage)
     {
-        var masked = graphic.MaskTexture != null;
+        bool masked = graphic.MaskTexture != null;
         if (Nested != null || Material != graphic.Material || Clip != clip || (masked && mask != null && mask != graphic.MaskTexture))
             return false;
-        var count = textures.Count;
+        int count = textures.Count;
         foreach (var texture in mesh.Textures)
             count += IsNew(texture) ? 1 : 0;
-        var joined = SlotsFor(count, masked || mask != null);
-        var needless = covered * (joined - Slots) + coverage * (joined - SlotsFor(mesh.Textures.Count, masked));
+        int joined = SlotsFor(count, masked || mask != null);
+        float needless = covered * (joined - Slots) + coverage * (joined - SlotsFor(mesh.Textures.Count, masked));
         return joined <= (Material == null ? MaxSlots : DefaultSlots) && needless <= SamplesPerDraw;
     }
 
@@ -77,7 +77,7 @@ internal sealed class CanvasDraw
 
     public void Fill(MaterialBlock block)
     {
-        for (var slot = 0; slot < MaxSlots; slot++)
+        for (int slot = 0; slot < MaxSlots; slot++)
             block.SetTexture(SlotIds[slot], slot < textures.Count ? textures[slot] : Texture.White);
         block.SetTexture(MaskId, mask ?? Texture.White);
     }

@@ -90,7 +90,7 @@ public abstract class Graphic : UiComponent
         mesh.Clear(MainTexture);
         BuildMesh(mesh);
         var components = Object.Components;
-        for (var i = 0; i < components.Count; i++)
+        for (int i = 0; i < components.Count; i++)
         {
             if (components[i] is IMeshEffect effect and Component { Enabled: true })
                 effect.Modify(mesh);

@@ -78,15 +78,15 @@ public sealed class Image : Graphic
         var low = new Vector2(sprite.Border.Left, sprite.Border.Bottom);
         var high = new Vector2(sprite.Border.Right, sprite.Border.Top);
         var fitting = area.Size / Vector2.Max(low + high, Vector2.One);
-        var unitsPerPixel = Math.Min(1 / BorderDivisor, Math.Min(fitting.X, fitting.Y));
+        float unitsPerPixel = Math.Min(1 / BorderDivisor, Math.Min(fitting.X, fitting.Y));
         ReadOnlySpan<Vector2> lines = [area.Min, area.Min + low * unitsPerPixel, area.Max - high * unitsPerPixel, area.Max];
         ReadOnlySpan<Vector2> uvs = [Uv.Min, PointIn(Uv, low / sprite.Size), PointIn(Uv, Vector2.One - high / sprite.Size), Uv.Max];
         Color32 color = Color;
-        for (var i = 0; i < 16; i++)
+        for (int i = 0; i < 16; i++)
             mesh.AddVertex(new Vector2(lines[i % 4].X, lines[i / 4].Y), color, new Vector2(uvs[i % 4].X, uvs[i / 4].Y));
-        for (var cell = 0; cell < 9; cell++)
+        for (int cell = 0; cell < 9; cell++)
         {
-            var corner = cell / 3 * 4 + cell % 3;
+            int corner = cell / 3 * 4 + cell % 3;
             mesh.AddQuad(corner, corner + 1, corner + 5, corner + 4);
         }
         mesh.SnapsToPixels = true;
@@ -94,7 +94,7 @@ public sealed class Image : Graphic
 
     private void AddStraightFill(UiMesh mesh, Rect area)
     {
-        var axis = FillMethod == FillMethod.Horizontal ? 0 : 1;
+        int axis = FillMethod == FillMethod.Horizontal ? 0 : 1;
         if (FillOrigin is FillOrigin.Right or FillOrigin.Top)
             AddPart(mesh, area, Vector2.Zero.WithElement(axis, 1 - FillAmount), Vector2.One);
         else
@@ -104,7 +104,7 @@ public sealed class Image : Graphic
     /// <summary>A fan with a corner at every eighth of a turn, worked out in the square from -1 to 1.</summary>
     private void AddRadialFill(UiMesh mesh, Rect area)
     {
-        var inward = (int)FillOrigin * 90f;
+        float inward = (int)FillOrigin * 90f;
         var (hub, first, span) = FillMethod switch
         {
             FillMethod.Radial90 => (-OnSquare(inward - Eighth), inward - 90, 90f),
@@ -112,12 +112,12 @@ public sealed class Image : Graphic
             _ => (Vector2.Zero, inward + 180, 360f),
         };
         var reach = Vector2.One + Vector2.Abs(hub);
-        var sweep = span * FillAmount;
-        var centre = AddCorner(hub);
-        for (var step = 0; (step - 1) * Eighth < sweep; step++)
+        float sweep = span * FillAmount;
+        int centre = AddCorner(hub);
+        for (int step = 0; (step - 1) * Eighth < sweep; step++)
         {
-            var turned = Math.Min(step * Eighth, sweep);
-            var corner = AddCorner(hub + reach * OnSquare(first + (Clockwise ? span - turned : turned)));
+            float turned = Math.Min(step * Eighth, sweep);
+            int corner = AddCorner(hub + reach * OnSquare(first + (Clockwise ? span - turned : turned)));
             if (step > 0)
                 mesh.AddTriangle(centre, corner - 1, corner);
         }

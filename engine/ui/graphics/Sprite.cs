@@ -35,8 +35,8 @@ public sealed class Sprite(Texture texture, Rect pixels, Insets border = default
         var texture = Texture.Decode(bytes, premultiply: true);
         texture.Name = path;
         texture.Anisotropic = false;
-        var nameStart = path.LastIndexOf('/') + 1;
-        var name = path[nameStart..];
+        int nameStart = path.LastIndexOf('/') + 1;
+        string name = path[nameStart..];
         var border = Resources.Json(path[..nameStart] + BordersDocument)?[name]?.Items is [var left, var right, var top, var bottom]
             ? new Insets(left.AsFloat(), right.AsFloat(), top.AsFloat(), bottom.AsFloat())
             : default;

@@ -65,7 +65,7 @@ public sealed class UiMesh
     /// <summary>An upright quad; its vertices run counter-clockwise from the lower left.</summary>
     public void AddQuad(Vector2 min, Vector2 max, Color32 color, Vector2 uvMin = default, Vector2 uvMax = default)
     {
-        var first = AddVertex(min, color, uvMin);
+        int first = AddVertex(min, color, uvMin);
         AddVertex(new Vector2(max.X, min.Y), color, new Vector2(uvMax.X, uvMin.Y));
         AddVertex(max, color, uvMax);
         AddVertex(new Vector2(min.X, max.Y), color, new Vector2(uvMin.X, uvMax.Y));
@@ -84,7 +84,7 @@ public sealed class UiMesh
     internal void MeasureArea()
     {
         Area = 0;
-        for (var i = 0; i < indices.Count; i += 3)
+        for (int i = 0; i < indices.Count; i += 3)
         {
             var corner = Vertices[indices[i]].Position;
             Area += Math.Abs(Vector2.Cross(Vertices[indices[i + 1]].Position - corner, Vertices[indices[i + 2]].Position - corner)) / 2;

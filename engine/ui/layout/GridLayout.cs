@@ -19,11 +19,11 @@ public sealed class GridLayout : LayoutGroup
 
     internal override void Arrange(int axis)
     {
-        var columns = ColumnsInUse;
-        var start = StartOf(axis, LengthOf(axis, axis == 0 ? Math.Min(columns, Members.Count) : Rows));
-        for (var i = 0; i < Members.Count; i++)
+        int columns = ColumnsInUse;
+        float start = StartOf(axis, LengthOf(axis, axis == 0 ? Math.Min(columns, Members.Count) : Rows));
+        for (int i = 0; i < Members.Count; i++)
         {
-            var cell = axis == 0 ? i % columns : i / columns;
+            int cell = axis == 0 ? i % columns : i / columns;
             Members[i].PlaceFromCorner(axis, start + cell * (CellSize[axis] + Spacing[axis]), CellSize[axis]);
         }
     }
@@ -32,7 +32,7 @@ public sealed class GridLayout : LayoutGroup
     {
         if (axis == 0 && Columns == 0)
             return new(CellSize.X, LengthOf(0, Members.Count), 0);
-        var length = LengthOf(axis, axis == 0 ? Columns : Rows);
+        float length = LengthOf(axis, axis == 0 ? Columns : Rows);
         return new(length, length, 0);
     }
 

@@ -50,7 +50,7 @@ public static class Layout
             try
             {
                 // Widths first: the height of wrapped text and of grids depends on them.
-                for (var axis = 0; axis < 2 && Exists(root); axis++)
+                for (int axis = 0; axis < 2 && Exists(root); axis++)
                 {
                     Measure(root, axis);
                     Arrange(root, axis);
@@ -68,7 +68,7 @@ public static class Layout
     {
         if (rect.Group is not { InUse: true } group)
             return;
-        for (var i = 0; i < rect.Children.Count; i++)
+        for (int i = 0; i < rect.Children.Count; i++)
             Measure(rect.Children[i], axis);
         group.UpdateRequest(axis);
     }
@@ -80,7 +80,7 @@ public static class Layout
         if (rect.Group is not { InUse: true } group)
             return;
         group.Arrange(axis);
-        for (var i = 0; i < rect.Children.Count; i++)
+        for (int i = 0; i < rect.Children.Count; i++)
             Arrange(rect.Children[i], axis);
     }
 }

@@ -18,7 +18,7 @@ public abstract class LayoutGroup : LayoutComponent
     internal void UpdateRequest(int axis)
     {
         Members.Clear();
-        for (var i = 0; i < Rect.Children.Count; i++)
+        for (int i = 0; i < Rect.Children.Count; i++)
         {
             var child = Rect.Children[i];
             if (child.ActiveSelf && child.Element is not { InUse: true, IgnoreLayout: true })

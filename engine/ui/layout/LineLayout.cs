@@ -31,7 +31,7 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
 
     private protected override LayoutRequest MeasureContent(int axis)
     {
-        var gaps = axis == mainAxis ? Spacing * Math.Max(0, Members.Count - 1) : 0;
+        float gaps = axis == mainAxis ? Spacing * Math.Max(0, Members.Count - 1) : 0;
         var total = new LayoutRequest(gaps, gaps, 0);
         foreach (var member in Members)
         {
@@ -46,15 +46,15 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
     private void ArrangeAlong(int axis)
     {
         var total = Request(axis);
-        var length = Rect.Size[axis];
-        var spare = Math.Max(0, length - total.Preferred);
-        var granted = total.Preferred > total.Min ? Maths.Clamp01((length - total.Min) / (total.Preferred - total.Min)) : 0;
-        var sparePerShare = total.Flexible > 0 ? spare / total.Flexible : 0;
-        var at = Padding.Leading(axis) + (total.Flexible > 0 ? 0 : spare * Align.Fraction(axis));
+        float length = Rect.Size[axis];
+        float spare = Math.Max(0, length - total.Preferred);
+        float granted = total.Preferred > total.Min ? Maths.Clamp01((length - total.Min) / (total.Preferred - total.Min)) : 0;
+        float sparePerShare = total.Flexible > 0 ? spare / total.Flexible : 0;
+        float at = Padding.Leading(axis) + (total.Flexible > 0 ? 0 : spare * Align.Fraction(axis));
         foreach (var member in Members)
         {
             var request = RequestOf(member, axis);
-            var cell = Maths.Lerp(request.Min, request.Preferred, granted) + request.Flexible * sparePerShare;
+            float cell = Maths.Lerp(request.Min, request.Preferred, granted) + request.Flexible * sparePerShare;
             Place(member, axis, at, cell);
             at += cell + Spacing;
         }
@@ -62,18 +62,18 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
 
     private void ArrangeAcross(int axis)
     {
-        var inner = InnerLength(axis);
+        float inner = InnerLength(axis);
         foreach (var member in Members)
         {
             var request = RequestOf(member, axis);
-            var cell = Math.Max(request.Min, request.Flexible > 0 ? inner : Math.Min(inner, request.Preferred));
+            float cell = Math.Max(request.Min, request.Flexible > 0 ? inner : Math.Min(inner, request.Preferred));
             Place(member, axis, StartOf(axis, cell), cell);
         }
     }
 
     private void Place(UiRect member, int axis, float at, float cell)
     {
-        var length = Controls(axis) ? cell : member.SizeDelta[axis];
+        float length = Controls(axis) ? cell : member.SizeDelta[axis];
         member.PlaceFromCorner(axis, at + (cell - length) * Align.Fraction(axis), length);
     }
 

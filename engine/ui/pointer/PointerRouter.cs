@@ -121,7 +121,7 @@ public sealed class PointerRouter
         for (; rect != null; rect = rect.Parent)
         {
             var components = rect.Object.Components;
-            for (var i = 0; i < components.Count; i++)
+            for (int i = 0; i < components.Count; i++)
             {
                 if (components[i] is T && components[i].IsActiveAndEnabled)
                     return rect;
@@ -132,7 +132,7 @@ public sealed class PointerRouter
 
     private static void Send<THandler, TArgument>(UiRect? target, TArgument argument, Action<THandler, TArgument> call)
     {
-        for (var i = 0; Exists(target) && i < target.Object.Components.Count; i++)
+        for (int i = 0; Exists(target) && i < target.Object.Components.Count; i++)
         {
             var component = target.Object.Components[i];
             if (component is not THandler handler || !component.IsActiveAndEnabled)

@@ -15,7 +15,7 @@ public static class HtmlColor
         if (text.Length is not (4 or 5))
             return Color.TryParse(text, out color);
         Span<char> doubled = stackalloc char[(text.Length - 1) * 2];
-        for (var i = 0; i < doubled.Length; i++)
+        for (int i = 0; i < doubled.Length; i++)
             doubled[i] = text[1 + i / 2];
         return Color.TryParse(doubled, out color);
     }

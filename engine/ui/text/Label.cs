@@ -53,7 +53,7 @@ public sealed class Label : Graphic
     {
         get
         {
-            var width = WrapWidth;
+            float width = WrapWidth;
             if (wrapped?.Width != width)
                 wrapped = (width, Typeset(Size, width).Height);
             return wrapped.Value.Height;
@@ -100,8 +100,8 @@ public sealed class Label : Graphic
     public float WidthOf(ReadOnlySpan<char> characters)
     {
         var face = Font.FaceFor(Size, bold: false);
-        var width = 0f;
-        foreach (var character in characters)
+        float width = 0f;
+        foreach (char character in characters)
             width += face[character].Advance * Size;
         return width;
     }
@@ -122,8 +122,8 @@ public sealed class Label : Graphic
         var glyph = letter.Face[letter.Character];
         if (glyph.Min == glyph.Max)
             return;
-        var size = letter.Style.Size;
-        var texture = mesh.IndexOf(letter.Face.Atlas);
+        float size = letter.Style.Size;
+        byte texture = mesh.IndexOf(letter.Face.Atlas);
         var origin = pen + backing.Offset;
         mesh.AddQuad(origin + glyph.Min * size, origin + glyph.Max * size, color, glyph.UvMin, glyph.UvMax);
         foreach (ref var vertex in mesh.Vertices[^4..])
@@ -139,7 +139,7 @@ public sealed class Label : Graphic
 
     private void AddGlyphs(UiMesh mesh, Rect area, TextBlock block, TextBacking? backing)
     {
-        var top = area.Max.Y - (area.Height - block.Height) * Align.Fraction(1);
+        float top = area.Max.Y - (area.Height - block.Height) * Align.Fraction(1);
         foreach (var line in block.Lines)
         {
             var pen = new Vector2(area.X + (area.Width - line.Width) * Align.Fraction(0), top - line.Baseline);
@@ -156,8 +156,8 @@ public sealed class Label : Graphic
     private TextBlock TypesetToFit()
     {
         var room = Rect.Size + new Vector2(TextBlock.Tolerance);
-        var width = WrapWidth;
-        var size = Size;
+        float width = WrapWidth;
+        float size = Size;
         var block = Typeset(size, width);
         while (MinSize > 0 && size > MinSize && (block.Width > room.X || block.Height > room.Y || block.SplitsWord))
             block = Typeset(size = Math.Max(MinSize, size - 1), width);

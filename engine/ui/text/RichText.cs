@@ -41,7 +41,7 @@ internal ref struct RichText(ReadOnlySpan<char> text, TextStyle style, bool read
     {
         if (content[0] == '/')
             return Close(TagNamed(content[1..]));
-        var equals = content.IndexOf('=');
+        int equals = content.IndexOf('=');
         var tag = TagNamed(equals < 0 ? content : content[..equals]);
         var value = content[(equals + 1)..].Trim("\"'");
         TextStyle? inner = tag switch
@@ -49,7 +49,7 @@ internal ref struct RichText(ReadOnlySpan<char> text, TextStyle style, bool read
             Tag.Bold => Style with { Bold = true },
             Tag.Italic => Style with { Italic = true },
             Tag.Color when HtmlColor.TryParse(value, out var color) => Style with { Color = color },
-            Tag.Size when float.TryParse(value, out var size) && float.IsFinite(size) && size > 0 => Style with { Size = size },
+            Tag.Size when float.TryParse(value, out float size) && float.IsFinite(size) && size > 0 => Style with { Size = size },
             _ => null,
         };
         if (inner == null || depth == MaxDepth)
@@ -61,7 +61,7 @@ internal ref struct RichText(ReadOnlySpan<char> text, TextStyle style, bool read
 
     private bool Close(Tag tag)
     {
-        for (var level = depth - 1; level >= 0; level--)
+        for (int level = depth - 1; level >= 0; level--)
         {
             if (open[level].Tag != tag)
                 continue;

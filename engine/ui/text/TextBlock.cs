@@ -23,7 +23,7 @@ internal sealed class TextBlock
     {
         get
         {
-            var widest = 0f;
+            float widest = 0f;
             foreach (var line in lines)
                 widest = Math.Max(widest, line.Width);
             return widest;
@@ -41,7 +41,7 @@ internal sealed class TextBlock
         font = family;
         size = text.Style.Size * scale;
         letters.Clear();
-        while (text.Next(out var character))
+        while (text.Next(out char character))
         {
             if (character == '\r' || char.IsLowSurrogate(character))
                 continue;
@@ -55,9 +55,9 @@ internal sealed class TextBlock
     {
         lines.Clear();
         SplitsWord = false;
-        for (var start = 0; start <= letters.Count;)
+        for (int start = 0; start <= letters.Count;)
         {
-            var end = EndOfLine(start, maxWidth + Tolerance, out var next);
+            int end = EndOfLine(start, maxWidth + Tolerance, out int next);
             AddLine(start, end, lineSpacing);
             start = next;
         }
@@ -73,11 +73,11 @@ internal sealed class TextBlock
     private int EndOfLine(int start, float maxWidth, out int next)
     {
         var all = Letters;
-        var width = 0f;
-        var wordStart = start;
-        for (var i = start; i < all.Length; i++)
+        float width = 0f;
+        int wordStart = start;
+        for (int i = start; i < all.Length; i++)
         {
-            var character = all[i].Character;
+            char character = all[i].Character;
             if (character == '\n')
             {
                 next = i + 1;
@@ -89,7 +89,7 @@ internal sealed class TextBlock
             if (width <= maxWidth || character == ' ' || i == start)
                 continue;
             SplitsWord |= wordStart == start;
-            var end = next = wordStart > start ? wordStart : i;
+            int end = next = wordStart > start ? wordStart : i;
             while (end > start && all[end - 1].Character == ' ')
                 end--;
             return end;
@@ -103,15 +103,15 @@ internal sealed class TextBlock
 
     private void AddLine(int start, int end, float lineSpacing)
     {
-        var width = 0f;
-        var tallest = start == end ? size : 0;
+        float width = 0f;
+        float tallest = start == end ? size : 0;
         foreach (ref readonly var letter in Letters[start..end])
         {
             width += letter.Advance;
             tallest = Math.Max(tallest, letter.Style.Size);
         }
-        var ascent = font.Ascent * tallest;
-        var baseline = lines.Count == 0 ? ascent : lines[^1].Baseline + (lines[^1].Bottom - lines[^1].Baseline + ascent) * lineSpacing;
+        float ascent = font.Ascent * tallest;
+        float baseline = lines.Count == 0 ? ascent : lines[^1].Baseline + (lines[^1].Bottom - lines[^1].Baseline + ascent) * lineSpacing;
         lines.Add(new Line(start, end, width, baseline, baseline + font.Descent * tallest));
     }
 

@@ -67,7 +67,7 @@ public sealed class Canvas : UiComponent
     {
         get
         {
-            var axis = match == CanvasMatch.Width ? 0 : 1;
+            int axis = match == CanvasMatch.Width ? 0 : 1;
             return referenceSize[axis] > 0 ? Screen.Size[axis] / referenceSize[axis] : 1;
         }
     }

@@ -35,7 +35,7 @@ public static class Canvases
     {
         Layout.Settle();
         var canvases = InOrder;
-        for (var i = canvases.Count - 1; i >= 0; i--)
+        for (int i = canvases.Count - 1; i >= 0; i--)
         {
             if (canvases[i].IsLayer && HitTest(canvases[i].Rect, screen, canvases[i].TakesPointers) is { } hit)
                 return hit;
@@ -58,7 +58,7 @@ public static class Canvases
         if (knownScreenSize == Screen.Size)
             return;
         knownScreenSize = Screen.Size;
-        for (var i = 0; i < Shown.Count; i++)
+        for (int i = 0; i < Shown.Count; i++)
         {
             if (Shown[i].Rect.Parent == null)
                 Shown[i].Rect.SizeChanged();
@@ -69,7 +69,7 @@ public static class Canvases
     {
         if (rect.Opacity is { InUse: true, BlocksPointers: false } || (rect.Clip is { InUse: true } && !rect.Contains(screen)))
             return null;
-        for (var i = rect.Children.Count - 1; i >= 0; i--)
+        for (int i = rect.Children.Count - 1; i >= 0; i--)
         {
             var child = rect.Children[i];
             if (!child.ActiveSelf || child.Canvas is { IsLayer: true } or { InUse: false })
@@ -82,9 +82,9 @@ public static class Canvases
 
     private static void SortKeepingEquals()
     {
-        for (var i = 1; i < Shown.Count; i++)
+        for (int i = 1; i < Shown.Count; i++)
         {
-            for (var j = i; j > 0 && Shown[j - 1].SortOrder > Shown[j].SortOrder; j--)
+            for (int j = i; j > 0 && Shown[j - 1].SortOrder > Shown[j].SortOrder; j--)
                 (Shown[j - 1], Shown[j]) = (Shown[j], Shown[j - 1]);
         }
         sorted = true;

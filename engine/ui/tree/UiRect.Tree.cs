@@ -76,7 +76,7 @@ public sealed partial class UiRect
     {
         children.Clear();
         var objects = Object.Children;
-        for (var i = 0; i < objects.Count; i++)
+        for (int i = 0; i < objects.Count; i++)
         {
             if (objects[i].Get<UiRect>() is not { } child)
                 continue;

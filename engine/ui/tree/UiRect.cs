@@ -149,7 +149,7 @@ public sealed partial class UiRect : Component
     /// <summary>Gives one axis (0 = x, 1 = y) this length, whatever the anchors are.</summary>
     public void SetLength(int axis, float length)
     {
-        var anchored = Parent == null ? 0 : Parent.Size[axis] * (anchorMax[axis] - anchorMin[axis]);
+        float anchored = Parent == null ? 0 : Parent.Size[axis] * (anchorMax[axis] - anchorMin[axis]);
         SizeDelta = sizeDelta.WithElement(axis, length - anchored);
     }
 
@@ -167,7 +167,7 @@ public sealed partial class UiRect : Component
         Moved();
         Layout.MarkDirty(this);
         Resized?.Invoke();
-        for (var i = 0; i < children.Count; i++)
+        for (int i = 0; i < children.Count; i++)
         {
             if (children[i].Stretches)
                 children[i].SizeChanged();

@@ -56,7 +56,7 @@ public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPoint
 
     protected override void OnLateFrame()
     {
-        var delta = Time.UnscaledDelta;
+        float delta = Time.UnscaledDelta;
         if (dragged && delta > 0)
             speed = Maths.Lerp(speed, (Offset - lastOffset) / delta, Maths.Clamp01(delta * SpeedSmoothing));
         else
@@ -73,7 +73,7 @@ public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPoint
         Thumb.SetActive(MaxOffset >= 1);
         if (!Thumb.ActiveSelf)
             return;
-        var top = 1 - Offset / Content.Height;
+        float top = 1 - Offset / Content.Height;
         Thumb.SetAnchors(Thumb.AnchorMin with { Y = top - Rect.Height / Content.Height }, Thumb.AnchorMax with { Y = top });
     }
 }

@@ -20,7 +20,7 @@ public sealed class Slider : Control, IPointerDrag
         get => value;
         set
         {
-            var before = this.value;
+            float before = this.value;
             SetQuietly(value);
             if (this.value != before)
                 Changed?.Invoke(this.value);
@@ -45,7 +45,7 @@ public sealed class Slider : Control, IPointerDrag
     private void SetAndShow<T>(ref T stored, T setting)
     {
         stored = setting;
-        var fraction = Maths.InverseLerp(Min, Max, value);
+        float fraction = Maths.InverseLerp(Min, Max, value);
         Fill?.SetAnchors(Vector2.Zero, new Vector2(fraction, 1));
         Handle?.SetAnchors(Handle.AnchorMin with { X = fraction }, Handle.AnchorMax with { X = fraction });
     }

@@ -47,7 +47,7 @@ public sealed partial class TextField
     {
         if (label == null)
             return text.Length;
-        var x = label.Rect.ScreenToLocal(screen).X - label.Rect.Area.X;
+        float x = label.Rect.ScreenToLocal(screen).X - label.Rect.Area.X;
         return Enumerable.Range(0, text.Length + 1).MinBy(index => Math.Abs(OffsetOf(index) - x));
     }
 
@@ -56,8 +56,8 @@ public sealed partial class TextField
         Placeholder?.SetActive(text.Length == 0);
         if (label == null)
             return;
-        var room = Math.Max(0, (label.Rect.Parent ?? Rect).Width - CaretWidth);
-        var caretAt = OffsetOf(caret);
+        float room = Math.Max(0, (label.Rect.Parent ?? Rect).Width - CaretWidth);
+        float caretAt = OffsetOf(caret);
         scrolled = Maths.Clamp(Maths.Clamp(scrolled, caretAt - room, caretAt), 0, Math.Max(0, OffsetOf(text.Length) - room));
         blinkStart = Time.Unscaled;
         label.Text = text;
@@ -68,7 +68,7 @@ public sealed partial class TextField
 
     private void ShowBar(Image bar, float from, float to, Color color)
     {
-        var halfHeight = label!.Size * CaretHeightPerSize / 2;
+        float halfHeight = label!.Size * CaretHeightPerSize / 2;
         bar.Enabled = Focused == this;
         bar.Color = color;
         bar.Rect.SetAnchor(new Vector2(0, 0.5f)).SetOffsets(new Vector2(from, -halfHeight), new Vector2(to, halfHeight));

@@ -30,7 +30,7 @@ public sealed partial class TextField : Control, IPointerDrag
         get => text;
         set
         {
-            var differs = text != value;
+            bool differs = text != value;
             SetQuietly(value);
             if (differs)
                 Changed?.Invoke(text);
@@ -75,7 +75,7 @@ public sealed partial class TextField : Control, IPointerDrag
         var allowed = characters.Where(typed => !char.IsControl(typed) && !char.IsSurrogate(typed))
             .Select(typed => Filter == null ? typed : Filter(typed))
             .OfType<char>();
-        var room = Limit > 0 ? Limit - text.Length + Math.Abs(caret - mark) : int.MaxValue;
+        int room = Limit > 0 ? Limit - text.Length + Math.Abs(caret - mark) : int.MaxValue;
         if (string.Concat(allowed.Take(room)) is { Length: > 0 } inserted)
             ReplaceSelection(inserted);
     }

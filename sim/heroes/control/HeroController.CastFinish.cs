@@ -45,19 +45,13 @@ public sealed partial class HeroController
     {
         // An item that was sold, dropped or combined during its cast point is gone.
         if (item.Logic is not { } logic || item.Owner != hero || !(item.Equipped || item.IsTp) || !item.HasChargesToUse || hero.IsMuted)
-        {
             return false;
-        }
 
         if (logic.TargetTree is { } tree)
-        {
             return tree.Alive;
-        }
 
         if (logic.Target is not { } target)
-        {
             return !logic.NeedsTarget && !logic.TargetsTree;
-        }
 
         return (!logic.NeedsTarget || CanStillTarget(item, target)) && (target == hero || logic.TargetFilter(target));
     }
@@ -68,27 +62,19 @@ public sealed partial class HeroController
         bool pays = logic?.PaysCost != false;
         float mana = pays ? slot.ManaCost : 0;
         if (!hero.SpendMana(mana))
-        {
             return false;
-        }
 
         if (pays && logic != null && logic.HealthCost + hero.ExtraHealthCost(slot) is > 0 and var healthCost)
-        {
             hero.SetHealthNonLethal(hero.Health - healthCost);
-        }
 
         if (!slot.IsItem)
-        {
             hero.RaiseAbilityCast(slot, mana);
-        }
 
         if (pays)
         {
             StartCooldown(slot);
             if (!slot.Def.Is(AbilityBehavior.IgnoreInvisible))
-            {
                 hero.NotifyAction();
-            }
         }
 
         return true;
@@ -113,9 +99,7 @@ public sealed partial class HeroController
         SpellUsed?.Invoke(slot);
         AnySpellUsed?.Invoke(hero, slot, slot.Logic?.Target);
         if (!slot.IsItem)
-        {
             SpeechFeed.CastExecute(hero, slot);
-        }
     }
 
     private void TakeEffect(AbilitySlot slot)
@@ -138,23 +122,17 @@ public sealed partial class HeroController
         {
             logic.OnSpellStart();
             if (slot.Def.Is(AbilityBehavior.Channelled) && hero.IsAlive && !slot.Removed)
-            {
                 BeginChannel(logic);
-            }
         }
 
         if (slot.IsItem)
-        {
             AfterItemUse(slot);
-        }
     }
 
     private void AfterItemUse(AbilitySlot item)
     {
         if (item.Def.Is(AbilityBehavior.DontResumeAttack) && hero.Orders.Current == UnitOrders.Order.Attack && !hero.Orders.IsCasting)
-        {
             hero.Orders.Stop();
-        }
 
         hero.Items.Notify();
     }

@@ -22,9 +22,7 @@ public sealed partial class HeroController
         Item? item, Vector3 aim, Unit? target = null, Vector3? point = null, bool alternative = false, Trees.Tree? tree = null)
     {
         if (CheckItem(item) != CommandResult.Ok)
-        {
             return false;
-        }
 
         return point is { } at
             ? TryCastAt(item, at, target, Vector3.Zero, alternative)
@@ -57,9 +55,7 @@ public sealed partial class HeroController
     private CommandResult OrderCast(GameCommand command)
     {
         if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot)
-        {
             return CommandResult.Failed;
-        }
 
         bool atPoint = Has(command, GameCommand.FlagPoint);
         var check = slot switch
@@ -73,16 +69,12 @@ public sealed partial class HeroController
             _ => Answer(!atPoint || InPointRange(slot, command.V), CommandResult.Failed),
         };
         if (check != CommandResult.Ok)
-        {
             return check;
-        }
 
         bool alternative = Has(command, GameCommand.FlagAlt);
         var target = Entities.Get<Unit>(command.B) is { } named && ValidTarget(slot, named) ? named : null;
         if (slot.Logic?.AllowSelfTarget == true && (alternative || (target == null && IsPlainTap(command))))
-        {
             target = hero;
-        }
 
         castFiltered = false;
         bool started = atPoint
@@ -97,15 +89,11 @@ public sealed partial class HeroController
         var item = hero.Items.ItemAt(command.A);
         var check = CheckItem(item);
         if (check != CommandResult.Ok || item?.Logic is not { } logic)
-        {
             return check;
-        }
 
         bool atPoint = Has(command, GameCommand.FlagPoint);
         if (atPoint && item.Def.Is(AbilityBehavior.Point) && !NeedsApproach(item) && !InPointRange(item, command.V))
-        {
             return CommandResult.Failed;
-        }
 
         bool onTree = Has(command, GameCommand.FlagTree);
         bool alternative = Has(command, GameCommand.FlagAlt);
@@ -113,15 +101,11 @@ public sealed partial class HeroController
         var named = onTree ? null : Entities.Get<Unit>(command.B);
         var target = named != null && ValidItemTarget(logic, named) ? named : null;
         if (logic.AllowSelfTarget && (alternative || (target == null && IsPlainTap(command))) && logic.TargetFilter(hero))
-        {
             target = hero;
-        }
 
         castFiltered = false;
         if (UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree))
-        {
             return CommandResult.Ok;
-        }
 
         // The client's choice of a target is only a suggestion, so the item objects to it only when no other was found.
         bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
@@ -156,9 +140,7 @@ public sealed partial class HeroController
 
         bool enemy = hero.IsEnemy(target);
         if (slot.Def.TargetTeam.Contains("ENEMY") && !enemy && (slot.Logic?.CanTargetAllies != true || target == hero))
-        {
             return false;
-        }
 
         return (!slot.Def.TargetTeam.Contains("FRIENDLY") || target.Team == hero.Team)
             && CanStillTarget(slot, target)
@@ -169,9 +151,7 @@ public sealed partial class HeroController
     private bool ValidItemTarget(ItemLogic logic, Unit target)
     {
         if (!target.IsAlive || !KelvoVision.Visible(target, hero.Team) || !logic.TargetFilter(target))
-        {
             return false;
-        }
 
         float range = logic.CastRangeFor(target);
         return (range <= 0 && logic.Def.Is(AbilityBehavior.Point)) || hero.DistanceTo(target) <= hero.CastRangeOf(range) + CommandTolerance;

@@ -36,9 +36,7 @@ public sealed partial class HeroController
         Trees.Tree? tree = null)
     {
         if (slot is not { Removed: false, IsReady: true, Visible: true } || !MayStart(slot))
-        {
             return false;
-        }
 
         var cast = new CastRequest { Slot = slot, Aim = aim, Target = target, Point = point, Tree = tree };
         AimPlainTap(ref cast);
@@ -68,22 +66,16 @@ public sealed partial class HeroController
     public void CancelCast(AbilitySlot slot)
     {
         if (pending.Slot == slot)
-        {
             pending = default;
-        }
 
         if (phaseSlot == slot || channelSlot == slot)
-        {
             hero.Orders.InterruptCast();
-        }
     }
 
     public override void SimTick()
     {
         if (pending is not { Slot: { } slot } cast)
-        {
             return;
-        }
 
         if (!hero.IsAlive || hero.Orders.Current != UnitOrders.Order.Move || !slot.IsReady || IsLost(cast))
         {
@@ -105,9 +97,7 @@ public sealed partial class HeroController
     {
         bool point = def.Is(AbilityBehavior.Point);
         if (def.Is(AbilityBehavior.UnitTarget) && (target != null || !point))
-        {
             return OrderCode.CastOnUnit;
-        }
 
         return point ? OrderCode.CastAtPoint : OrderCode.CastNoTarget;
     }
@@ -132,9 +122,7 @@ public sealed partial class HeroController
     {
         bool plainTap = cast.Target == null && cast.Tree == null && cast.Point == null && !AimShape.IsAimed(cast.Aim);
         if (!plainTap || cast.Slot.IsItem || cast.Slot.Logic?.PickTapTarget() is not { } found)
-        {
             return;
-        }
 
         if (cast.Slot.Def.Is(AbilityBehavior.UnitTarget))
         {
@@ -179,9 +167,7 @@ public sealed partial class HeroController
     private bool AimsAtUnit(AbilityLogic logic, Unit? target)
     {
         if (logic.NeedsTarget || target == null)
-        {
             return logic.NeedsTarget;
-        }
 
         return logic is ItemLogic item
             ? item.Def.Is(AbilityBehavior.UnitTarget | AbilityBehavior.OptionalUnitTarget) || item.TargetsTree
@@ -191,14 +177,10 @@ public sealed partial class HeroController
     private Targeting ResolveTree(ItemLogic item, ref CastRequest cast)
     {
         if ((cast.Tree ?? item.PickTree(cast.Aim)) is not { Alive: true } tree)
-        {
             return Targeting.Refused;
-        }
 
         if (!InRangeOf(cast.Slot, tree.Position))
-        {
             return Approach(new PendingCast(cast.Slot, Tree: tree));
-        }
 
         item.TargetTree = tree;
         cast.Aim = (tree.Position - hero.Position).Flat();
@@ -208,14 +190,10 @@ public sealed partial class HeroController
     private Targeting ResolveUnit(AbilityLogic logic, ref CastRequest cast)
     {
         if ((cast.Target ?? logic.PickTarget(cast.Aim)) is not { } target)
-        {
             return Targeting.Refused;
-        }
 
         if (target != hero && hero.CastRangeOf(BaseRange(cast.Slot, target)) > 0 && !InCastRange(cast.Slot, target))
-        {
             return Approach(new PendingCast(cast.Slot, target));
-        }
 
         logic.Target = target;
         cast.Aim = (target.Position - hero.Position).Flat();
@@ -227,14 +205,10 @@ public sealed partial class HeroController
     {
         var slot = cast.Slot;
         if (!slot.Def.Is(AbilityBehavior.Point))
-        {
             return Targeting.Ready;
-        }
 
         if (slot.IsItem && cast.Target != null && logic.TargetFilter(cast.Target))
-        {
             logic.Target = cast.Target;
-        }
 
         bool limited = slot.IsItem
             ? NeedsApproach(slot)
@@ -292,9 +266,7 @@ public sealed partial class HeroController
     private Targeting Approach(PendingCast cast)
     {
         if (hero.Orders.IsCasting)
-        {
             return Targeting.Refused;
-        }
 
         pending = cast;
         Chase(cast.Slot!);

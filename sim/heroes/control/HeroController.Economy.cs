@@ -6,9 +6,7 @@ public sealed partial class HeroController
     private CommandResult Buy(ItemDef? def)
     {
         if (hero.Items.PartsNeedSecret(def) && hero.Items.SecretShopBuyer == Inventory.SecretBuyer.None)
-        {
             return CommandResult.NeedSecretShop;
-        }
 
         return Ordered(hero.Items.Buy(def), OrderCode.Buy, CommandResult.CantBuy);
     }
@@ -16,15 +14,11 @@ public sealed partial class HeroController
     private CommandResult Sell(Item? item)
     {
         if (item == null)
-        {
             return CommandResult.Failed;
-        }
 
         var result = hero.Items.SellOrder(item);
         if (result == CommandResult.Ok)
-        {
             hero.Items.Sell(item);
-        }
 
         return Ordered(result, OrderCode.Sell);
     }
@@ -37,9 +31,7 @@ public sealed partial class HeroController
         var scroll = hero.Items.Tp;
         var check = CheckItem(scroll);
         if (check != CommandResult.Ok)
-        {
             return check;
-        }
 
         return Answer(UseItem(scroll, Vector3.Zero, null, command.A != 0 ? command.V : null), CommandResult.Failed);
     }
@@ -58,9 +50,7 @@ public sealed partial class HeroController
     private CommandResult OrderPickup(IPickup? pickup)
     {
         if (pickup == null || !pickup.Available || !pickup.VisibleTo(hero.Team))
-        {
             return CommandResult.NoTarget;
-        }
 
         hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickUpRune : OrderCode.PickUpItem);
         Pickups.Order(hero, pickup);
@@ -74,9 +64,7 @@ public sealed partial class HeroController
     private CommandResult ReplacesWalk(CommandResult result)
     {
         if (result == CommandResult.Ok)
-        {
             pending = default;
-        }
 
         return result;
     }

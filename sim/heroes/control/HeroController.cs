@@ -57,37 +57,27 @@ public sealed partial class HeroController : SimComponent
     public void Steer(Vector3 direction)
     {
         if (hero.IsAlive)
-        {
             hero.Orders.MoveDirection(direction);
-        }
     }
 
     public void AttackUnit(Unit target)
     {
         if (hero.IsAlive)
-        {
             hero.Orders.Attack(target);
-        }
     }
 
     /// <summary>Attacks the best enemy nearby by <see cref="AttackPriority"/>; a running attack is only given up for a hero.</summary>
     public bool Attack()
     {
         if (!hero.IsAlive)
-        {
             return false;
-        }
 
         var current = hero.Orders.Current == UnitOrders.Order.Attack ? hero.Orders.Target : null;
         if (!Exists(current) || !current.IsAlive)
-        {
             return TryAttack(BestEnemy());
-        }
 
         if (AttackPriority == AttackPriority.Heroes && !current.IsHero && BestEnemy() is { IsHero: true } enemyHero)
-        {
             AttackUnit(enemyHero);
-        }
 
         return true;
     }
@@ -109,9 +99,7 @@ public sealed partial class HeroController : SimComponent
     private CommandResult Ordered(CommandResult result, int order)
     {
         if (result == CommandResult.Ok)
-        {
             hero.NotifyOrder(order);
-        }
 
         return result;
     }
@@ -119,9 +107,7 @@ public sealed partial class HeroController : SimComponent
     private CommandResult Learn(int index)
     {
         if (AbilityAt(index) is not { } slot || !hero.CanLearn(slot))
-        {
             return CommandResult.CantLearn;
-        }
 
         hero.Learn(slot);
         return Ordered(CommandResult.Ok, OrderCode.Learn);
@@ -130,9 +116,7 @@ public sealed partial class HeroController : SimComponent
     private CommandResult LearnTalent(int index)
     {
         if (!hero.CanLearnTalent(index))
-        {
             return CommandResult.CantLearn;
-        }
 
         hero.LearnTalent(index);
         return Ordered(CommandResult.Ok, OrderCode.Learn);
@@ -144,9 +128,7 @@ public sealed partial class HeroController : SimComponent
     {
         var squad = Squad.Order(hero, command);
         if (!Has(command, GameCommand.FlagSquadAndHero))
-        {
             return squad;
-        }
 
         var own = ExecuteOrder(command);
         return squad == CommandResult.Ok ? squad : own;
@@ -191,9 +173,7 @@ public sealed partial class HeroController : SimComponent
     private CommandResult OrderAttack(Unit? target)
     {
         if (!Exists(target) || !target.IsAlive || !KelvoVision.Visible(target, hero.Team))
-        {
             return CommandResult.NoTarget;
-        }
 
         if (hero.CanAttack(target))
         {
@@ -202,9 +182,7 @@ public sealed partial class HeroController : SimComponent
         }
 
         if (target == hero || target.Team != hero.Team)
-        {
             return CommandResult.NoTarget;
-        }
 
         // An attack order on an ally is how a player sheds the attention of creeps and towers.
         CreepAggro.DeAggro(hero);
@@ -226,9 +204,7 @@ public sealed partial class HeroController : SimComponent
     private bool TryAttack(Unit? target)
     {
         if (target != null)
-        {
             AttackUnit(target);
-        }
 
         return target != null;
     }
@@ -256,9 +232,7 @@ public sealed partial class HeroController : SimComponent
         foreach (var unit in Unit.All)
         {
             if (unit is CreepUnit && CanReach(unit, reach) && (deny ? hero.CanDeny(unit) : hero.IsEnemy(unit)))
-            {
                 best.Offer(unit, unit.Health);
-            }
         }
 
         return best.Unit;

@@ -23,9 +23,7 @@ public sealed partial class CourierUnit
         foreach (var item in Items)
         {
             if (item != null && item.Purchaser == hero)
-            {
                 return true;
-            }
         }
 
         return false;
@@ -35,9 +33,7 @@ public sealed partial class CourierUnit
     public bool Put(Item? item)
     {
         if (item == null)
-        {
             return false;
-        }
 
         foreach (var stack in Items)
         {
@@ -61,9 +57,7 @@ public sealed partial class CourierUnit
     public void Remove(Item item)
     {
         if (Array.IndexOf(Items, item) is >= 0 and var slot)
-        {
             Items[slot] = null;
-        }
     }
 
     private void TakeStash()
@@ -80,9 +74,7 @@ public sealed partial class CourierUnit
         }
 
         if (taken)
-        {
             Owner.Items.Notify();
-        }
     }
 
     private void ReturnStash()

@@ -105,20 +105,14 @@ public sealed partial class CourierUnit
     private void CheckWhileIdle()
     {
         if (SimTime.Tick % IdleCheckTicks != Id % IdleCheckTicks)
-        {
             return;
-        }
 
         if ((State == CourierState.AtSecretShop && !InSecretShop) || (State == CourierState.AtBase && !InHomeShop))
-        {
             State = CourierState.Idle;
-        }
 
         bool stashWaits = !Owner.Items.StashEmpty;
         if (AutoDeliver && OwnerCanReceive && (stashWaits || HasItemsOf(Owner)))
-        {
             Begin(stashWaits ? Errand.TakeStashAndDeliver : Errand.Deliver);
-        }
     }
 
     private void VisitStash()

@@ -64,9 +64,7 @@ public sealed partial class CourierUnit : Unit
             foreach (var zone in MapData.CourierNoVision)
             {
                 if (IsAlive && zone.Contains(Position, KelvoUnits.U(HullRadius)))
-                {
                     return true;
-                }
             }
 
             return false;
@@ -78,9 +76,7 @@ public sealed partial class CourierUnit : Unit
         foreach (var courier in All)
         {
             if (courier.Owner == hero)
-            {
                 return courier;
-            }
         }
 
         return null;
@@ -90,15 +86,11 @@ public sealed partial class CourierUnit : Unit
     public static CourierUnit? SpawnFor(HeroUnit? owner, int slot)
     {
         if (!Exists(owner) || Of(owner) != null || GameData.Unit(UnitName) is not { } def)
-        {
             return null;
-        }
 
         string spawn = owner.Team == Team.Dire ? "info_courier_spawn_dire" : "info_courier_spawn_radiant";
         if (!MapData.CourierSpawns.TryGetValue($"{spawn}_{slot}", out var point) && !MapData.CourierSpawns.TryGetValue(spawn, out point))
-        {
             point = owner.SpawnPoint;
-        }
 
         var courier = new SceneObject("courier_" + owner.Def.Name, point, Quaternion.Identity).Add<CourierUnit>();
         courier.Init(owner, def, KelvoNav.NearestWalkable(point));
@@ -108,9 +100,7 @@ public sealed partial class CourierUnit : Unit
     public static void DespawnAll()
     {
         for (int i = All.Count - 1; i >= 0; i--)
-        {
             All[i].Object.Destroy();
-        }
     }
 
     /// <summary>Hands the courier and its load to another hero.</summary>
@@ -222,9 +212,7 @@ public sealed partial class CourierUnit : Unit
     {
         int level = Math.Clamp(Owner.Level, 1, KelvoRules.MaxLevel);
         if (level != Level && Level > 0 && IsAlive)
-        {
             PlayEffect(HeroEffects.LevelUp);
-        }
 
         Level = level;
         Flying |= level >= FlyingLevel;
@@ -233,9 +221,7 @@ public sealed partial class CourierUnit : Unit
     private CommandResult UseBoost(Modifier boost, string ability, bool unlocked, ref float readyAt)
     {
         if (!unlocked || SimTime.Now < readyAt)
-        {
             return unlocked ? CommandResult.Cooldown : CommandResult.Failed;
-        }
 
         AddModifier(boost, this, null, AbilityValue(ability, "duration"));
         readyAt = SimTime.Now + AbilityValue(ability, "AbilityCooldown");

@@ -20,26 +20,20 @@ public abstract partial class AbilityLogic
         bool aimed = AimShape.IsAimed(aim);
         Unit? self = allies && AllowSelfTarget ? caster : null;
         if (self != null && !aimed)
-        {
             return self;
-        }
 
         var reference = aimed ? caster.Position + aim.Flat() * KelvoUnits.U(range) : caster.Position;
         var best = new BestUnit();
         foreach (var unit in Unit.All)
         {
             if (!unit.IsAlive || unit == caster || unit is BuildingUnit or WardUnit || caster.DistanceTo(unit) > range + PickTolerance)
-            {
                 continue;
-            }
 
             bool wanted = caster.IsEnemy(unit)
                 ? enemies && KelvoVision.Visible(unit, caster.Team) && Def.CanTargetEnemy(unit.Invulnerable, unit.IsDebuffImmune)
                 : allies && unit.Team == caster.Team;
             if (wanted && !unit.Untargetable)
-            {
                 best.Offer(unit, PickScore(unit, reference));
-            }
         }
 
         return best.Unit ?? self;
@@ -52,9 +46,7 @@ public abstract partial class AbilityLogic
         foreach (var unit in Unit.All)
         {
             if (unit.IsAlive && Owner.IsEnemy(unit) && unit.WithinRadius(center, radius))
-            {
                 found.Add(unit);
-            }
         }
 
         return found;
@@ -64,15 +56,11 @@ public abstract partial class AbilityLogic
     {
         using var found = ItemSearch.Find(Owner, at, radius, team, type, flags);
         if ((flags & TargetFlags.FowVisible) == 0)
-        {
             return found.Count;
-        }
 
         int visible = 0;
         foreach (var unit in found)
-        {
             visible += KelvoVision.Visible(unit, Owner.Team) ? 1 : 0;
-        }
 
         return visible;
     }
@@ -88,14 +76,10 @@ public abstract partial class AbilityLogic
         }
 
         if (AimShape.IsAimed(AimVector))
-        {
             return Along(AimVector, Math.Min(1, AimVector.Flat().Length()) * range);
-        }
 
         if (Aim.TapSelf)
-        {
             return caster.Orders.SnapToGround(caster.Position);
-        }
 
         return PickUnit(Vector3.Zero, range) is { IsHero: true } hero && caster.DistanceTo(hero) <= range ? hero.Position : InFront(range);
     }

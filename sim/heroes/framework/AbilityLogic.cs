@@ -169,9 +169,7 @@ public abstract partial class AbilityLogic
         for (int i = 0; i < target.Modifiers.Count; i++)
         {
             if (target.Modifiers[i] is ISpellMirror mirror && mirror.TryReflect(Caster))
-            {
                 return (Owner, target);
-            }
         }
 
         return (target, Owner);

@@ -16,9 +16,7 @@ public static class AbilityRegistry
     public static AbilityLogic? Create(AbilitySlot slot)
     {
         if (!factories.TryGetValue(slot.Def.Name, out var factory))
-        {
             return null;
-        }
 
         var logic = factory();
         logic.Slot = slot;
@@ -47,9 +45,7 @@ public static class AbilityRegistry
     {
         var found = new Dictionary<string, Func<AbilityLogic>>();
         foreach (var (type, attribute) in TypeScan.Marked<AbilityLogic, AbilityAttribute>(typeof(AbilityRegistry).Assembly))
-        {
             found.Add(attribute.Name, () => attribute.Construct<AbilityLogic>(type));
-        }
 
         return found;
     }
@@ -57,9 +53,7 @@ public static class AbilityRegistry
     private static Probe ProbeOf(string? name)
     {
         if (name == null || !factories.TryGetValue(name, out var factory))
-        {
             return default;
-        }
 
         if (!probes.TryGetValue(name, out var probe))
         {

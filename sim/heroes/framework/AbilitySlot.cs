@@ -112,14 +112,10 @@ public class AbilitySlot
         {
             int max = MaxCharges;
             if (max < 1)
-            {
                 return 0;
-            }
 
             if (charges == ChargesUnset)
-            {
                 charges = max;
-            }
 
             while (charges < max && chargeAt > 0 && SimTime.Now >= chargeAt)
             {
@@ -166,14 +162,10 @@ public class AbilitySlot
     public void StartCooldown(float seconds)
     {
         if (HeroDemo.FreeSpells)
-        {
             return;
-        }
 
         if (MaxCharges > 0)
-        {
             UseCharge();
-        }
 
         CooldownLength = seconds;
         cooldownEnd = SimTime.Now + seconds;
@@ -205,15 +197,11 @@ public class AbilitySlot
         {
             charges = oldCharges + newMax - oldMax;
             if (charges >= newMax)
-            {
                 chargeAt = 0;
-            }
         }
 
         if (Level != oldLevel)
-        {
             Logic?.OnUpgrade();
-        }
     }
 
     /// <summary>Sets the level within its limits without telling the behaviour.</summary>
@@ -225,8 +213,6 @@ public class AbilitySlot
         int oldLevel = Level;
         Level = Math.Max(0, level);
         if (Level != oldLevel)
-        {
             Logic?.OnUpgrade();
-        }
     }
 }

@@ -17,9 +17,7 @@ public sealed class AttributeBonus : AbilityLogic
     private void Grant()
     {
         if (Owner.Find<SpecialBonusAttributes>() == null)
-        {
             Owner.AddModifier(new SpecialBonusAttributes(), Owner, Slot, -1);
-        }
     }
 }
 

@@ -38,15 +38,11 @@ public sealed class TalentStatModifier(string stat, float value) : Modifier
     public static void Apply(HeroUnit hero, string? talent)
     {
         if (talent == null || !talent.StartsWith(Prefix) || talent.StartsWith(UniquePrefix))
-        {
             return;
-        }
 
         float amount = GameData.Ability(talent)?.Value("value", 1, null) ?? 0;
         if (amount != 0)
-        {
             hero.AddModifier(new TalentStatModifier(StatOf(talent), amount), hero, null, -1);
-        }
     }
 
     private static string StatOf(string talent)

@@ -74,9 +74,7 @@ public sealed class CrozierActive : UndispellableModifier
         foreach (var victim in victims)
         {
             if (!victim.IsDebuffImmune && Parent.IsAlive)
-            {
                 StealSpeed(victim);
-            }
         }
     }
 
@@ -94,9 +92,7 @@ public sealed class CrozierActive : UndispellableModifier
     private void Flush()
     {
         if (Stored is not (> 0 and var amount))
-        {
             return;
-        }
 
         Stored = 0;
         Parent.Heal(amount, Parent, Ability);

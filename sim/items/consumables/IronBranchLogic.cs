@@ -12,18 +12,14 @@ public sealed class IronBranchLogic : ItemLogic
     {
         var point = CastPoint;
         if (!Trees.CanPlaceAt(point))
-        {
             return;
-        }
 
         float duration = V("tree_duration");
         Trees.CreateTemp(point, duration, true, false, (int)Team.Neutral);
         using var inTheWay = RentedList<Unit>.Rent();
         Unit.InRadius(point, ClearRadius, inTheWay, static unit => unit is not BuildingUnit);
         foreach (var unit in inTheWay)
-        {
             unit.FindClearSpace();
-        }
 
         int effect = SimFx.Create("particles/items_fx/ironwood_tree.qpcf", point);
         SimFx.ControlPointValue(effect, 1, Vector3.Zero);

@@ -22,9 +22,7 @@ public sealed class MoonShardLogic : ItemLogic
         }
 
         if (Owner.DistanceTo(unit) < LineRange)
-        {
             ItemFx.Line(Owner, unit, ItemLine.MoonShard);
-        }
     }
 }
 

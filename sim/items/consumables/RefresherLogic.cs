@@ -8,23 +8,17 @@ public sealed class RefresherLogic : ItemLogic
     public override void OnSpellStart()
     {
         foreach (var slot in Owner.Abilities)
-        {
             slot.EndCooldown();
-        }
 
         foreach (var item in Inv.Bag)
         {
             if (item is { Logic: not RefresherLogic } && V("refresh_items") > 0)
-            {
                 item.EndCooldown();
-            }
         }
 
         Sound("KELVO_Item.Refresher.Activate", Owner.Position);
         Owner.PlayEffect("particles/items2_fx/refresher.qpcf", Attachments.HitLocation);
         if (Def.Consumable)
-        {
             SpendCharge();
-        }
     }
 }

@@ -19,9 +19,7 @@ public abstract class TreeEatingLogic : ItemLogic
     public override void OnSpellStart()
     {
         if (TargetTree is not { Alive: true } tree)
-        {
             return;
-        }
 
         bool special = tree.SpecialConsume && (!tree.SameTeamOnly || tree.PlanterTeam == (int)Owner.Team);
         Trees.Cut(tree);
@@ -48,9 +46,7 @@ public sealed class TangoLogic : TreeEatingLogic
         }
 
         if (HandOver(ally, TangoSingleLogic.Name))
-        {
             SpendCharge();
-        }
 
         ItemFx.Line(Owner, ally, ItemLine.Tango);
     }
@@ -65,8 +61,6 @@ public sealed class TangoSingleLogic : TreeEatingLogic
     public override void Think()
     {
         if (SimTime.Now - Item.BoughtAt >= V("duration_to_use"))
-        {
             RemoveItem();
-        }
     }
 }

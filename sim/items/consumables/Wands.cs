@@ -57,9 +57,7 @@ public sealed class HolyLocketLogic : ItemLogic
         var unit = ChosenUnit;
         int charges = Item.Charges;
         if (V("active_buff_duration") is > 0 and var duration)
-        {
             Apply(unit, new HolyLocketBuff(), duration);
-        }
 
         unit.Heal(V("health_restore_per_charge") * charges, Owner, Slot);
         unit.GiveMana(V("mana_restore_per_charge") * charges);

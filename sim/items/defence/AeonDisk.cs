@@ -16,9 +16,7 @@ public sealed class AeonDiskPassive : ItemPassive
     {
         float spare = Parent.Health - Parent.MaxHealth * V("health_threshold_pct") / 100;
         if (amount <= 0 || amount <= spare || !Ready || d.Attacker == Parent || !PlayerOwned(d.Attacker))
-        {
             return amount;
-        }
 
         StartItemCooldown();
         int effect = Parent.PlayEffect("particles/items4_fx/combo_breaker_spell.qpcf", Attachments.HitLocation);

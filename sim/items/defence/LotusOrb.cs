@@ -26,9 +26,7 @@ public sealed class LotusOrbActive : UndispellableModifier
     public override bool ReflectSpell(Unit? caster, AbilitySlot? ability)
     {
         if (ability is not { IsReflectedCopy: false } || !Parent.IsEnemy(caster))
-        {
             return false;
-        }
 
         SpellReflect.Cast(ability, Parent, caster);
         Parent.PlaySound("Item.LotusOrb.Activate");

@@ -13,9 +13,7 @@ public sealed class RaindropPassive : ItemPassive
     public override float MagicalConstantBlock(DamageInfo d)
     {
         if (!Ready || usedOn == Unit.DamageSerial || d.Amount < V("min_damage") || !Parent.IsEnemy(d.Attacker))
-        {
             return 0;
-        }
 
         usedOn = Unit.DamageSerial;
         StartItemCooldown();
@@ -29,8 +27,6 @@ public sealed class RaindropPassive : ItemPassive
     private void SpendCharge()
     {
         if (Item is { Owner: { } owner } item && owner == Parent)
-        {
             owner.Items.Consume(item);
-        }
     }
 }

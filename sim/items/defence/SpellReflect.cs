@@ -9,9 +9,7 @@ public static class SpellReflect
     public static void Reset()
     {
         foreach (var copy in copies.Values)
-        {
             copy.MarkRemoved();
-        }
 
         copies.Clear();
     }
@@ -20,9 +18,7 @@ public static class SpellReflect
     public static bool Cast(AbilitySlot ability, Unit reflector, Unit target)
     {
         if (reflector is not HeroUnit hero || !target.IsAlive || CopyOf(ability, hero).Logic is not { } logic)
-        {
             return false;
-        }
 
         logic.ResetAim();
         logic.Target = target;

@@ -31,9 +31,7 @@ public sealed class SphereBlock : ItemPassive
     public override bool AbsorbSpell(Unit? caster, AbilitySlot? ability)
     {
         if (!Parent.IsEnemy(caster) || !Ready || ParentHas<SphereTarget>())
-        {
             return false;
-        }
 
         Item!.StartCooldown(Item.CooldownTotal);
         Parent.PlayEffect("particles/items_fx/immunity_sphere.qpcf", Attachments.HitLocation);
@@ -50,9 +48,7 @@ public sealed class SphereTarget : UndispellableModifier
     public override bool AbsorbSpell(Unit? caster, AbilitySlot? ability)
     {
         if (!Parent.IsEnemy(caster) || Parent is IllusionUnit)
-        {
             return false;
-        }
 
         Item?.StartCooldown(V("block_cooldown"));
         Parent.PlaySound(SphereLogic.BlockSound);

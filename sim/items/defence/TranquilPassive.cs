@@ -11,17 +11,13 @@ public sealed class TranquilPassive : ItemPassive
     public override void OnParentAttacked(AttackRecord r, float damage)
     {
         if (r.Attacker is { IsAlive: true, LooksLikeHero: true })
-        {
             Break();
-        }
     }
 
     public override void OnThink()
     {
         if (Ready)
-        {
             Item!.SetCharges(0);
-        }
     }
 
     private void Break()

@@ -20,17 +20,13 @@ public sealed class WrapsPassive : ItemPassive
         bool counts = d.Attacker != null && d.Attacker != Parent
             && (V("damage_must_be_player_owned_or_roshan") <= 0 || ItemFx.IsPlayerSource(d.Attacker));
         if (!counts || amount <= V("stack_threshold_damage") || usedOn == Unit.DamageSerial || Item is not { AbilityCharges: > 0 } item)
-        {
             return;
-        }
 
         usedOn = Unit.DamageSerial;
         Parent.AddModifier(new WrapsBarrier(), Parent, item, V("duration"))?.Left = V("barrier_per_stack") * item.AbilityCharges;
         Parent.PlaySound("KELVO_Item.Armlet.Activate");
         for (int stacks = item.AbilityCharges; stacks > 0; stacks--)
-        {
             item.StartCooldown(0);
-        }
 
         ShowStacks(item);
     }

@@ -13,16 +13,12 @@ public sealed class DagonLogic : ItemLogic
     public override void OnSpellStart()
     {
         if (Target is not { IsAlive: true } target)
-        {
             return;
-        }
 
         float damage = MathF.Floor(V("damage"));
         ShowBeam(target, damage);
         if (Absorbed(target))
-        {
             return;
-        }
 
         if (V("damage_delay") is > 0 and var delay)
         {
@@ -37,9 +33,7 @@ public sealed class DagonLogic : ItemLogic
     private void Strike(Unit target, float damage)
     {
         if (target is IllusionUnit)
-        {
             target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
-        }
 
         Damage(target, damage, DamageType.Magical);
     }

@@ -10,14 +10,10 @@ public sealed class DiffusalLogic : ItemLogic
     {
         Owner.PlaySound("KELVO_Item.DiffusalBlade.Activate");
         if (Target is not { IsAlive: true } target || Absorbed(target) || target.IsMagicImmune)
-        {
             return;
-        }
 
         if (V("purge") > 0)
-        {
             NullifierMute.Purge(target);
-        }
 
         Apply(target, new DiffusalSlow(), V("purge_slow_duration"));
         target.PlaySound("KELVO_Item.DiffusalBlade.Target");
@@ -35,9 +31,7 @@ public sealed class DisperserLogic : ItemLogic
     {
         Owner.PlaySound("Item.Disperser.Cast");
         if (Target is not { IsAlive: true } target || Absorbed(target))
-        {
             return;
-        }
 
         if (Owner.IsEnemy(target))
         {

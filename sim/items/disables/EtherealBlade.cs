@@ -17,9 +17,7 @@ public sealed class EtherealBladeLogic : ItemLogic
     {
         bool enemy = Owner.IsEnemy(target);
         if (!CanAffect(target) || (enemy && Absorbed(target)))
-        {
             return;
-        }
 
         Apply(target, new EtherealModifier(enemy), V(enemy ? "duration" : "duration_ally"));
         if (enemy)

@@ -64,9 +64,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
         Destroy();
         SimFx.Sound("KELVO_Item.MeteorHammer.Impact", Position);
         if (!Exists(Caster))
-        {
             return;
-        }
 
         using var victims = ItemSearch.Vulnerable(Caster, Position, V("impact_radius"), ItemSearch.WithBuildings);
         foreach (var victim in victims)

@@ -37,9 +37,7 @@ public sealed class NullifierMute : UndispellableModifier
     public static void Purge(Unit unit)
     {
         if (!unit.IsDebuffImmune)
-        {
             unit.Dispel(DispelFlags.Buffs);
-        }
     }
 
     public override void OnThink() => Purge(Parent);

@@ -24,9 +24,7 @@ public sealed class RodOfAtosLogic()
     {
         Owner.PlaySound("KELVO_Item.RodOfAtos.Cast");
         if (Target is { } target && CanAffect(target))
-        {
             Throw(target);
-        }
     }
 }
 

@@ -28,9 +28,7 @@ public class OrchidDebuff : ItemDebuff
     public override void OnDestroy()
     {
         if (RemovedByDispel || !Parent.IsAlive || stored <= 0)
-        {
             return;
-        }
 
         int effect = Parent.PlayEffect("particles/items2_fx/orchid_pop.qpcf");
         SimFx.ControlPointEnt(effect, 0, Parent);

@@ -10,9 +10,7 @@ public sealed class VeilLogic : ItemLogic
         ItemFx.Ring("particles/items2_fx/veil_of_discord.qpcf", Owner.Position, radius);
         using var victims = ItemSearch.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
         foreach (var victim in victims)
-        {
             Apply(victim, new VeilDebuff(), V("resist_debuff_duration"));
-        }
 
         Owner.PlaySound("KELVO_Item.VeilOfDiscord.Activate");
     }

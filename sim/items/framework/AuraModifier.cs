@@ -14,9 +14,7 @@ public class AuraModifier : Modifier
     public override void OnThink()
     {
         if (AuraActive)
-        {
             Aura.Tick(Parent, Ability);
-        }
     }
 }
 

@@ -113,9 +113,7 @@ public sealed class Item : AbilitySlot
     {
         StartCooldown(seconds);
         if (!HeroDemo.FreeSpells)
-        {
             Owner?.Items.StartNamedCooldown(Def.SharedCooldown, seconds, this);
-        }
     }
 
     /// <summary>Whether that many more charges fit onto this item as a stack of that definition.</summary>

@@ -36,17 +36,13 @@ public sealed class ItemAura
     public void Tick(Unit? caster, Vector3 center, Team team, AbilitySlot? ability)
     {
         if (CreateBuff == null || !Exists(caster))
-        {
             return;
-        }
 
         using var reached = ItemSearch.Find(caster, center, Radius, TargetTeam.None, TypeFilter, FlagFilter | TargetFlags.Invulnerable);
         foreach (var unit in reached)
         {
             if ((TeamFilter & (unit.Team == team ? TargetTeam.Friendly : TargetTeam.Enemy)) != 0 && Reject?.Invoke(unit) != true)
-            {
                 Apply(unit, caster, ability);
-            }
         }
     }
 
@@ -66,9 +62,7 @@ public sealed class ItemAura
         }
 
         if (unit.AddModifier(buff, caster, ability, Linger) == buff)
-        {
             spare = null;
-        }
     }
 
     private static Modifier? FindBuff(Unit unit, Type buffClass)
@@ -76,9 +70,7 @@ public sealed class ItemAura
         foreach (var modifier in unit.Modifiers)
         {
             if (modifier.GetType() == buffClass)
-            {
                 return modifier;
-            }
         }
 
         return null;
@@ -87,15 +79,11 @@ public sealed class ItemAura
     private void Extend(Modifier buff, Unit caster, AbilitySlot? ability)
     {
         if (buff is IAuraPriorityBuff ranked && ranked.AuraPriority > SourcePriority)
-        {
             return;
-        }
 
         buff.SetDuration(Linger);
         bool realSourceKeepsIt = caster is IllusionUnit && buff.Caster is { IsAlive: true } and not IllusionUnit;
         if (!realSourceKeepsIt)
-        {
             buff.Rebind(caster, ability);
-        }
     }
 }

@@ -103,9 +103,7 @@ public abstract class ItemLogic : AbilityLogic
         bool aimed = AimShape.IsAimed(aim);
         Unit? self = AllowSelfTarget && TargetFilter(Owner) ? Owner : null;
         if (self != null && !aimed)
-        {
             return self;
-        }
 
         var reference = AimReference(aim);
         bool prefersEnemies = !aimed && (Def.TeamMask & (TargetTeam.Enemy | TargetTeam.Custom)) != 0;
@@ -147,9 +145,7 @@ public abstract class ItemLogic : AbilityLogic
     {
         bool taken = ally.Items.Give(ItemDef.Get(itemName));
         if (taken)
-        {
             SimFx.Alert(OverheadAlertType.ItemReceived, ally, 1, ally.Team);
-        }
 
         return taken;
     }

@@ -25,9 +25,7 @@ public class ItemPassive : ItemMarker
     public void StartItemCooldown()
     {
         if (Item is { CooldownTotal: > 0 and var seconds } item)
-        {
             item.StartSharedCooldown(seconds);
-        }
     }
 
     /// <summary>Marks the attack for one kind of proc; false when another passive already has.</summary>

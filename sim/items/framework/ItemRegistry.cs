@@ -20,14 +20,10 @@ internal static class ItemRegistry
         var assembly = typeof(ItemRegistry).Assembly;
         var found = new Dictionary<string, Func<ItemLogic>>();
         foreach (var (type, attribute) in TypeScan.Marked<ItemLogic, ItemBehaviourAttribute>(assembly))
-        {
             found.Add(attribute.Name, () => attribute.Construct<ItemLogic>(type));
-        }
 
         foreach (var (type, attribute) in TypeScan.Marked<Modifier, PassiveItemAttribute>(assembly))
-        {
             found.Add(attribute.Name, () => new PassiveItemLogic(() => attribute.Construct<Modifier>(type)));
-        }
 
         return found;
     }

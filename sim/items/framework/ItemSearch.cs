@@ -30,9 +30,7 @@ public static class ItemSearch
     {
         var best = new BestUnit();
         foreach (var unit in units)
-        {
             best.Offer(unit, KelvoUnits.FlatMetresSquared(unit.Position, point));
-        }
 
         return best.Unit;
     }

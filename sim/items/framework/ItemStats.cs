@@ -23,9 +23,7 @@ public struct ItemStats()
         def = itemDef;
         level = item?.ValueLevel ?? 1;
         if (def.Consumable && def.Has("buff_duration"))
-        {
             return;
-        }
 
         if (def.IsNeutralActiveDrop || def.IsNeutralPassiveDrop)
         {

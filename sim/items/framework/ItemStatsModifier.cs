@@ -44,15 +44,11 @@ public sealed class ItemStatsModifier(Inventory inventory) : Modifier
         for (int i = 0; i < Inventory.EquippedCount; i++)
         {
             if (inventory.EquippedAt(i) is { } item)
-            {
                 total.Add(item.Def, inventory.Owner, item);
-            }
         }
 
         if (inventory.BlessingConsumed && ItemDef.Get(ItemNames.Scepter) is { } scepter)
-        {
             total.Add(scepter, inventory.Owner, null);
-        }
 
         stats = total;
     }

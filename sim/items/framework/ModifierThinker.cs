@@ -36,9 +36,7 @@ public sealed class ModifierThinker : SimComponent
         }
 
         if (SimTime.Now >= EndTime)
-        {
             Kill();
-        }
     }
 
     public void Kill()

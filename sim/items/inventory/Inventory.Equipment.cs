@@ -35,18 +35,14 @@ public sealed partial class Inventory
     public void StartNamedCooldown(string? name, float seconds, Item? except = null)
     {
         if (seconds <= 0 || string.IsNullOrEmpty(name))
-        {
             return;
-        }
 
         float end = SimTime.Now + seconds;
         groupCooldownEnds[name] = Math.Max(end, groupCooldownEnds.GetValueOrDefault(name));
         for (int slot = NeutralPassiveSlot; slot < SlotEnd; slot++)
         {
             if (At(slot) is { } item && item != except && item.Def.SharedCooldown == name && item.CooldownEnd < end)
-            {
                 item.CooldownEnd = end;
-            }
         }
     }
 
@@ -54,43 +50,31 @@ public sealed partial class Inventory
     public void EndCooldowns()
     {
         foreach (var item in Bag)
-        {
             item?.EndCooldown();
-        }
     }
 
     public void Tick()
     {
         for (int i = 0; i < EquippedCount && Owner.IsAlive; i++)
-        {
             EquippedAt(i)?.Logic?.Think();
-        }
 
         ReleaseExpiredRunes();
         ExpireAegis();
         if (!StashEmpty && InShop)
-        {
             MoveStash();
-        }
     }
 
     public void OwnerDied(DamageInfo killingBlow, bool reincarnating)
     {
         Neutral?.PurchasedWhileDead = false;
         foreach (var item in Bag)
-        {
             item?.PurchasedWhileDead = false;
-        }
 
         for (int i = 0; i < EquippedCount; i++)
-        {
             EquippedAt(i)?.Logic?.OnItemOwnerDied(killingBlow, reincarnating);
-        }
 
         while (!reincarnating && Find(ItemNames.Gem, null, Slots) is { } gem)
-        {
             DropOnGround(gem);
-        }
     }
 
     public void OwnerRespawned()
@@ -98,19 +82,13 @@ public sealed partial class Inventory
         for (int i = 0; i < EquippedCount; i++)
         {
             if (EquippedAt(i) is not { Logic: { } logic } item)
-            {
                 continue;
-            }
 
             if (item.Intrinsic is { IsAttached: false })
-            {
                 AddIntrinsic(item);
-            }
 
             if (logic.ResetToggleOnRespawn)
-            {
                 item.SwitchOff();
-            }
 
             logic.OnOwnerRespawned();
         }
@@ -131,17 +109,13 @@ public sealed partial class Inventory
         for (int i = equipped.Count - 1; i >= 0; i--)
         {
             if (i < equipped.Count && !IsEquipped(equipped[i]))
-            {
                 Unequip(equipped[i]);
-            }
         }
 
         for (int i = 0; i < EquippedCount; i++)
         {
             if (EquippedAt(i) is { Equipped: false } item)
-            {
                 Equip(item);
-            }
         }
 
         TrackArrivals();
@@ -169,9 +143,7 @@ public sealed partial class Inventory
     {
         item.Intrinsic = item.Logic?.CreateIntrinsic();
         if (item.Intrinsic != null)
-        {
             Owner.AddModifier(item.Intrinsic, Owner, item, -1);
-        }
     }
 
     private void TrackArrivals()
@@ -189,9 +161,7 @@ public sealed partial class Inventory
         for (int slot = NeutralPassiveSlot; slot < SlotEnd; slot++)
         {
             if (At(slot) is { } item)
-            {
                 known.Add(item);
-            }
         }
     }
 
@@ -200,9 +170,7 @@ public sealed partial class Inventory
         foreach (var item in Bag)
         {
             if (item is { StoredRune: not null } && SimTime.Now >= item.StoredRuneExpires)
-            {
                 item.ReleaseRune();
-            }
         }
     }
 
@@ -212,9 +180,7 @@ public sealed partial class Inventory
         {
             Remove(aegis);
             if (Owner.IsAlive)
-            {
                 Owner.RestoreFull();
-            }
 
             Notify();
         }

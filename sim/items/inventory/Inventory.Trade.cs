@@ -34,9 +34,7 @@ public sealed partial class Inventory
     public string?[] Owned()
     {
         for (int slot = 0; slot < SlotEnd; slot++)
-        {
             owned[slot] = At(slot)?.Def.Name;
-        }
 
         return owned;
     }
@@ -51,9 +49,7 @@ public sealed partial class Inventory
     public bool PartsNeedSecret(ItemDef? def)
     {
         if (def == null)
-        {
             return false;
-        }
 
         using var buys = Plan(def, out _);
         return buys.Exists(static part => part.SecretShop);
@@ -67,23 +63,17 @@ public sealed partial class Inventory
     public bool Buy(ItemDef? def)
     {
         if (def == null || !CanBuy(def))
-        {
             return false;
-        }
 
         using var buys = Plan(def, out int price);
         foreach (var part in buys)
         {
             if (part != def && !part.Purchasable)
-            {
                 return false;
-            }
         }
 
         if (!purchase.TryPlace(buys))
-        {
             return false;
-        }
 
         ShopStock.Take(Owner.Team, def);
         Owner.SpendGold(price);
@@ -105,14 +95,10 @@ public sealed partial class Inventory
     public CommandResult SellOrder(Item? item)
     {
         if (item == null || !CanSell(item))
-        {
             return CommandResult.CantSell;
-        }
 
         if (!Owner.IsAlive)
-        {
             return item.PurchasedWhileDead ? CommandResult.Ok : CommandResult.CantSellDead;
-        }
 
         bool nearShop = IsStashSlot(SlotOf(item)) || InShop || InSecretShop || ShopZones.In(Owner, ShopZones.Side);
         return nearShop ? CommandResult.Ok : CommandResult.CantSellNoShop;
@@ -122,9 +108,7 @@ public sealed partial class Inventory
     public void Sell(Item? item)
     {
         if (item == null || !CanSell(item))
-        {
             return;
-        }
 
         // Breaking a teleport uses its scroll up, which may be the last.
         Owner.Controller?.CancelCast(item);

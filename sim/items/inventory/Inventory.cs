@@ -68,9 +68,7 @@ public sealed partial class Inventory
         for (int slot = NeutralPassiveSlot; item != null && slot < SlotEnd; slot++)
         {
             if (At(slot) == item)
-            {
                 return slot;
-            }
         }
 
         return NotHeld;
@@ -107,9 +105,7 @@ public sealed partial class Inventory
     public bool Give(ItemDef? def)
     {
         if (def == null || !CanGive(def))
-        {
             return false;
-        }
 
         var stack = StackOf(def);
         stack?.Charges += ChargesPerPurchase(def);
@@ -121,9 +117,7 @@ public sealed partial class Inventory
     public bool AddItem(ItemDef? def)
     {
         if (def == null || !WouldConsume(def))
-        {
             return Give(def);
-        }
 
         ConsumeOnBuy(def);
         Notify();
@@ -134,14 +128,10 @@ public sealed partial class Inventory
     public bool Receive(Item? item)
     {
         if (item == null || !CanReceive(item))
-        {
             return false;
-        }
 
         if (item.Equipped && item.Owner is { } previous && previous != Owner && !previous.Items.Holds(item))
-        {
             previous.Items.Notify();
-        }
 
         item.MoveTo(Owner);
         var stack = StackFor(item);
@@ -156,9 +146,7 @@ public sealed partial class Inventory
     {
         item.Charges--;
         if (item.Charges < 1 && (item == Tp || item.Def.Consumable))
-        {
             Remove(item);
-        }
 
         Notify();
     }
@@ -167,9 +155,7 @@ public sealed partial class Inventory
     public void Remove(Item? item)
     {
         if (SlotOf(item) is not NotHeld and var slot)
-        {
             At(slot) = null;
-        }
     }
 
     /// <summary>False when the stash is full. The caller notifies.</summary>
@@ -177,9 +163,7 @@ public sealed partial class Inventory
     {
         int free = Array.IndexOf(Stash, null);
         if (item == null || free < 0)
-        {
             return false;
-        }
 
         item.MoveTo(Owner);
         Stash[free] = item;
@@ -216,9 +200,7 @@ public sealed partial class Inventory
         }
 
         if (!CombineAll() && moved)
-        {
             Notify();
-        }
     }
 
     internal static int ChargesPerPurchase(ItemDef def) => Math.Max(1, def.InitialCharges);
@@ -243,9 +225,7 @@ public sealed partial class Inventory
         for (int slot = 0; slot < slotEnd; slot++)
         {
             if (At(slot) is { } item && item.Def.Name == name && except?.Contains(item) != true)
-            {
                 return item;
-            }
         }
 
         return null;
@@ -259,9 +239,7 @@ public sealed partial class Inventory
         for (int slot = 0; slot < SlotEnd; slot++)
         {
             if (At(slot) is { } held && held.CanStack(def, ChargesPerPurchase(def)))
-            {
                 return held;
-            }
         }
 
         return null;
@@ -273,9 +251,7 @@ public sealed partial class Inventory
         foreach (var held in Bag)
         {
             if (held != null && held != arriving && held.Purchaser == arriving.Purchaser && held.CanStack(arriving.Def, arriving.Charges))
-            {
                 return held;
-            }
         }
 
         return null;
@@ -303,9 +279,7 @@ public sealed partial class Inventory
             {
                 stack.Charges -= needed;
                 if (stack.Charges < 1)
-                {
                     Remove(stack);
-                }
 
                 Give(result);
             }

@@ -31,9 +31,7 @@ public static class ItemOrders
     {
         var result = CanMove(hero, item);
         if (result == CommandResult.Ok)
-        {
             hero.Items.DropOnGround(item!);
-        }
 
         return result;
     }
@@ -41,16 +39,12 @@ public static class ItemOrders
     public static CommandResult ToStash(HeroUnit hero, Item? item)
     {
         if (CanMove(hero, item) is not CommandResult.Ok and var refusal)
-        {
             return refusal;
-        }
 
         // The item leaves its slot only once the stash has taken it, so a refusal cannot lose it.
         int slot = hero.Items.SlotOf(item);
         if (!hero.Items.InShop || !hero.Items.PutInStash(item))
-        {
             return CommandResult.CantMoveToStash;
-        }
 
         hero.Items.At(slot) = null;
         hero.Items.Notify();
@@ -61,14 +55,10 @@ public static class ItemOrders
     {
         var result = !hero.IsAlive ? CommandResult.Dead : !Carries(hero, item) ? CommandResult.Failed : CanGive(hero, item, to);
         if (result != CommandResult.Ok)
-        {
             return result;
-        }
 
         if (IndexOf(hero) is >= 0 and var earlier)
-        {
             pending.RemoveAt(earlier);
-        }
 
         if (hero.DistanceTo(to!) <= GiveRange)
         {
@@ -87,9 +77,7 @@ public static class ItemOrders
     public static bool Hand(HeroUnit hero, Item item, HeroUnit to)
     {
         if (CanGive(hero, item, to) != CommandResult.Ok || !hero.Items.Holds(item))
-        {
             return false;
-        }
 
         hero.Items.Remove(item);
         hero.Items.Notify();
@@ -103,9 +91,7 @@ public static class ItemOrders
         for (int i = 0; i < pending.Count; i++)
         {
             if (!Advance(pending[i]))
-            {
                 pending.RemoveAt(i--);
-            }
         }
     }
 
@@ -114,9 +100,7 @@ public static class ItemOrders
     {
         var (giver, item, receiver) = give;
         if (!giver.IsAlive || !receiver.IsAlive || !giver.Orders.IsWalkingTo(give.Destination) || !Carries(giver, item))
-        {
             return false;
-        }
 
         if (giver.DistanceTo(receiver) <= GiveRange)
         {
@@ -148,9 +132,7 @@ public static class ItemOrders
         for (int i = 0; i < pending.Count; i++)
         {
             if (pending[i].Giver == giver)
-            {
                 return i;
-            }
         }
 
         return -1;

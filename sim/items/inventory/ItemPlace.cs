@@ -12,9 +12,7 @@ internal readonly record struct ItemPlace(Item?[] Slots, int Index)
         foreach (var slots in containers)
         {
             for (int i = 0; i < slots?.Length; i++)
-            {
                 places.Add(new ItemPlace(slots, i));
-            }
         }
 
         return places;

@@ -13,9 +13,7 @@ public static class ItemPlan
         CollectParts(def, owned, buys, ref used);
         int price = 0;
         foreach (var part in buys)
-        {
             price += part.Cost;
-        }
 
         return price;
     }
@@ -34,9 +32,7 @@ public static class ItemPlan
         foreach (string name in def.Components)
         {
             if (ItemDef.Get(name) is { } part)
-            {
                 partlyOwned |= TakeOwned(name, owned, ref used) || CollectParts(part, owned, buys, ref used);
-            }
         }
 
         if (!partlyOwned)

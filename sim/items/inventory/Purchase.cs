@@ -33,9 +33,7 @@ internal sealed class Purchase(Inventory inventory)
         using var places = ItemPlace.Of(containers);
         Combine(places);
         if (!combined)
-        {
             return false;
-        }
 
         Commit();
         return true;
@@ -44,23 +42,17 @@ internal sealed class Purchase(Inventory inventory)
     public void Commit()
     {
         if (combined)
-        {
             SimFx.Sound("General.Combine", Hero.Position, Hero, Hero.Team);
-        }
 
         foreach (var def in eaten)
-        {
             inventory.ConsumeOnBuy(def);
-        }
 
         using var fresh = RentedList<Item>.CopyOf(made);
         Forget();
         foreach (var item in fresh)
         {
             if (inventory.Holds(item) || inventory.Courier?.Carries(item) == true)
-            {
                 item.Logic?.OnPurchased();
-            }
         }
 
         inventory.Notify();
@@ -72,9 +64,7 @@ internal sealed class Purchase(Inventory inventory)
         undoTpCharges = undoTp?.Charges ?? 0;
         using var places = ItemPlace.Of(inventory.Bag, inventory.Stash, inventory.Courier?.Items);
         foreach (var place in places)
-        {
             undo.Add((place, place.Item, place.Item?.Charges ?? 0));
-        }
     }
 
     private void Restore()

@@ -10,23 +10,17 @@ internal static class RecipeCombiner
         foreach (var key in places)
         {
             if (key.Item is not { } keyItem || keyItem.Purchaser != hero)
-            {
                 continue;
-            }
 
             foreach (var result in keyItem.Def.CombinesInto)
             {
                 if (result.Name == ItemNames.WardDispenser || result.RecipeConsumesCharges)
-                {
                     continue;
-                }
 
                 foreach (var set in result.RecipeSets)
                 {
                     if (Match(key, result, set, places, parts))
-                    {
                         return Assemble(hero, result, parts, set.Upgrade >= 0 ? parts[set.Upgrade] : key);
-                    }
                 }
             }
         }
@@ -44,9 +38,7 @@ internal static class RecipeCombiner
             string name = i < set.Parts.Count ? set.Parts[i] : result.Recipe!.Name;
             var part = key.Item!.Def.Name == name && !parts.Contains(key) ? key : FindUnused(name, key.Item.Purchaser, places, parts);
             if (part == null)
-            {
                 return false;
-            }
 
             parts.Add(part.Value);
         }
@@ -59,9 +51,7 @@ internal static class RecipeCombiner
         foreach (var place in places)
         {
             if (place.Item is { } item && item.Def.Name == name && item.Purchaser == purchaser && !used.Contains(place))
-            {
                 return place;
-            }
         }
 
         return null;
@@ -75,9 +65,7 @@ internal static class RecipeCombiner
         {
             var part = place.Item!;
             if (result.RequiresCharges && part.RequiresCharges && result.Charges < part.Charges)
-            {
                 result.Charges = Math.Min(part.Charges, maxCharges);
-            }
 
             result.BoughtAt = Math.Min(result.BoughtAt, part.BoughtAt);
             result.PurchasedWhileDead &= part.PurchasedWhileDead;

@@ -24,14 +24,10 @@ public static class ShopStock
     public static float NextIn(Team team, ItemDef def)
     {
         if (!Limited(def))
-        {
             return 0;
-        }
 
         if (OpensIn(def) is > 0 and var wait)
-        {
             return wait;
-        }
 
         var shelf = Restocked(team, def);
         return shelf.Count < Max(def) ? Math.Max(0, shelf.NextAt - SimTime.Now) : 0;
@@ -40,9 +36,7 @@ public static class ShopStock
     public static void Take(Team team, ItemDef def)
     {
         if (Limited(def))
-        {
             Restocked(team, def).Count--;
-        }
     }
 
     private static int Max(ItemDef def) => KV.Int(def.Raw, "ItemStockMax");
@@ -57,9 +51,7 @@ public static class ShopStock
         int max = Max(def);
         float interval = KV.Float(def.Raw, "ItemStockTime", DefaultRestockTime);
         if (!shelves.TryGetValue((team, def.Name), out var shelf))
-        {
             shelves[(team, def.Name)] = shelf = new Shelf { Count = InitialCount(def), NextAt = OpensAt(def) + interval };
-        }
 
         while (shelf.Count < max && SimTime.Now >= shelf.NextAt)
         {
@@ -68,9 +60,7 @@ public static class ShopStock
         }
 
         if (shelf.Count >= max)
-        {
             shelf.NextAt = SimTime.Now + interval;
-        }
 
         return shelf;
     }

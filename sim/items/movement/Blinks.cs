@@ -23,9 +23,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         Owner.PlayEffect(endEffect);
         Owner.PlaySound(soundBase + ".Activate");
         if (aimed > CastRange && aimed <= range)
-        {
             Owner.PlaySound(soundBase + ".NailedIt");
-        }
 
         AfterBlink();
     }
@@ -39,9 +37,7 @@ public sealed class BlinkDamageCooldown : ItemPassive
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
         if (IsPlayerDamage(d, amount))
-        {
             Item?.LockFor(V("blink_damage_cooldown"));
-        }
     }
 }
 

@@ -9,14 +9,10 @@ public abstract class CycloneItemLogic(bool steerable, ItemLine line) : ItemLogi
     public override void OnSpellStart()
     {
         if (Target is not { } target || !CanReach(target) || Absorbed(target))
-        {
             return;
-        }
 
         if (!target.IsDebuffImmune)
-        {
             target.Dispel(Owner.IsEnemy(target) ? DispelFlags.Buffs : DispelFlags.Debuffs);
-        }
 
         Apply(target, new CycloneModifier(Owner.IsEnemy(target), steerable), V("cyclone_duration"));
         target.PlaySound("KELVO_Item.Cyclone.Activate");
@@ -93,13 +89,9 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
     public override void OnDestroy()
     {
         if (hostile)
-        {
             Hurt(Parent, DropDamage);
-        }
 
         if (steerable && Parent.IsAlive)
-        {
             Parent.FindClearSpace();
-        }
     }
 }

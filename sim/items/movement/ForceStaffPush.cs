@@ -44,9 +44,7 @@ public class ForceStaffPush(Vector3 direction, float distance, float time) : Ite
         }
 
         if (left <= Tolerance)
-        {
             Destroy();
-        }
     }
 
     public override void OnDestroy() => Parent.FindClearSpace();

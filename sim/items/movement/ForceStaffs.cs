@@ -35,9 +35,7 @@ public sealed class HurricanePikeLogic : ItemLogic
     public override void OnSpellStart()
     {
         if (Target is not { } target || !CanReach(target) || Absorbed(target))
-        {
             return;
-        }
 
         if (Owner.IsEnemy(target))
         {
@@ -86,8 +84,6 @@ public sealed class HurricanePikeRange(Unit victim) : ItemModifier
     {
         attacking = r.Target == victim;
         if (attacking && --Stacks <= 0)
-        {
             Destroy();
-        }
     }
 }

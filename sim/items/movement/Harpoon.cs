@@ -49,18 +49,14 @@ public sealed class HarpoonLogic : ItemLogic
         {
             SimFx.Release(effect);
             if (OwnerInPlay)
-            {
                 Pull(Owner, tree, KelvoUnits.Flat(Owner.Position, tree) - Owner.HullRadius);
-            }
         });
     }
 
     private void Hit(Unit target)
     {
         if (!OwnerInPlay || !CanAffect(target))
-        {
             return;
-        }
 
         float gap = Owner.DistanceTo(target);
         if (gap >= V("min_distance"))

@@ -26,9 +26,7 @@ public static class NeutralItems
     public static NeutralPlayer Of(HeroUnit hero)
     {
         if (!players.TryGetValue(hero, out var player))
-        {
             players[hero] = player = new NeutralPlayer();
-        }
 
         return player;
     }

@@ -21,9 +21,7 @@ public sealed class NeutralPlayer
             for (int tier = 0; tier < Tiers; tier++)
             {
                 if (Crafted(tier) && !Chosen(tier))
-                {
                     return tier;
-                }
             }
 
             return -1;

@@ -27,9 +27,7 @@ public sealed class AccuracyPassive(AccuracyPassive.Kind kind) : ProcPassive
     public override float ProcAttackBonus(AttackRecord r, DamageType type)
     {
         if (type != DamageType.Magical || !Procs.Take(r.Id) || IsIllusion)
-        {
             return 0;
-        }
 
         if (Parent.IsEnemy(r.Target))
         {
@@ -38,9 +36,7 @@ public sealed class AccuracyPassive(AccuracyPassive.Kind kind) : ProcPassive
         }
 
         if (kind == Kind.Mkb)
-        {
             r.Target.PlaySound(Parent.IsMeleeNow ? "KELVO_Item.MKB.melee" : "KELVO_Item.MKB.ranged");
-        }
 
         return V(kind == Kind.Bloodthorn ? "passive_proc_damage" : "bonus_chance_damage");
     }

@@ -23,9 +23,7 @@ public sealed class BashPassive(bool abyssal) : ItemPassive
     public override float ProcAttackBonus(AttackRecord r, DamageType type)
     {
         if (type != DamageType.Physical || r.ProcWinner != this || !Claim(r, ProcFlags.BashHit) || !CanBash || !GoodTarget(r.Target))
-        {
             return 0;
-        }
 
         float damage = V("bonus_chance_damage");
         r.Target.AddModifier(new StunModifier { Fx = StunModifier.BashedFx, IconName = Icon }, Parent, Ability, V("bash_duration"));
@@ -40,9 +38,7 @@ public sealed class BashPassive(bool abyssal) : ItemPassive
     public override void OnAbilityExecuted(Unit caster, AbilitySlot? ability, Unit? target)
     {
         if (abyssal && ability == Ability)
-        {
             StartBashCooldown();
-        }
     }
 
     private void StartBashCooldown()

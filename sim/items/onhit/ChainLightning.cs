@@ -21,9 +21,7 @@ public sealed class ChainLightningPassive(bool greater) : ProcPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (Procs.Take(r.Id) && GoodTarget(r.Target))
-        {
             Parent.AddModifier(new ChainLightning(r.Target, greater), Parent, Ability, -1);
-        }
     }
 }
 
@@ -66,9 +64,7 @@ public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
         foreach (var unit in near)
         {
             if (!struck.Contains(unit) && KelvoVision.Visible(unit, Parent.Team))
-            {
                 best.Offer(unit, Vector3.DistanceSquared(unit.Position, last));
-            }
         }
 
         return best.Unit;

@@ -29,8 +29,6 @@ public sealed class CritPassive(CritPassive.Kind kind) : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (kind == Kind.Greater && r.CritPct > 100)
-        {
             r.Target.PlaySound("KELVO_Item.Daedelus.Crit");
-        }
     }
 }

@@ -7,9 +7,7 @@ public sealed class MageSlayerPassive : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (CanBewitch(r.Target))
-        {
             Afflict<MageSlayerDebuff>(r.Target, "duration");
-        }
     }
 }
 

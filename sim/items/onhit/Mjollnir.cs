@@ -49,9 +49,7 @@ public sealed class MjollnirStatic : ItemModifier
         using var others = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Enemy);
         others.RemoveAll(unit => unit == attacker || !KelvoVision.Visible(unit, Parent.Team));
         if (attacker is { IsAlive: true } and not BuildingUnit && Parent.DistanceTo(attacker) <= radius)
-        {
             Strike(attacker);
-        }
 
         for (int strikes = Count("static_strikes"); strikes > 0 && others.Count > 0; strikes--)
         {

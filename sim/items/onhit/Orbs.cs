@@ -26,9 +26,7 @@ public sealed class OrbPassive(OrbPassive.Kind kind) : ProcPassive
     {
         var target = r.Target;
         if (!Procs.Take(r.Id) || !target.IsAlive)
-        {
             return;
-        }
 
         switch (kind)
         {
@@ -69,9 +67,7 @@ public sealed class DesolatorDebuff : ItemDebuff
     public override void OnDestroy()
     {
         if (Parent is HeroUnit { IsAlive: false } && Item is { } item)
-        {
             item.SetCharges(Math.Min(item.Charges + Count("bonus_damage_per_kill"), Count("max_damage")));
-        }
     }
 }
 

@@ -11,16 +11,12 @@ public sealed class PhylacteryPassive(bool breaks) : ItemPassive
     public override void OnSpellAppliedSuccessfully(Unit target, AbilitySlot? ability)
     {
         if (ability is not { IsItem: false } || !Ready || !CanBewitch(target) || (!breaks && Item!.Owner!.Items.Has(Upgrade)))
-        {
             return;
-        }
 
         StartItemCooldown();
         ItemFx.Towards("particles/items_fx/phylactery.qpcf", KelvoUnits.Above(Parent.Position, StartHeight), target);
         if (Hurt(target, V("bonus_spell_damage") + (breaks ? 0 : Item!.Charges)) is > 0 and var dealt)
-        {
             AlertTeam(OverheadAlertType.BonusSpellDamage, target, dealt);
-        }
 
         if (target.IsAlive)
         {
@@ -29,9 +25,7 @@ public sealed class PhylacteryPassive(bool breaks) : ItemPassive
         }
 
         if (breaks)
-        {
             Afflict<BreakDebuff>(target, "slow_duration");
-        }
     }
 }
 

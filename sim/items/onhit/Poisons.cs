@@ -18,9 +18,7 @@ public abstract class PoisonPassive : ProcPassive
     public override float ProcAttackBonus(AttackRecord r, DamageType type)
     {
         if (type == DamageType.Magical && Procs.Take(r.Id) && CanBewitch(r.Target))
-        {
             Poison(r.Target);
-        }
 
         return 0;
     }
@@ -44,9 +42,7 @@ public sealed class VenomPoison : ItemDebuff
     public override void OnThink()
     {
         if (!ParentHas<CorrosionDebuff>() && !ParentHas<WitchBladeSlow>() && !ParentHas<MageSlayerDebuff>())
-        {
             AlertTeam(OverheadAlertType.BonusSpellDamage, Parent, Hurt(Parent, V("damage")));
-        }
     }
 }
 
@@ -101,9 +97,7 @@ public sealed class WitchBladeSlow : ItemDebuff
     public override void OnThink()
     {
         if (Caster is HeroUnit hero)
-        {
             AlertTeam(OverheadAlertType.BonusPoisonDamage, Parent, Hurt(Parent, V("int_damage_multiplier") * hero.Int));
-        }
     }
 }
 

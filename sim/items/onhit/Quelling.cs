@@ -23,9 +23,7 @@ public sealed class QuellingPassive(bool cleaves) : ItemPassive
     {
         var target = r.Target;
         if (!cleaves || !Parent.IsMeleeNow || !IsEnemyFighter(target))
-        {
             return;
-        }
 
         float percent = V(target.LooksLikeHero ? "cleave_damage_percent" : "cleave_damage_percent_creep");
         Cleave.Do(Parent, target, r.Damage, percent, V("cleave_starting_width"), V("cleave_ending_width"), V("cleave_distance"), Ability);

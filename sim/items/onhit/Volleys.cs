@@ -21,18 +21,14 @@ public sealed class ArrayPassive(bool hydra) : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (hydra && r.Target is not (BuildingUnit or WardUnit))
-        {
             Afflict<HydraPoison>(r.Target, "poison_duration");
-        }
     }
 
     private void FireVolley(Unit main)
     {
         using var candidates = Candidates(main);
         if (candidates.Count > 0)
-        {
             Parent.PlaySound("Item.MechanicalRelease.Cast");
-        }
 
         float multiplier = V("proc_dmg_pct") / 100;
         for (int shots = Count("count"); shots > 0 && ItemSearch.Nearest(candidates, Parent.Position) is { } victim; shots--)

@@ -28,9 +28,7 @@ public sealed class EssenceDistillerLogic : SoulItemLogic
         bool enemy = Owner.IsEnemy(target);
         Bestow(target, enemy ? new DistillerDamage() : new DistillerHeal());
         if (enemy)
-        {
             Apply(target, new DistillerVision(), V("duration"));
-        }
 
         target.PlaySound(enemy ? "item_essence_distiller.enemy" : "item_essence_distiller.ally");
         int effect = ItemFx.Towards("particles/items6_fx/essence_distiller.qpcf", origin, target);

@@ -19,9 +19,7 @@ public abstract class SoulHeal(string effect, int rank) : SoulEffect(effect, ran
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
         if (IsPlayerDamage(d, amount))
-        {
             Destroy();
-        }
     }
 }
 

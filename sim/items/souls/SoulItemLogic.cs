@@ -15,9 +15,7 @@ public abstract class SoulItemLogic : ItemLogic
     public override void OnItemOwnerDied(DamageInfo killingBlow, bool reincarnating)
     {
         if (ChargeOnOwnDeathAlways || Item.Charges < 1)
-        {
             Item.SetCharges(Item.Charges + Count("soul_additional_charges"));
-        }
     }
 
     /// <summary>Puts a soul effect on a unit, in place of the effects of weaker or equal rank that other soul items left there.</summary>
@@ -28,9 +26,7 @@ public abstract class SoulItemLogic : ItemLogic
             if (other is SoulEffect rival && rival.IsDebuff == effect.IsDebuff && rival.GetType() != effect.GetType())
             {
                 if (rival.Rank > effect.Rank)
-                {
                     return false;
-                }
 
                 rival.Destroy();
             }
@@ -43,9 +39,7 @@ public abstract class SoulItemLogic : ItemLogic
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
         if (victim is not HeroUnit)
-        {
             return;
-        }
 
         using var claims = RentedList<(ItemDef, Team)>.Rent();
         foreach (var unit in Unit.All)
@@ -65,9 +59,7 @@ public abstract class SoulItemLogic : ItemLogic
     {
         bool collects = GainsSouls && victim.WithinRadius(Owner.Position, V("soul_radius"));
         if (collects)
-        {
             Item.SetCharges(Item.Charges + Count(Item.Charges == 0 ? "soul_initial_charge" : "soul_additional_charges"));
-        }
 
         return collects;
     }

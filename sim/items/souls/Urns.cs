@@ -9,14 +9,10 @@ public sealed class UrnLogic : SoulItemLogic
     public override void OnSpellStart()
     {
         if (Target is not { IsAlive: true } target)
-        {
             return;
-        }
 
         if (Bestow(target, Owner.IsEnemy(target) ? new UrnDamage() : new UrnHeal()))
-        {
             SpendCharge();
-        }
 
         SimFx.Release(ItemFx.Between("particles/items2_fx/urn_of_shadows.qpcf", Owner, target));
         Owner.PlaySound("KELVO_Item.UrnOfShadows.Activate");
@@ -35,9 +31,7 @@ public sealed class SpiritVesselLogic : SoulItemLogic
     {
         Owner.PlaySound("KELVO_Item.SpiritVessel.Cast");
         if (Target is not { IsAlive: true } target)
-        {
             return;
-        }
 
         bool enemy = Owner.IsEnemy(target);
         Bestow(target, enemy ? new VesselDamage() : new VesselHeal());

@@ -13,8 +13,6 @@ public class FadeInvisibility(float fadeTime) : ItemModifier
     public override void OnOwnerAction()
     {
         if (Faded)
-        {
             Destroy();
-        }
     }
 }

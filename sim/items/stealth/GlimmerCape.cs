@@ -14,9 +14,7 @@ public sealed class GlimmerCapeLogic : ItemLogic
         var unit = ChosenUnit;
         Apply(unit, new GlimmerFade(), V("duration"));
         if (unit is BuildingUnit)
-        {
             Apply(unit, new GlimmerBuildingLimit(), V("building_duration_limit"));
-        }
 
         unit.PlaySound("Item.GlimmerCape.Activate");
         SimFx.Release(SimFx.Create("particles/items3_fx/glimmer_cape_initial_flash.qpcf", unit.Position));
@@ -53,9 +51,7 @@ public sealed class GlimmerFade : BarrierModifier
     public override void OnThink()
     {
         if (SimTime.Now > fadeAt && invisibility is not { IsAttached: true })
-        {
             invisibility = Parent.AddModifier(new FadeInvisibility(0), Caster, Ability, Remaining);
-        }
     }
 
     public override void OnDestroy() => invisibility?.Destroy();

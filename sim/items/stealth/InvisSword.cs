@@ -36,9 +36,7 @@ public sealed class InvisEdgePassive : ProcPassive
     public override void OnAttackStart(AttackRecord r)
     {
         if (Parent.Find<WindWalk>() is { Faded: true })
-        {
             Procs.Add(r.Id);
-        }
     }
 
     public override void OnAttackLanded(AttackRecord r, float damage)

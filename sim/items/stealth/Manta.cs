@@ -34,20 +34,14 @@ public sealed class MantaPhase : ItemMarker
     public override void OnDestroy()
     {
         if (Parent is not HeroUnit { IsAlive: true } hero)
-        {
             return;
-        }
 
         foreach (var old in Unit.All.OfType<IllusionUnit>().Where(unit => unit.Find<MantaIllusion>(hero) != null).ToList())
-        {
             old.ForceKill();
-        }
 
         hero.Orders.Stop();
         if (Count("images_count") is > 0 and var count)
-        {
             Split(hero, count);
-        }
 
         hero.Dispel(DispelFlags.Debuffs);
     }

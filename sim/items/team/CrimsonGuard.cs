@@ -10,9 +10,7 @@ public sealed class CrimsonGuardLogic()
     protected override void Help(Unit ally)
     {
         if (ally.Find<CrimsonGuardExtra>() == null)
-        {
             Apply(ally, new CrimsonGuardExtra(), V("duration"));
-        }
     }
 }
 
@@ -24,9 +22,7 @@ public sealed class CrimsonGuardExtra : UndispellableModifier
         float block = V("block_damage_active") + (Exists(Caster) ? Caster.MaxHealth * V("max_hp_pct") / 100 : 0)
             - (Parent.IsMeleeNow ? 0 : V("block_penalty_ranged"));
         if (!Roll("block_chance_active", ItemRoll.Independent) || block <= 0)
-        {
             return 0;
-        }
 
         SimFx.Release(Parent.PlayEffect("particles/items2_fx/vanguard_active_impact.qpcf"));
         return block;

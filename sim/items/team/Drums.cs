@@ -16,9 +16,7 @@ public sealed class DrumLogic(bool bearing) : TeamActiveLogic("radius", "KELVO_I
         if (bearing)
         {
             while (ally.Find<DrumActive>() is { } weaker)
-            {
                 weaker.Destroy();
-            }
 
             Apply(ally, new BearingActive(), V("duration"));
         }

@@ -12,9 +12,7 @@ public abstract class TeamHealLogic(string radiusKey, string sound, string effec
     protected override void Help(Unit ally)
     {
         if (ally.Find<MekansmNoHeal>() != null)
-        {
             return;
-        }
 
         float health = Health + V("max_health_pct_heal_amount") * ally.MaxHealth / 100;
         ally.Heal(health, Owner, Slot);
@@ -22,9 +20,7 @@ public abstract class TeamHealLogic(string radiusKey, string sound, string effec
         ShutOut(ally, new MekansmNoHeal());
         SimFx.Alert(OverheadAlertType.Heal, ally, Maths.RoundEven(health));
         if (Mana > 0)
-        {
             SimFx.Alert(OverheadAlertType.ManaAdd, ally, Maths.RoundEven(Mana));
-        }
 
         ShowHealed(ally);
     }

@@ -14,15 +14,11 @@ public sealed class PipeLogic() : TeamActiveLogic(
     protected override void Help(Unit ally)
     {
         if (ally.Find<PipeNoStack>() != null)
-        {
             return;
-        }
 
         Apply(ally, new PipeBarrier(), V("barrier_duration"));
         if (V("add_nostack_debuff") != 0)
-        {
             ShutOut(ally, new PipeNoStack());
-        }
     }
 }
 

@@ -57,14 +57,10 @@ public sealed class ShivaThinker : ThinkerLogic
         float reach = V("blast_radius");
         float radius = Math.Min(reach, (SimTime.Now - startTime) * Speed);
         if (Exists(Caster))
-        {
             Sweep(Caster, radius);
-        }
 
         if (!Exists(Caster) || radius >= reach)
-        {
             Destroy();
-        }
     }
 
     public override void OnDestroy() => SimFx.Release(effect);

@@ -11,9 +11,7 @@ public abstract class TeamActiveLogic(string radiusKey, string sound, string? ef
     {
         using var allies = ItemSearch.Find(Owner, Owner.Position, V(radiusKey), TargetTeam.Friendly, Types, Flags);
         foreach (var ally in allies)
-        {
             Help(ally);
-        }
 
         Owner.PlayEffect(effect);
         Owner.PlaySound(sound);
@@ -25,8 +23,6 @@ public abstract class TeamActiveLogic(string radiusKey, string sound, string? ef
     protected void ShutOut(Unit ally, ItemMarker marker)
     {
         if (V("AbilityCooldown") - 1 is > 0 and var duration)
-        {
             Apply(ally, marker, duration);
-        }
     }
 }

@@ -22,9 +22,7 @@ internal static class TeleportCrowd
         int ahead = recent.Count(earlier => earlier.Team == team && earlier.Outpost == destination.Outpost
             && KelvoUnits.Flat(earlier.Point, destination.Point) <= 2 * destination.Reach);
         if (fountain == null || KelvoUnits.Flat(fountain.Position, destination.Point) > HomeRadius)
-        {
             recent.Add((team, SimTime.Now + Memory, destination.Point, destination.Outpost));
-        }
 
         return ahead == 0 ? 0 : FirstDelay + FurtherDelay * (ahead - 1);
     }

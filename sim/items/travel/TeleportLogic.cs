@@ -55,16 +55,12 @@ public sealed class TeleportLogic : ItemLogic
         SimFx.Release(originEffect, interrupted);
         SimFx.Release(endEffect, interrupted);
         if (!interrupted && Owner.IsAlive)
-        {
             Arrive();
-        }
 
         teleporting?.Destroy();
         (teleporting, incoming, destination, channel) = (null, null, default, 0);
         if (!HasBoT)
-        {
             SpendCharge();
-        }
     }
 
     private void Arrive()
@@ -73,9 +69,7 @@ public sealed class TeleportLogic : ItemLogic
         Owner.FindClearSpace();
         Projectiles.Dodge(Owner);
         foreach (var modifier in Owner.Hooks(ModifierTrait.OnParentTeleported))
-        {
             modifier.OnParentTeleported();
-        }
     }
 
     private void StartEffects()

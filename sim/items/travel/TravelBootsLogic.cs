@@ -21,9 +21,7 @@ public sealed class TravelBootsLogic : ItemLogic
     public override void Think()
     {
         if (!pending || Inv.Tp?.Logic?.Channeling == true)
-        {
             return;
-        }
 
         pending = false;
         if (Inv.Tp is { Complimentary: false } bought)

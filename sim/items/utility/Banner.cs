@@ -54,9 +54,7 @@ public sealed class BannerUnit : Unit
     {
         base.SimTick();
         if (SimTime.Now >= dieAt)
-        {
             Kill(default);
-        }
     }
 
     protected override void OnDeath(DamageInfo killingBlow) => GameWorld.Despawn(Object);

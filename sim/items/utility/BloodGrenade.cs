@@ -35,9 +35,7 @@ public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
         SimFx.Sound("Item.BloodGrenade.Location", Position);
         SimFx.Release(effect, immediate: true);
         if (!Exists(thrower))
-        {
             return;
-        }
 
         using var victims = ItemSearch.Vulnerable(thrower, Position, V("radius"));
         foreach (var victim in victims)

@@ -12,9 +12,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
     public override void OnSpellStart()
     {
         if (Target is not CreepUnit { IsAlive: true } creep)
-        {
             return;
-        }
 
         MakeRoom();
         creep.Dispel(DispelFlags.Buffs | DispelFlags.Debuffs);
@@ -24,9 +22,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
         creep.Object.Get<CreepAI>()?.Enabled = false;
         creep.Object.Get<NeutralAI>()?.Enabled = false;
         if (V("creep_ability_level_increase") > 0)
-        {
             creep.AbilityLevelUps++;
-        }
 
         creep.Find<HelmDominated>()?.Destroy();
         Apply(creep, new HelmDominated(Owner), -1);
@@ -40,9 +36,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
     {
         var servants = Unit.All.OfType<CreepUnit>().Where(unit => unit.IsAlive && unit.Find<HelmDominated>()?.Master == Owner).ToList();
         if (servants.Count >= Math.Max(1, Count("count_limit")))
-        {
             servants.MinBy(unit => unit.Find<HelmDominated>()!.StartTime)!.ForceKill();
-        }
     }
 
     private void PayBounty(CreepUnit creep, float share)
@@ -89,9 +83,7 @@ public sealed class HelmDominated(HeroUnit master) : ItemMarker
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
         if (IsPlayerDamage(d, amount))
-        {
             Item?.LockFor(V("creep_damage_taken_cooldown"));
-        }
     }
 }
 
@@ -110,15 +102,11 @@ public sealed class DominatedAI : SimComponent
     public override void SimTick()
     {
         if (!unit.IsAlive || SimTime.Now < next)
-        {
             return;
-        }
 
         next = SimTime.Now + Interval;
         if (!unit.SquadManual && unit.Find<HelmDominated>()?.Master is { } master && Exists(master))
-        {
             Serve(master);
-        }
     }
 
     protected override void OnCreate() => unit = Object.Get<Unit>()!;

@@ -18,9 +18,7 @@ public sealed class RapierLogic : ItemLogic
     public override void OnItemOwnerDied(DamageInfo killingBlow, bool reincarnating)
     {
         if (reincarnating)
-        {
             return;
-        }
 
         int carried = Inv.Bag.Count(static item => item?.Def.Name == Name);
         var (sin, cos) = MathF.SinCos((carried * DropYawStep + DropYawBase) * Maths.Deg2Rad);

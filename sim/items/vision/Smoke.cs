@@ -8,9 +8,7 @@ public sealed class SmokeLogic : ItemLogic
     {
         using var allies = ItemSearch.Find(Owner, Owner.Position, V("application_radius"), TargetTeam.Friendly, TargetType.Hero);
         foreach (var ally in allies)
-        {
             Apply(ally, new SmokeOfDeceit(), V("duration"));
-        }
 
         SimFx.Create("particles/items2_fx/smoke_of_deceit.qpcf", Owner.Position);
         Owner.PlaySound("KELVO_Item.SmokeOfDeceit.Activate");

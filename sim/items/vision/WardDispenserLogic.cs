@@ -53,9 +53,7 @@ public sealed class WardDispenserLogic : WardLogic
     protected override void TakeOne()
     {
         if (--CurrentCount > 0 || Array.IndexOf(Inv.Bag, Item) is not (>= 0 and var slot))
-        {
             return;
-        }
 
         int left = Item.Charges + Item.SecondaryCharges;
         Inv.Bag[slot] = left > 0

@@ -29,9 +29,7 @@ public class WardLogic : ItemLogic
         ward.PlayEffect(ItemFx.WardSpawn);
         SimFx.Sound(sentry ? "KELVO_Item.SentryWard.Activate" : "KELVO_Item.ObserverWard.Activate", point);
         if (sentry)
-        {
             KelvoVision.Reveal(point, SentryVision, SentryVisionTime, caster.Team);
-        }
 
         return ward;
     }
@@ -63,9 +61,7 @@ public class WardLogic : ItemLogic
     {
         bool taken = HandOver(ally, ItemOf(Sentry));
         if (taken)
-        {
             ItemFx.Line(Owner, ally, Sentry ? ItemLine.SentryWard : ItemLine.ObserverWard);
-        }
 
         return taken;
     }
@@ -76,9 +72,7 @@ public class WardLogic : ItemLogic
         var point = AimWorld == null && !AimShape.IsAimed(AimVector) ? InFront(TapRangeFraction * range) : AimPoint(range);
         bool free = KelvoNav.Walkable(point, Team.None);
         if (free)
-        {
             Place(Owner, point, Sentry, Lifetime, V("true_sight_range"));
-        }
 
         return free;
     }

@@ -10,15 +10,11 @@ public static class Interactions
     public static CommandResult Order(HeroUnit? hero, MapObject? target)
     {
         if (hero is not { IsAlive: true } || !Exists(target))
-        {
             return CommandResult.Failed;
-        }
 
-        CommandResult verdict = target.CanInteract(hero);
+        var verdict = target.CanInteract(hero);
         if (verdict != CommandResult.Ok)
-        {
             return verdict;
-        }
 
         errands.RemoveAll(errand => errand.Hero == hero);
         if (InRange(hero, target))
@@ -40,9 +36,7 @@ public static class Interactions
         foreach (var errand in errands)
         {
             if (errand.Hero == hero)
-            {
                 return errand.Target;
-            }
         }
 
         return null;
@@ -55,15 +49,11 @@ public static class Interactions
             var (hero, target) = errands[i];
             bool stillWanted = hero.IsAlive && Exists(target) && hero.Orders.IsWalkingTo(target.Position);
             if (stillWanted && !InRange(hero, target))
-            {
                 continue;
-            }
 
             errands.RemoveAt(i--);
             if (stillWanted)
-            {
                 Start(hero, target);
-            }
         }
     }
 
@@ -75,26 +65,20 @@ public static class Interactions
     private static void Start(HeroUnit hero, MapObject target)
     {
         hero.Orders.Stop();
-        Vector3 offset = (target.Position - hero.Position).Flat();
+        var offset = (target.Position - hero.Position).Flat();
         if (offset.LengthSquared() > 1e-4f)
-        {
             hero.Object.Rotation = Maths.YawRotation(Maths.YawOf(offset));
-        }
 
         hero.Orders.BeginChannel(
             target.ChannelTime(hero), target.Kind.ToString(), ChannelActivity,
             () => Tell(target.Interact), () => Tell(target.InteractInterrupted));
         if (hero.Orders.IsChanneling)
-        {
             target.ChannelStarted(hero);
-        }
 
         void Tell(Action<HeroUnit> outcome)
         {
             if (Exists(target))
-            {
                 outcome(hero);
-            }
         }
     }
 }

@@ -43,12 +43,10 @@ public abstract class MapObject : SimComponent
     public static MapObject? Find(MapObjectKind kind, Vector3 point)
     {
         Nearest<MapObject> nearest = new();
-        foreach (MapObject candidate in All)
+        foreach (var candidate in All)
         {
             if (candidate.Kind == kind)
-            {
                 nearest.Offer(candidate, KelvoUnits.Flat(candidate.Position, point));
-            }
         }
 
         return nearest.Found;
@@ -86,7 +84,7 @@ public abstract class MapObject : SimComponent
     /// <summary>The object's row in a snapshot for a viewer.</summary>
     public EntityState StateFor(Team viewer)
     {
-        Seen shown = KnownTo(viewer);
+        var shown = KnownTo(viewer);
         return new EntityState
         {
             Id = Id,
@@ -108,12 +106,10 @@ public abstract class MapObject : SimComponent
     {
         radiant.Clear();
         dire.Clear();
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit is HeroUnit { IsAlive: true, Team: Team.Radiant or Team.Dire } hero && hero.WithinRadius(Position, radius))
-            {
                 (hero.Team == Team.Radiant ? radiant : dire).Add(hero);
-            }
         }
     }
 
@@ -123,9 +119,7 @@ public abstract class MapObject : SimComponent
     public Team Countdown(List<HeroUnit> radiant, List<HeroUnit> dire, float step)
     {
         if (Owner == Team.None && (radiant.Count > 0) != (dire.Count > 0))
-        {
             (Owner, Progress) = (radiant.Count > 0 ? Team.Radiant : Team.Dire, 0);
-        }
 
         bool deserted = radiant.Count + dire.Count == 0;
         if (!deserted && Owner != Team.None && (Owner == Team.Radiant ? dire : radiant).Count == 0)
@@ -136,9 +130,7 @@ public abstract class MapObject : SimComponent
 
         Progress -= step;
         if (deserted || Progress <= 0)
-        {
             (Owner, Progress) = (Team.None, 0);
-        }
 
         return Team.None;
     }
@@ -159,20 +151,16 @@ public abstract class MapObject : SimComponent
     protected override void OnDestroy()
     {
         if (Entities.Get<MapObject>(Id) == this)
-        {
             Entities.Unregister(Id);
-        }
     }
 
     private Seen KnownTo(Team viewer)
     {
         var current = new Seen(Owner, State, Level, Progress);
         if (viewer is not (Team.Radiant or Team.Dire))
-        {
             return current;
-        }
 
-        ref Seen memory = ref viewer == Team.Radiant ? ref seenByRadiant : ref seenByDire;
+        ref var memory = ref viewer == Team.Radiant ? ref seenByRadiant : ref seenByDire;
         return memory = KelvoVision.VisibleAt(Position, viewer) ? current : memory;
     }
 

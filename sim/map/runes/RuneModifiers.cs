@@ -50,17 +50,13 @@ public sealed class RuneRegeneration() : RuneModifier(RuneType.Regeneration, "ru
     public override void OnThink()
     {
         if (SimTime.Now - StartTime > ShortestLife && Parent.Health >= Parent.MaxHealth - 0.5f && Parent.Mana >= Parent.MaxMana - 0.5f)
-        {
             Destroy();
-        }
     }
 
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
         if (amount > 0 && d.Attacker is HeroUnit attacker && Parent.IsEnemy(attacker))
-        {
             slowUntil = SimTime.Now + DisturbedFor;
-        }
     }
 }
 
@@ -91,9 +87,7 @@ public sealed class RuneShield() : RuneModifier(RuneType.Shield, "rune_shield")
         float taken = MathF.Min(left, amount);
         left -= taken;
         if (left <= 0.01f)
-        {
             Destroy();
-        }
 
         return amount - taken;
     }
@@ -116,12 +110,10 @@ public sealed class RuneIllusionPhase(float illusionSeconds) : Modifier
     public override void OnCreated()
     {
         Projectiles.Dodge(Parent);
-        foreach (Modifier modifier in Parent.WalkModifiers())
+        foreach (var modifier in Parent.WalkModifiers())
         {
             if (modifier.IsDebuff)
-            {
                 modifier.Destroy();
-            }
         }
 
         Parent.PlayEffect("particles/items2_fx/manta_phase.qpcf");
@@ -130,8 +122,6 @@ public sealed class RuneIllusionPhase(float illusionSeconds) : Modifier
     public override void OnDestroy()
     {
         if (Parent is HeroUnit { IsAlive: true } hero)
-        {
             IllusionUnit.Conjure(hero, Illusions, illusionSeconds, OutgoingPct, hero.IsMeleeNow ? MeleeIncomingPct : RangedIncomingPct);
-        }
     }
 }

@@ -47,8 +47,6 @@ public sealed class RuneObject : Component, IPickup
     protected override void OnDestroy()
     {
         if (Entities.Get<RuneObject>(Id) == this)
-        {
             Entities.Unregister(Id);
-        }
     }
 }

@@ -42,9 +42,7 @@ public sealed class RuneSpawner : SimComponent
         if (nextWater < Runes.PowerFirst && now >= nextWater)
         {
             if (nextWater > Runes.WaterFirst || !DuelRules.Active)
-            {
                 SpawnAll(PowerSpot, RuneType.Water);
-            }
 
             nextWater += Runes.PowerInterval;
         }
@@ -59,9 +57,7 @@ public sealed class RuneSpawner : SimComponent
     public RuneObject Spawn(int spot, RuneType type, bool replace)
     {
         if (replace)
-        {
             Clear(spot);
-        }
 
         return Create(spots[spot].world, type, spot, spots[spot].kelvo);
     }
@@ -74,11 +70,9 @@ public sealed class RuneSpawner : SimComponent
     public RuneType NextPower()
     {
         if (bag.Count == 0)
-        {
             RefillBag();
-        }
 
-        RuneType next = bag[0];
+        var next = bag[0];
         bag.RemoveAt(0);
         lastPower = next;
         return next;
@@ -87,7 +81,7 @@ public sealed class RuneSpawner : SimComponent
     protected override void OnCreate()
     {
         Instance = this;
-        foreach (Json entry in Resources.Json(MapData.Res("map_runes"))?.Items ?? [])
+        foreach (var entry in Resources.Json(MapData.Res("map_runes"))?.Items ?? [])
         {
             var place = new Vector3(entry.Float("x"), entry.Float("z"), entry.Float("y"));
             spots.Add(new Spot(entry.Str("type", ""), new Vector2(place.X, place.Z), KelvoHeight.Snap(place * KelvoUnits.ToOstra)));
@@ -103,24 +97,18 @@ public sealed class RuneSpawner : SimComponent
     private void SpawnBounties(bool first)
     {
         if (first && DuelRules.Active)
-        {
             return;
-        }
 
         SpotsOf(BountySpot).ForEach(spot => Spawn(spot, RuneType.Bounty, replace: false));
         if (first)
-        {
             SpawnAll(PowerSpot, RuneType.Bounty);
-        }
     }
 
     private void SpawnPower()
     {
         ClearType(PowerSpot);
         if (SpotsOf(PowerSpot) is { Count: > 0 } powerSpots)
-        {
             Spawn(powerSpots[SimRandom.Range(0, powerSpots.Count)], NextPower(), replace: true);
-        }
     }
 
     private void RefillBag()
@@ -133,9 +121,7 @@ public sealed class RuneSpawner : SimComponent
         }
 
         if (bag[0] == lastPower)
-        {
             (bag[0], bag[^1]) = (bag[^1], bag[0]);
-        }
     }
 
     /// <summary>A place for runes: its kind, its position in game units, and its position on the ground in metres.</summary>

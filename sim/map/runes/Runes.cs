@@ -33,17 +33,13 @@ public static partial class Runes
     public static bool Pickup(HeroUnit? hero, RuneObject? rune)
     {
         if (rune is not { Available: true } || hero is not { IsAlive: true })
-        {
             return false;
-        }
 
         rune.Remove();
         hero.Orders.Stop();
         bool bottled = Bottleable(rune.Type) && TryBottle(hero, rune);
         if (!bottled)
-        {
             Activate(hero, rune.Type, rune.CreatedAt);
-        }
 
         Picked?.Invoke(hero, rune.Type, bottled);
         return true;
@@ -55,9 +51,7 @@ public static partial class Runes
     public static void Activate(HeroUnit? hero, RuneType type, float createdAt = float.NaN)
     {
         if (hero is not { IsAlive: true })
-        {
             return;
-        }
 
         ApplyEffect(hero, type, MathF.Max(0, float.IsNaN(createdAt) ? KelvoVision.MatchTime : createdAt));
         hero.PlaySound(LookOf(type).Sound);
@@ -67,9 +61,7 @@ public static partial class Runes
     public static void Buff(HeroUnit hero, Modifier modifier, float duration, string? particle = null)
     {
         if (hero.AddModifier(modifier, hero, null, duration) is { Effect: 0 } added)
-        {
             added.Effect = hero.PlayEffect(particle);
-        }
     }
 
     private static void ApplyEffect(HeroUnit hero, RuneType type, float createdAt)
@@ -116,9 +108,7 @@ public static partial class Runes
     private static bool TryBottle(HeroUnit hero, RuneObject rune)
     {
         if (Array.Find(hero.Items.Bag, item => item is { Def.Name: "item_bottle", StoredRune: null }) is not { } bottle)
-        {
             return false;
-        }
 
         int full = Maths.RoundEven(bottle.Def.Value("max_charges", 1, hero));
         bottle.StoredRune = rune.Type;
@@ -134,7 +124,7 @@ public static partial class Runes
 
     private static void PayBounty(HeroUnit picker, int gold)
     {
-        foreach (HeroUnit ally in TeamOf(picker))
+        foreach (var ally in TeamOf(picker))
         {
             ally.AddGold(gold, reliable: true);
             Rewards.Notify(ally, gold, ally.Position);
@@ -146,9 +136,9 @@ public static partial class Runes
     /// <summary>The picker and the ally who is furthest behind get it all, the others a share.</summary>
     private static void ShareWisdom(HeroUnit picker, float xp)
     {
-        List<HeroUnit> team = TeamOf(picker);
-        HeroUnit? furthestBehind = team.Where(ally => ally != picker).MinBy(ally => ally.Xp);
-        foreach (HeroUnit ally in team)
+        var team = TeamOf(picker);
+        var furthestBehind = team.Where(ally => ally != picker).MinBy(ally => ally.Xp);
+        foreach (var ally in team)
         {
             bool whole = ally == picker || ally == furthestBehind;
             ally.AddXp(whole ? xp : xp * WisdomAllyShare);

@@ -84,9 +84,7 @@ public sealed class NeutralUpgrade(AbilityDef def) : CreepTrait(def)
     {
         int step = stepTime > 0 ? Math.Clamp((int)(KelvoVision.MatchTime / stepTime), 0, maxStep) : Step;
         if (step == Step)
-        {
             return;
-        }
 
         var (oldHealth, oldMana) = (Parent.MaxHealth, Parent.MaxMana);
         Step = step;

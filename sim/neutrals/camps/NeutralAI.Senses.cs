@@ -23,12 +23,10 @@ public sealed partial class NeutralAI
     /// <summary>Alerts the neutral creeps around a victim to its attacker.</summary>
     public static void CallForHelp(Unit victim, Unit attacker)
     {
-        foreach (Unit mate in Unit.All)
+        foreach (var mate in Unit.All)
         {
             if (mate.Team == victim.Team && mate.IsAlive && mate.DistanceTo(victim) <= AlertRadius)
-            {
                 Of(mate)?.HearOf(attacker);
-            }
         }
     }
 
@@ -44,21 +42,17 @@ public sealed partial class NeutralAI
     private static void OnAnyDamaged(Unit victim, DamageInfo damage, float amount)
     {
         if (victim.Team == Team.Neutral && damage.Attacker is { IsAlive: true } attacker && victim.IsEnemy(attacker))
-        {
             CallForHelp(victim, attacker);
-        }
     }
 
     private static void RefreshWakers()
     {
         if (wakersTick == SimTime.Tick)
-        {
             return;
-        }
 
         wakersTick = SimTime.Tick;
         wakers.Clear();
-        foreach (Unit other in Unit.All)
+        foreach (var other in Unit.All)
         {
             if (other is { Team: Team.Radiant or Team.Dire, IsAlive: true } and not (WardUnit or BuildingUnit)
                 && other.Def?.WakesNeutrals != false)
@@ -95,16 +89,14 @@ public sealed partial class NeutralAI
     private Unit? FindProximity(float radius)
     {
         RefreshWakers();
-        Vector3 here = unit.Position;
+        var here = unit.Position;
         float best = KelvoUnits.U(radius) * KelvoUnits.U(radius);
         Unit? nearest = null;
         foreach (var (position, waker) in wakers)
         {
             float distance = KelvoUnits.FlatMetresSquared(here, position);
             if (distance <= best && CanTarget(waker))
-            {
                 (nearest, best) = (waker, distance);
-            }
         }
 
         return nearest;
@@ -114,18 +106,14 @@ public sealed partial class NeutralAI
     private Unit? PickTarget()
     {
         if (ValidAlert is { } alert && CanTarget(alert))
-        {
             return alert;
-        }
 
         Nearest<Unit> attacker = new();
         Nearest<Unit> bystander = new(unit.AcquisitionRange);
-        foreach (Unit other in Unit.All)
+        foreach (var other in Unit.All)
         {
             if (other.Team == unit.Team || other is WardUnit)
-            {
                 continue;
-            }
 
             float distance = unit.DistanceTo(other);
             if (NeutralAbility.AttackTargetOf(other) == unit && CanTarget(other))

@@ -73,23 +73,17 @@ public sealed partial class NeutralAI : SimComponent
     public override void SimTick()
     {
         if (!unit.IsAlive || unit.Team != Team.Neutral)
-        {
             return;
-        }
 
         if (unit.NeutralSpells.Count > 0 && SimTime.Now >= nextBrain)
         {
             ScheduleBrain();
-            foreach (INeutralSpell spell in unit.NeutralSpells)
-            {
+            foreach (var spell in unit.NeutralSpells)
                 spell.NeutralAIThink(unit);
-            }
         }
 
         if (unit.CastPending || Orders.IsCasting)
-        {
             return;
-        }
 
         float fromHome = KelvoUnits.Flat(unit.Position, home);
         if (InAggro)
@@ -156,9 +150,7 @@ public sealed partial class NeutralAI : SimComponent
 
         StopAttacking();
         if (!Orders.IsMoving && Object.Rotation != homeRotation)
-        {
             Orders.FaceYaw(KelvoTurn.FromOstra(Maths.YawOf(homeRotation)));
-        }
     }
 
     private void EnterAggro(bool flee)
@@ -260,9 +252,7 @@ public sealed partial class NeutralAI : SimComponent
     private void StopAttacking()
     {
         if (Orders.Current == UnitOrders.Order.Attack)
-        {
             Orders.Stop();
-        }
     }
 
     private void GoHome()
@@ -276,12 +266,10 @@ public sealed partial class NeutralAI : SimComponent
 
     private bool TryCast(bool fromCamp)
     {
-        foreach (INeutralSpell spell in unit.NeutralSpells)
+        foreach (var spell in unit.NeutralSpells)
         {
             if (spell.CastByNeutralAI && spell.NeutralAIWantsCast && TryCast(spell, fromCamp))
-            {
                 return true;
-            }
         }
 
         return false;

@@ -81,9 +81,7 @@ public sealed partial class NeutralCamps
         internal void Forget(Unit creep)
         {
             if (creep is CreepUnit { UsingNextType: true })
-            {
                 nextTypeUnitCount = Math.Max(0, nextTypeUnitCount - 1);
-            }
         }
 
         private (bool Empty, int Stacks) SeenBy(Team team) => team switch

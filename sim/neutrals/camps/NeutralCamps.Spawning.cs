@@ -23,12 +23,10 @@ public sealed partial class NeutralCamps
 
     public static Unit? FirstBlocker(Camp camp)
     {
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit.IsAlive && Touches(camp.box, unit) && unit.BlocksCreepSpawn)
-            {
                 return unit;
-            }
         }
 
         return null;
@@ -46,18 +44,14 @@ public sealed partial class NeutralCamps
     private static void ChooseNextSpawnType(Camp camp)
     {
         if (camp.GroupSize > 0)
-        {
             return;
-        }
 
         using var choices = RentedList<int>.Rent();
         AddVariants(choices, camp.type, camp.forced, camp.forced);
         AddVariants(choices, camp.type, camp.minType, Math.Max(camp.minType, camp.maxType));
         AddVariants(choices, camp.type, 1, NeutralSpawnTable.Count(camp.type));
         if (choices.Count > 1)
-        {
             choices.Remove(camp.previousType);
-        }
 
         camp.nextType = choices[SimRandom.Range(0, choices.Count)];
     }
@@ -66,16 +60,12 @@ public sealed partial class NeutralCamps
     private static void AddVariants(List<int> choices, int tier, int first, int last)
     {
         if (choices.Count > 0)
-        {
             return;
-        }
 
         for (int index = first - 1; index < last; index++)
         {
             if (NeutralSpawnTable.Size(tier, index) > 0)
-            {
                 choices.Add(index);
-            }
         }
     }
 
@@ -83,9 +73,7 @@ public sealed partial class NeutralCamps
     {
         bool made = true;
         while (made && camp.pending.Count < camp.GroupSize)
-        {
             made = SpawnOneUnit(camp);
-        }
     }
 
     private static bool SpawnOneUnit(Camp camp)
@@ -94,12 +82,10 @@ public sealed partial class NeutralCamps
         bool growing = camp.progress - (StepsPerTier * camp.type) > camp.nextTypeUnitCount;
         string? stronger = growing ? NeutralSpawnTable.Unit(camp.type + 1, camp.nextType, slot) : null;
         if ((stronger ?? NeutralSpawnTable.Unit(camp.type, camp.nextType, slot)) is not { } name)
-        {
             return false;
-        }
 
         float scatter = KelvoUnits.U(SimRandom.Range(0, SpawnScatter));
-        Vector3 position = camp.position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
+        var position = camp.position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
         var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.yaw);
         creep.Camp = camp;
         creep.UsingNextType = stronger != null;
@@ -112,7 +98,7 @@ public sealed partial class NeutralCamps
 
     private static void DropPending(Camp camp)
     {
-        foreach (CreepUnit creep in camp.pending)
+        foreach (var creep in camp.pending)
         {
             camp.Forget(creep);
             creep.Object.Destroy();
@@ -139,29 +125,21 @@ public sealed partial class NeutralCamps
     private void Release(Camp camp, float now)
     {
         if (NoSpawning || camp.OutOfBatches)
-        {
             return;
-        }
 
         ChooseNextSpawnType(camp);
         CompleteGroup(camp);
         if (Blocked(camp))
-        {
             return;
-        }
 
         camp.batchesLeft--;
-        HeroUnit? stacker = CreditStack(camp);
+        var stacker = CreditStack(camp);
         int stackLevel = StackCount(camp) + 1;
-        foreach (CreepUnit creep in camp.pending)
-        {
+        foreach (var creep in camp.pending)
             Wake(camp, creep, now);
-        }
 
         if (stacker != null)
-        {
             MarkStacked(camp, stacker, stackLevel);
-        }
 
         camp.pending.Clear();
         camp.previousType = camp.nextType;

@@ -17,10 +17,8 @@ public sealed partial class NeutralCamps
     {
         const int HighestLevel = 63;
         ulong levels = 0;
-        foreach (Unit member in camp.units)
-        {
+        foreach (var member in camp.units)
             levels |= member.IsAlive ? 1UL << Math.Min(member.Find<StackedNeutral>()?.Stacks ?? 0, HighestLevel) : 0;
-        }
 
         return Math.Max(0, BitOperations.PopCount(levels) - 1);
     }
@@ -37,7 +35,7 @@ public sealed partial class NeutralCamps
 
     private static HeroUnit? FindStacker(Camp camp)
     {
-        foreach (Unit member in camp.units)
+        foreach (var member in camp.units)
         {
             if (NeutralAI.Of(member) is { IsCamped: false, AggroTarget: { } target }
                 && member.Find<NeutralCreepLost>() == null && Rewards.Credit(target) is { } hero)
@@ -53,24 +51,18 @@ public sealed partial class NeutralCamps
     private static HeroUnit? CreditStack(Camp camp)
     {
         int pulled = 0;
-        foreach (Unit member in camp.units)
+        foreach (var member in camp.units)
         {
             if (member.Find<NeutralCreepLost>() != null)
-            {
                 continue;
-            }
 
             pulled++;
             if (NeutralAI.Of(member) is { IsCamped: false })
-            {
                 member.AddModifier(new NeutralCreepLost(), member, null, -1);
-            }
         }
 
         if (pulled == 0 || camp.stacker is not { } stacker)
-        {
             return null;
-        }
 
         var (stacks, creeps) = StackStats.GetValueOrDefault(stacker);
         StackStats[stacker] = (stacks + 1, creeps + pulled);
@@ -81,10 +73,8 @@ public sealed partial class NeutralCamps
     private static void MarkStacked(Camp camp, HeroUnit stacker, int level)
     {
         SimFx.Sound("NeutralStack.Success", camp.pending[0].Position, camp.pending[0], stacker.Team);
-        foreach (CreepUnit creep in camp.pending)
-        {
+        foreach (var creep in camp.pending)
             creep.AddModifier(new StackedNeutral { Stacks = level }, stacker, null, -1);
-        }
 
         camp.See(stacker.Team, empty: false, level);
     }
@@ -92,19 +82,13 @@ public sealed partial class NeutralCamps
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
         if (victim is not CreepUnit { Camp: { } camp } creep || blow.Attacker == null || Rewards.Credit(blow.Attacker) is not { } killer)
-        {
             return;
-        }
 
         if (creep.Find<StackedNeutral>()?.Caster is HeroUnit stacker && stacker != killer && stacker.Team == killer.Team)
-        {
             PayStacker(stacker, creep);
-        }
 
         if (!camp.units.Exists(static member => member.IsAlive && member.Team == Team.Neutral))
-        {
             CampCleared?.Invoke(camp, killer);
-        }
     }
 
     private static void PayStacker(HeroUnit stacker, CreepUnit creep)

@@ -31,19 +31,13 @@ public sealed partial class NeutralCamps : SimComponent
     {
         float now = KelvoVision.MatchTime;
         if (now < 0)
-        {
             return;
-        }
 
         if (!started)
-        {
             Begin(now);
-        }
 
-        foreach (Camp camp in camps)
-        {
+        foreach (var camp in camps)
             Think(camp, now);
-        }
 
         if (!spawnAnnounced && now >= nextSpawn - FxLead)
         {
@@ -55,10 +49,8 @@ public sealed partial class NeutralCamps : SimComponent
         {
             nextSpawn = interval * MathF.Floor((now / interval) + 1);
             spawnAnnounced = false;
-            foreach (Camp camp in camps)
-            {
+            foreach (var camp in camps)
                 Release(camp, now);
-            }
         }
     }
 
@@ -77,7 +69,7 @@ public sealed partial class NeutralCamps : SimComponent
     {
         for (int i = camp.units.Count - 1; i >= 0; i--)
         {
-            Unit member = camp.units[i];
+            var member = camp.units[i];
             if (!member.IsAlive || member.Team != Team.Neutral)
             {
                 member.RemoveModifier(member.Find<NeutralCreepLost>());
@@ -94,17 +86,13 @@ public sealed partial class NeutralCamps : SimComponent
     {
         int progress = (StepsPerTier * camp.baseType) + Math.Min((int)(now / UpgradeInterval), StepsPerTier * camp.maxUpgrades);
         if (camp.progress >= progress)
-        {
             return;
-        }
 
         camp.progress = progress;
         camp.type = progress / StepsPerTier;
         DropPending(camp);
         if (StackCount(camp) == 0)
-        {
             DismissIdleMembers(camp);
-        }
 
         ChooseNextSpawnType(camp);
         CompleteGroup(camp);
@@ -127,16 +115,14 @@ public sealed partial class NeutralCamps : SimComponent
     private static void UpdateHint(Camp camp, Team side)
     {
         if (KelvoVision.VisibleAt(camp.position, side))
-        {
             camp.See(side, camp.units.Count == 0, StackCount(camp));
-        }
     }
 
     private void Begin(float now)
     {
         started = true;
         nextSpawn = firstSpawn;
-        foreach (Camp camp in camps)
+        foreach (var camp in camps)
         {
             camp.baseType = camp.type;
             camp.batchesLeft = camp.batchLimit;
@@ -149,9 +135,7 @@ public sealed partial class NeutralCamps : SimComponent
     private void Think(Camp camp, float now)
     {
         if (camp.exhausted)
-        {
             return;
-        }
 
         RemoveLostMembers(camp);
         Evolve(camp, now);
@@ -162,9 +146,7 @@ public sealed partial class NeutralCamps : SimComponent
         {
             camp.internalAt = float.PositiveInfinity;
             if (SpawnOneUnit(camp))
-            {
                 ScheduleInternal(camp, now);
-            }
         }
     }
 }

@@ -38,14 +38,10 @@ public sealed class CreepAI : SimComponent
     private bool KeepFighting()
     {
         if (unit.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } orders)
-        {
             return false;
-        }
 
         if (!orders.AutoTarget && unit.TauntedBy == null)
-        {
             orders.AttackAuto(target);
-        }
 
         return true;
     }
@@ -53,15 +49,11 @@ public sealed class CreepAI : SimComponent
     private bool PickFight()
     {
         if (SimTime.Now < nextSearch && CreepAggro.ActiveAnger(unit) == null)
-        {
             return false;
-        }
 
         nextSearch = SimTime.Now + SearchPeriod;
         if (unit.Orders.FindAttackTarget(null) is not { } target)
-        {
             return false;
-        }
 
         unit.Orders.AttackAuto(target);
         return true;
@@ -70,25 +62,19 @@ public sealed class CreepAI : SimComponent
     private void AdvanceWaypoint()
     {
         if (index >= path.Length - 1)
-        {
             return;
-        }
 
-        Vector3 toWaypoint = (path[index] - unit.Position).Flat().Normalized();
-        Vector3 nextLeg = (path[index + 1] - path[index]).Flat().Normalized();
+        var toWaypoint = (path[index] - unit.Position).Flat().Normalized();
+        var nextLeg = (path[index + 1] - path[index]).Flat().Normalized();
         if (Vector3.Dot(toWaypoint, nextLeg) <= CornerPassed || KelvoUnits.Flat(unit.Position, path[index]) < CornerReach)
-        {
             index++;
-        }
     }
 
     private void March()
     {
-        UnitOrders orders = unit.Orders;
+        var orders = unit.Orders;
         if (orders.IsWalkingTo(path[index]))
-        {
             return;
-        }
 
         if (KelvoUnits.Flat(unit.Position, ordered.Index == index ? ordered.Goal : path[index]) >= ArriveDistance)
         {

@@ -28,12 +28,10 @@ public sealed class FlagbearerAura(AbilityDef def) : CreepTrait(def)
     {
         using var near = RentedList<Unit>.Rent();
         Unit.InRadius(Parent.Position, Value("radius"), near);
-        foreach (Unit unit in near)
+        foreach (var unit in near)
         {
             if (unit.Team != Parent.Team || !CreepPassives.CreepType(unit))
-            {
                 continue;
-            }
 
             if (unit.Find<FlagbearerAuraEffect>(Parent) is { } effect)
             {
@@ -49,11 +47,9 @@ public sealed class FlagbearerAura(AbilityDef def) : CreepTrait(def)
     private void OnDied(Unit victim, DamageInfo blow)
     {
         if (victim != Parent || (blow.Attacker is HeroUnit killer && killer.Team == Parent.Team))
-        {
             return;
-        }
 
-        HeroUnit? summoner = blow.Attacker is null or HeroUnit ? null : Rewards.Credit(blow.Attacker);
+        var summoner = blow.Attacker is null or HeroUnit ? null : Rewards.Credit(blow.Attacker);
         for (int i = 0; i < Unit.All.Count; i++)
         {
             if (Unit.All[i] is HeroUnit hero && Parent.IsEnemy(hero)

@@ -16,11 +16,11 @@ public sealed partial class LaneSpawner
 
     private static Vector3 FormationPlace(Pending wave, int index)
     {
-        Lane lane = wave.Lane;
-        CreepKind kind = wave.Creeps[index].Kind;
+        var lane = wave.Lane;
+        var kind = wave.Creeps[index].Kind;
         int first = wave.Creeps.FindIndex(creep => creep.Kind == kind);
         int last = wave.Creeps.FindLastIndex(creep => creep.Kind == kind);
-        Vector3 forward = lane.path.Length > 0 ? (lane.path[0] - lane.spawn).Normalized().Flat() : Vector3.UnitZ;
+        var forward = lane.path.Length > 0 ? (lane.path[0] - lane.spawn).Normalized().Flat() : Vector3.UnitZ;
         var right = new Vector3(forward.Z, 0, -forward.X);
         return lane.spawn + kind switch
         {
@@ -32,9 +32,9 @@ public sealed partial class LaneSpawner
 
     private static Vector3 TowardsBase(Lane lane, Vector3 forward)
     {
-        BuildingUnit? ancient =
+        var ancient =
             BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
-        Vector3 back = ancient == null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
+        var back = ancient == null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
         return back == Vector3.Zero ? -forward : back;
     }
 
@@ -43,7 +43,7 @@ public sealed partial class LaneSpawner
         made.Position = position;
         made.Rotation = Maths.YawRotation(lane.path.Length > 0 ? Maths.YawOf(lane.path[0] - position) : 0);
         made.SetActive(true);
-        CreepUnit creep = made.Get<CreepUnit>()!;
+        var creep = made.Get<CreepUnit>()!;
         creep.Init(npc, lane.team);
         creep.Position = creep.Orders.SnapToGround(position);
         creep.PlayGesture(Activities.Spawn);
@@ -59,12 +59,10 @@ public sealed partial class LaneSpawner
     private void ReleaseLane(Pending wave)
     {
         while (!wave.Complete)
-        {
             wave.Make();
-        }
 
         alive.TryAdd(wave.Lane, []);
-        List<Unit> marching = alive[wave.Lane];
+        var marching = alive[wave.Lane];
         marching.RemoveAll(creep => !creep.IsAlive);
         for (int i = 0; i < wave.Made.Count; i++)
         {

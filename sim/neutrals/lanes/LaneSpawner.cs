@@ -48,14 +48,10 @@ public sealed partial class LaneSpawner : SimComponent
     {
         float now = KelvoVision.MatchTime;
         if (!prepared && !Paused && now >= NextWave - waveInterval)
-        {
             Prepare(now);
-        }
 
         if (prepared && !Paused)
-        {
             pending.ForEach(static wave => wave.MakeIfDue(KelvoVision.MatchTime));
-        }
 
         if (now >= NextWave)
         {
@@ -67,7 +63,7 @@ public sealed partial class LaneSpawner : SimComponent
     /// <summary>Releases an extra wave on every lane; the schedule stays as it is.</summary>
     public void SpawnWaveNow()
     {
-        Wave wave = Composition(KelvoVision.MatchTime);
+        var wave = Composition(KelvoVision.MatchTime);
         lanes.ForEach(lane => ReleaseLane(Plan(lane, wave)));
     }
 
@@ -129,7 +125,7 @@ public sealed partial class LaneSpawner : SimComponent
     /// <summary>The stronger kind of a creep that marches once the enemy's barracks have fallen.</summary>
     private static string Upgraded(string npc, Lane lane, bool melee)
     {
-        Team enemy = lane.team == Team.Radiant ? Team.Dire : Team.Radiant;
+        var enemy = lane.team == Team.Radiant ? Team.Dire : Team.Radiant;
         string upgraded = BuildingUnit.AllBarracksDown(enemy) ? npc + "_upgraded_mega"
             : BuildingUnit.BarracksDown(enemy, LaneName(lane), melee) ? npc + "_upgraded"
             : npc;
@@ -139,10 +135,10 @@ public sealed partial class LaneSpawner : SimComponent
     private void Prepare(float now)
     {
         prepared = true;
-        Wave wave = Composition(NextWave);
-        foreach (Lane lane in lanes)
+        var wave = Composition(NextWave);
+        foreach (var lane in lanes)
         {
-            Pending plan = Plan(lane, wave);
+            var plan = Plan(lane, wave);
             float share = waveInterval / Math.Max(1, plan.Creeps.Count);
             plan.Interval = share - SimRandom.Range(0.5f, 0.5f * share);
             plan.NextAt = now + plan.Interval;
@@ -153,9 +149,7 @@ public sealed partial class LaneSpawner : SimComponent
     private void Release()
     {
         if (!Paused)
-        {
             pending.ForEach(ReleaseLane);
-        }
 
         DiscardPending();
     }

@@ -11,11 +11,9 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
 
     protected override void OnSpellStart()
     {
-        using RentedList<Unit> victims = Victims();
-        foreach (Unit victim in victims)
-        {
+        using var victims = Victims();
+        foreach (var victim in victims)
             Apply(victim, new Fear(), V("duration"));
-        }
 
         int effect = Npc.PlayEffect("particles/neutral_fx/wolf_intimidate_howl_cast.qpcf");
         SimFx.ControlPointEnt(effect, 1, Npc, Attachments.Attack1);
@@ -25,15 +23,11 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
     protected override void Brain()
     {
         if (HpPct(Npc) > HpThreshold)
-        {
             return;
-        }
 
-        using RentedList<Unit> victims = Victims();
+        using var victims = Victims();
         if (victims.Count > 0)
-        {
             Want(null);
-        }
     }
 
     private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Basic, NeutralFind.NoInvis);

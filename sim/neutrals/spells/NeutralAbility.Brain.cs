@@ -33,9 +33,7 @@ public abstract partial class NeutralAbility
     public virtual bool NeutralAICast(CreepUnit caster, Unit? target)
     {
         if (NeutralAICastType != INeutralSpell.UnitTarget || target == null)
-        {
             return CastNoTarget();
-        }
 
         return Def.Is(AbilityBehavior.UnitTarget) ? CastOnUnit(target)
             : Def.Is(AbilityBehavior.Point) && !ImmediateNow ? CastAtPoint(target.Position)
@@ -64,7 +62,7 @@ public abstract partial class NeutralAbility
     {
         using var mates = RentedList<Unit>.Rent();
         NeutralFind.InRadius(Npc.Team, Npc.Position, radius, NeutralFind.Friendly, TargetType.Basic, NeutralFind.NoInvis, mates);
-        foreach (Unit mate in mates)
+        foreach (var mate in mates)
         {
             if (FindDoNotCast(mate, name) is { } marker)
             {
@@ -79,12 +77,10 @@ public abstract partial class NeutralAbility
 
     private static NeutralDoNotCast? FindDoNotCast(Unit unit, string name)
     {
-        foreach (Modifier modifier in unit.Modifiers)
+        foreach (var modifier in unit.Modifiers)
         {
             if (modifier is NeutralDoNotCast marker && marker.Name == name)
-            {
                 return marker;
-            }
         }
 
         return null;

@@ -47,7 +47,7 @@ public abstract partial class NeutralAbility
     {
         CursorTarget = target;
         CursorPosition = target?.Position ?? point ?? Npc.Position;
-        Vector3 facing = ImmediateNow ? Vector3.Zero : (CursorPosition - Npc.Position).Flat();
+        var facing = ImmediateNow ? Vector3.Zero : (CursorPosition - Npc.Position).Flat();
         float castPoint = Def.CastPoint(ValueLevel) / MathF.Max(0.01f, Npc.CastSpeed);
         OnPhaseStart();
         if (alongside)
@@ -93,9 +93,7 @@ public abstract partial class NeutralAbility
         bool busy = Npc.Orders.IsCasting;
         bool blocked = busy && (!Def.Is(AbilityBehavior.IgnoreChannel) || Npc.CastingAbility == this);
         if (!CanStart || blocked || (target != null && !ValidTarget(target)))
-        {
             return false;
-        }
 
         if (InRange(target, point))
         {
@@ -104,9 +102,7 @@ public abstract partial class NeutralAbility
         }
 
         if (!busy)
-        {
             Npc.Approach(this, target, point);
-        }
 
         return !busy;
     }
@@ -138,9 +134,7 @@ public abstract partial class NeutralAbility
 
         bool toggle = Def.Is(AbilityBehavior.Toggle);
         if (!toggle)
-        {
             StartCooldownKV();
-        }
 
         Npc.NotifyAction();
         ModifierEvents.AbilityExecuted(Npc, this, CursorTarget);

@@ -51,9 +51,7 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
         get
         {
             if (brokenTick != SimTime.Tick)
-            {
                 (brokenTick, brokenNow) = (SimTime.Tick, Broken);
-            }
 
             return brokenNow;
         }
@@ -92,9 +90,7 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     internal void Attach()
     {
         if (CreateIntrinsic() is { } intrinsic)
-        {
             Intrinsic = Apply(Npc, intrinsic, -1);
-        }
 
         OnAttached();
     }

@@ -20,11 +20,9 @@ public static class NeutralChase
         {
             for (int b = a + 1; b < heroes.Count; b++)
             {
-                Vector3 apart = (heroes[a].Position - heroes[b].Position).Flat().Normalized();
+                var apart = (heroes[a].Position - heroes[b].Position).Flat().Normalized();
                 if (Leader(heroes[a], heroes[b], apart) is { } leader && NeutralAbility.AttackTargetOf(leader) == spell.Npc)
-                {
                     (found, dAB) = (leader, apart);
-                }
             }
         }
 
@@ -34,9 +32,7 @@ public static class NeutralChase
     private static Unit? Leader(Unit a, Unit b, Vector3 fromBToA)
     {
         if (a.Team == b.Team || Vector3.Dot(Fwd(a), Fwd(b)) <= -Cos45)
-        {
             return null;
-        }
 
         float facing = Vector3.Dot(Fwd(a), fromBToA);
         return facing < -Cos45 ? b : facing > Cos45 ? a : null;

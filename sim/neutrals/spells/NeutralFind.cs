@@ -60,9 +60,7 @@ public static class NeutralFind
         for (int i = units.Count - 1; i >= 0; i--)
         {
             if (!Passes(team, units[i], teamFilter, type, flags))
-            {
                 units.RemoveAt(i);
-            }
         }
     }
 }

@@ -31,9 +31,7 @@ internal sealed class NeutralGrid
     public void Query(Vector3 center, float radius, List<Unit> result)
     {
         if (builtAt == None || SimTime.Tick - builtAt >= RefreshTicks || Unit.All.Count < unitsSeen)
-        {
             Rebuild();
-        }
 
         result.Clear();
         var middle = new Vector2(center.X, center.Z);
@@ -43,17 +41,13 @@ internal sealed class NeutralGrid
         for (int row = bottom; row <= top; row++)
         {
             for (int column = left; column <= right; column++)
-            {
                 AddFromCell((row * Side) + column, middle, metres, result);
-            }
         }
 
         for (int i = unitsSeen; i < Unit.All.Count; i++)
         {
             if (Unit.All[i] is { IsAlive: true } newcomer && newcomer.WithinRadius(center, radius) && !result.Contains(newcomer))
-            {
                 result.Add(newcomer);
-            }
         }
     }
 
@@ -63,15 +57,13 @@ internal sealed class NeutralGrid
         {
             var (unit, at, hull) = entries[i];
             if (Vector2.Distance(at, middle) <= metres + hull && unit.IsAlive && unit.IsActiveAndEnabled)
-            {
                 result.Add(unit);
-            }
         }
     }
 
     private (int Column, int Row) CellOf(Vector2 point)
     {
-        Vector2 cell = Vector2.Clamp((point - corner) / cellSize, Vector2.Zero, new Vector2(Side - 1));
+        var cell = Vector2.Clamp((point - corner) / cellSize, Vector2.Zero, new Vector2(Side - 1));
         return ((int)cell.X, (int)cell.Y);
     }
 
@@ -82,7 +74,7 @@ internal sealed class NeutralGrid
         entries.Clear();
         largestHull = 0;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit is { IsAlive: true } and not (BuildingUnit or WardUnit))
             {
@@ -102,9 +94,7 @@ internal sealed class NeutralGrid
     {
         Array.Fill(firstInCell, None);
         if (nextInCell.Length < entries.Count)
-        {
             nextInCell = new int[entries.Capacity];
-        }
 
         for (int i = entries.Count - 1; i >= 0; i--)
         {

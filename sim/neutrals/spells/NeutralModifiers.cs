@@ -27,9 +27,7 @@ public abstract class NeutralPassiveModifier : Modifier
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
         if (amount >= Parent.Health - 0.5f)
-        {
             BrokenAtDeath = Broken;
-        }
     }
 
     /// <summary>Whether an effect on hit may touch a unit.</summary>
@@ -61,9 +59,7 @@ public sealed class NeutralKillTimer : Modifier
     public override void OnDestroy()
     {
         if (Remaining <= 0.001f)
-        {
             (Parent as CreepUnit)?.ForceKill();
-        }
     }
 }
 
@@ -72,7 +68,7 @@ public static class NeutralStun
 {
     public static StunModifier? Apply(Unit target, NeutralAbility spell, float duration)
     {
-        StunModifier? stun = target.AddModifier(new StunModifier(), spell.Npc, spell, duration);
+        var stun = target.AddModifier(new StunModifier(), spell.Npc, spell, duration);
         stun?.IconName = spell.Def.Texture;
         return stun;
     }

@@ -32,7 +32,7 @@ public sealed class NeutralLinearProjectile : SimComponent
         float endRadius, int teamFilter, TargetType type, int flags, Func<Unit, Vector3, bool> onHit, Action<Vector3>? onThink = null)
     {
         var shot = new SceneObject(spell.Def.Name + "_projectile", from, Quaternion.Identity).Add<NeutralLinearProjectile>();
-        Vector3 flat = direction.Flat().Normalized();
+        var flat = direction.Flat().Normalized();
         shot.spell = spell;
         shot.origin = from;
         shot.direction = flat == Vector3.Zero ? Vector3.UnitZ : flat;
@@ -53,9 +53,7 @@ public sealed class NeutralLinearProjectile : SimComponent
         float before = travelled;
         travelled = MathF.Min(length, before + (speed * SimTime.Dt));
         if (!Exists(spell.Npc) || Sweep(before) || travelled >= length)
-        {
             Finish();
-        }
     }
 
     public void Finish()
@@ -72,7 +70,7 @@ public sealed class NeutralLinearProjectile : SimComponent
     {
         onThink?.Invoke(Position);
         using var units = RentedList<Unit>.CopyOf(Unit.All);
-        foreach (Unit unit in units)
+        foreach (var unit in units)
         {
             float along = Math.Clamp(Vector3.Dot(unit.Position - origin, direction) * KelvoUnits.FromOstra, before, travelled);
             float reach = Maths.Lerp(radius.Start, radius.End, length > 0 ? along / length : 0);

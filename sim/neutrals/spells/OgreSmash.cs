@@ -34,14 +34,12 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
     protected override void OnSpellStart()
     {
         Npc.RemoveModifier(Npc.Find<Swing>());
-        Vector3 center = Center;
-        using RentedList<Unit> victims = Victims();
-        foreach (Unit victim in victims)
+        var center = Center;
+        using var victims = Victims();
+        foreach (var victim in victims)
         {
             if (!victim.IsMagicImmune)
-            {
                 Smash(victim);
-            }
         }
 
         int effect = SimFx.Create("particles/neutral_fx/ogre_bruiser_smash.qpcf", center);
@@ -52,17 +50,13 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
     protected override void Brain()
     {
         if (HasDoNotCast(Npc, Marker) || SimTime.Now - lastCheck <= CheckInterval)
-        {
             return;
-        }
 
         lastCheck = SimTime.Now;
         if (HpPct(Npc) > HpThreshold)
-        {
             return;
-        }
 
-        using RentedList<Unit> victims = Victims();
+        using var victims = Victims();
         if (victims.Count > 0 && SimRandom.Range(0, OneChanceIn) == 0)
         {
             Want(null);

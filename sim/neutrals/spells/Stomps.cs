@@ -27,21 +27,17 @@ public abstract class NeutralStomp(CreepUnit npc, AbilityDef def) : NeutralAbili
 
     protected override void OnSpellStart()
     {
-        using RentedList<Unit> victims = Victims();
+        using var victims = Victims();
         Show();
-        foreach (Unit victim in victims)
-        {
+        foreach (var victim in victims)
             Hit(victim);
-        }
     }
 
     protected override void Brain()
     {
-        using RentedList<Unit> victims = Victims();
+        using var victims = Victims();
         if (victims.Count >= Crowd)
-        {
             Want(null);
-        }
     }
 
     private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Creep);

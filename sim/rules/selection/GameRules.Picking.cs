@@ -21,16 +21,12 @@ public static partial class GameRules
         foreach (var player in Players)
         {
             if (player is { Bot: true, Hero: null } && (!humanWaiting || Clock - SelectionStart > player.BotPickAt))
-            {
                 BotPick(player);
-            }
         }
 
         bool overtime = Pick == HeroPickState.SelectPenalty;
         if (overtime && Clock >= nextPenalty)
-        {
             ChargePenalty();
-        }
 
         if (AllPicked || (overtime && Clock > StateEnd))
         {
@@ -87,17 +83,13 @@ public static partial class GameRules
     {
         player.Role = OpenRoles(player.Team).FirstOrDefault(BotRole.Support);
         if (BotLineup.ChooseHero(player.Role, pool, taken, static count => SimRandom.Range(0, count)) is { } hero)
-        {
             Take(player, hero, randomed: false);
-        }
     }
 
     private static CommandResult Take(Player player, string hero, bool randomed)
     {
         if (!player.Bot)
-        {
             player.Role = BotLineup.HumanRole(hero, OpenRoles(player.Team));
-        }
 
         player.Hero = hero;
         player.Randomed = randomed;

@@ -22,9 +22,7 @@ public static partial class GameRules
     {
         Players.Remove(player);
         if (player.Hero != null && !Players.Exists(other => other.Hero == player.Hero))
-        {
             taken.Remove(player.Hero);
-        }
 
         version++;
     }
@@ -48,9 +46,7 @@ public static partial class GameRules
     public static bool Reclaim(Player player, IRulesLink link)
     {
         if (!player.Dropped || !Active)
-        {
             return false;
-        }
 
         player.Link = link;
         player.Bot = false;

@@ -7,9 +7,7 @@ public static partial class GameRules
     {
         int gold = StartingGold - player.Penalty - player.SellLoss;
         foreach (var (item, _) in player.PreBuy)
-        {
             gold -= ItemDef.Get(item)?.Cost ?? 0;
-        }
 
         return gold;
     }
@@ -17,20 +15,14 @@ public static partial class GameRules
     private static CommandResult PreBuy(Player player, ItemDef? def)
     {
         if (State != GameState.StrategyTime || player.Hero == null)
-        {
             return CommandResult.NotYet;
-        }
 
         if (def is not { Purchasable: true, SecretShop: false, IsRecipe: false } || GoldOf(player) < def.Cost || !InStock(player.Team, def))
-        {
             return CommandResult.CantBuy;
-        }
 
         var kinds = player.PreBuy.Select(bought => bought.Item).Append(def.Name).CountBy(name => name);
         if (kinds.Sum(kind => ItemDef.Get(kind.Key)!.Stackable ? 1 : kind.Value) > 2 * Inventory.Slots)
-        {
             return CommandResult.InventoryFull;
-        }
 
         player.PreBuy.Add((def.Name, Clock));
         version++;
@@ -46,15 +38,11 @@ public static partial class GameRules
     private static CommandResult PreSell(Player player, int index)
     {
         if (State != GameState.StrategyTime || index < 0 || index >= player.PreBuy.Count)
-        {
             return CommandResult.NotYet;
-        }
 
         var (name, boughtAt) = player.PreBuy[index];
         if (ItemDef.Get(name) is not { Sellable: true } def)
-        {
             return CommandResult.CantSell;
-        }
 
         player.SellLoss += Clock - boughtAt > Inventory.FullRefundTime ? def.Cost - def.Cost / 2 : 0;
         player.PreBuy.RemoveAt(index);

@@ -54,9 +54,7 @@ public static partial class GameRules
     public static void EndWait()
     {
         if (State == GameState.WaitForPlayers)
-        {
             EnterSelection(GameState.HeroSelection, ApSelectTime);
-        }
     }
 
     public static void Abort()
@@ -77,9 +75,7 @@ public static partial class GameRules
     public static void Advance(float seconds)
     {
         if (!Active)
-        {
             return;
-        }
 
         accumulator += seconds;
         for (int steps = 0; steps < GameWorld.MaxStepsPerFrame && accumulator >= SimTime.Dt; steps++)
@@ -89,17 +85,13 @@ public static partial class GameRules
         }
 
         if (accumulator >= SimTime.Dt)
-        {
             accumulator = 0;
-        }
     }
 
     public static void Step()
     {
         if (!Active)
-        {
             return;
-        }
 
         tick++;
         Process();
@@ -162,9 +154,7 @@ public static partial class GameRules
     {
         // By index: a link may leave or abort the rules when it sees the view.
         for (int i = 0; i < Players.Count; i++)
-        {
             Players[i].Link?.Receive(ViewOf(Players[i]));
-        }
     }
 
     private static RulesView ViewOf(Player viewer)

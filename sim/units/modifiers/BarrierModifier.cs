@@ -16,16 +16,12 @@ public abstract class BarrierModifier : Modifier
     public override float Absorb(DamageInfo d, float amount)
     {
         if (Left <= 0 || (Stops is { } type && type != d.Type))
-        {
             return amount;
-        }
 
         float taken = Math.Min(Left, amount);
         Left -= taken;
         if (Left <= 0 && EndsWhenUsedUp)
-        {
             Destroy();
-        }
 
         return amount - taken;
     }

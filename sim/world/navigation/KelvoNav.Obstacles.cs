@@ -62,14 +62,14 @@ public static partial class KelvoNav
 
     public static void RemoveTempBlocker(int id)
     {
-        if (tempCells.Remove(id, out var cells))
+        if (tempCells.Remove(id, out int[]? cells))
             grid?.CountBlocker(cells, -1);
     }
 
     [ClearAtWorldStart]
     public static void ClearTempBlockers()
     {
-        foreach (var cells in tempCells.Values)
+        foreach (int[] cells in tempCells.Values)
             grid?.CountBlocker(cells, -1);
         tempCells.Clear();
     }

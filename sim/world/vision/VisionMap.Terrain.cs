@@ -57,7 +57,7 @@ public sealed partial class VisionMap
 
     private static byte[] DeriveLevels(List<float> levelHeights)
     {
-        var levels = new byte[N * N];
+        byte[] levels = new byte[N * N];
         for (int i = 0; i < levels.Length; i++)
         {
             float ground = KelvoHeight.Ready ? KelvoHeight.Ground((i % N + 0.5f) * Cell - Bound, (i / N + 0.5f) * Cell - Bound) : 0;

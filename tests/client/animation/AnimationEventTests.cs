@@ -85,9 +85,7 @@ public sealed class AnimationEventTests : IDisposable
 
     private static void Run(int frames, Action<float> step)
     {
-        for (var i = 0; i < frames; i++)
-        {
+        for (int i = 0; i < frames; i++)
             step(0.1f);
-        }
     }
 }

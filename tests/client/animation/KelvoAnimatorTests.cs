@@ -137,9 +137,7 @@ public sealed class KelvoAnimatorTests : IDisposable
 
     private static void Run(int frames, float delta)
     {
-        for (var i = 0; i < frames; i++)
-        {
+        for (int i = 0; i < frames; i++)
             FrameLoop.Run(delta);
-        }
     }
 }

@@ -41,7 +41,7 @@ public sealed class UnitTemplateTests : IDisposable
         var moves = UnitTemplates.FigureOf(Lion)!.Recipe.Activities.ToDictionary();
 
         Assert.Equal(moves["ATTACK"].Beat!.Value, player["ATTACK"]!.Clip.PhaseAt(def.AttackPoint), 0.001f);
-        var release = player["CAST_ABILITY_1"]!.Clip.Beat!.Value.Time * MathF.Sqrt(KelvoRules.HeroModelScale);
+        float release = player["CAST_ABILITY_1"]!.Clip.Beat!.Value.Time * MathF.Sqrt(KelvoRules.HeroModelScale);
         Assert.Equal(GameData.Ability("lion_impale")!.CastPoint(1), release, 0.001f);
         Assert.Equal(
             GameData.SequenceDuration(def.Model, Activities.Attack, null, 0), view.Get<KelvoAnimator>()!.Length(Activities.Attack));

@@ -70,7 +70,7 @@ public sealed class DressingTests : MapFixture
 
     private static void Run(float seconds)
     {
-        for (var time = 0f; time < seconds; time += 0.05f)
+        for (float time = 0f; time < seconds; time += 0.05f)
             FrameLoop.Run(0.05f);
     }
 }

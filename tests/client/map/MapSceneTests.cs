@@ -77,7 +77,7 @@ public sealed class MapSceneTests : MapFixture
         FrameLoop.Run(0);
         Map.Renderer.Submit(Camera);
         FrameLoop.Run(0);
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         Map.Renderer.Submit(Camera);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
 

@@ -31,7 +31,7 @@ public sealed class TreeTests : MapFixture
     [Fact]
     public void A_tree_cut_while_it_grows_leaves_nothing_standing()
     {
-        var all = Standing;
+        int all = Standing;
         LookAt(KelvoTrees.All[First].Position);
         KelvoTreeFx.Cut(First);
         KelvoTreeFx.Regrow(First);

@@ -47,7 +47,7 @@ public sealed class WarmupTests : IDisposable
 
     private static void Run(int seconds)
     {
-        for (var frame = 0; frame < seconds * 10; frame++)
+        for (int frame = 0; frame < seconds * 10; frame++)
             FrameLoop.Run(0.1f);
     }
 

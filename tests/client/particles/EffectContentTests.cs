@@ -27,14 +27,12 @@ public sealed partial class EffectContentTests : ParticleTest
         foreach (string path in EffectPreview.Paths)
         {
             var preview = new EffectPreview(path);
-            FxHandle fx = preview.Play(Vector3.Zero);
+            var fx = preview.Play(Vector3.Zero);
             bool shown = false;
             for (float age = 0; fx.Live && age < 12; age += Frame)
             {
                 if (age >= (preview.ReleaseTime ?? 1))
-                {
                     fx.Release();
-                }
                 ParticleWorld.Tick(Frame);
                 shown |= ParticleWorld.LastSystems > 0;
             }
@@ -54,7 +52,7 @@ public sealed partial class EffectContentTests : ParticleTest
     [InlineData(true, 410)]
     public void A_rim_lies_at_the_radius_it_is_given_and_has_the_shape_of_its_side(bool hostile, float radius)
     {
-        FxHandle fx = Play("particles/units/heroes/hero_pudge/pudge_rot.qpcf");
+        var fx = Play("particles/units/heroes/hero_pudge/pudge_rot.qpcf");
         KelvoFx.SetControlPointValue(fx, 1, new Vector3(radius, 1, radius));
         KelvoFx.SetHostile(fx, hostile);
         Run(0.5f);
@@ -69,13 +67,11 @@ public sealed partial class EffectContentTests : ParticleTest
     [InlineData(240)]
     public void A_projectile_flies_at_the_speed_it_is_given(int framesPerSecond)
     {
-        FxHandle fx = Play("particles/base_attacks/tower_crystal.qpcf");
+        var fx = Play("particles/base_attacks/tower_crystal.qpcf");
         KelvoFx.SetControlPointValue(fx, 1, new Vector3(2000, 0, 0));
         KelvoFx.SetControlPointValue(fx, 2, new Vector3(900, 0, 0));
         for (int i = 0; i < framesPerSecond / 2; i++)
-        {
             ParticleWorld.Tick(1f / framesPerSecond);
-        }
 
         Assert.Equal(450, fx.Effect!.Root.P[0].Pos.X, tolerance: 1);
     }
@@ -89,9 +85,7 @@ public sealed partial class EffectContentTests : ParticleTest
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             for (int i = 0; i < previews.Length; i++)
-            {
                 playing[i] = previews[i].Play(Vector3.Zero);
-            }
             Run(1);
             Array.ForEach(playing, static fx => fx.Release());
             Run(2);
@@ -113,9 +107,7 @@ public sealed partial class EffectContentTests : ParticleTest
         void Follow(SimEvent e)
         {
             if (e.Kind is SimEventKind.FxCreate or SimEventKind.ProjectileLaunch && e.Name is { } name)
-            {
                 created.Add(name);
-            }
 
             if (e.Kind == SimEventKind.FxCreate)
             {
@@ -158,10 +150,8 @@ public sealed partial class EffectContentTests : ParticleTest
     private static IEnumerable<string> TextsOf(string assemblyFile)
     {
         using var file = new PEReader(File.OpenRead(assemblyFile));
-        MetadataReader metadata = file.GetMetadataReader();
-        for (UserStringHandle text = MetadataTokens.UserStringHandle(1); !text.IsNil; text = metadata.GetNextHandle(text))
-        {
+        var metadata = file.GetMetadataReader();
+        for (var text = MetadataTokens.UserStringHandle(1); !text.IsNil; text = metadata.GetNextHandle(text))
             yield return metadata.GetUserString(text);
-        }
     }
 }

@@ -13,14 +13,14 @@ public sealed class EffectLifeTests : ParticleTest
         string late =
             Define(Decay, """ "m_Emitters": [{"_class": "C_OP_InstantaneousEmitter", "m_nParticlesToEmit": 5, "m_flStartTime": 0.5}] """);
         string undying = Define(Burst, """ "m_Operators": [{"_class": "C_OP_EndCapTimedDecay"}] """);
-        FxHandle fx = Play(Define(Burst, Decay, $$"""
+        var fx = Play(Define(Burst, Decay, $$"""
             "m_Children": [{"m_ChildRef": "{{late}}"}, {"m_ChildRef": "{{Define(Endless, Decay)}}"}, {"m_ChildRef": "{{undying}}"},
                            {"m_ChildRef": "{{Define(Burst, Decay)}}", "m_bEndCap": true}]
             """));
 
         fx.Release();
         Run(0.7f);
-        PSystem root = fx.Effect!.Root;
+        var root = fx.Effect!.Root;
         Assert.Equal([3, 5, 3, 0, 3], [root.Count, .. root.Children.Select(child => child.Count)]);
 
         Run(1);
@@ -30,7 +30,7 @@ public sealed class EffectLifeTests : ParticleTest
     [Fact]
     public void A_later_release_stops_emission_at_once()
     {
-        FxHandle fx = Play(Define(Endless, Decay));
+        var fx = Play(Define(Endless, Decay));
         Run(0.5f);
         fx.Release();
         Run(0.5f);
@@ -46,10 +46,10 @@ public sealed class EffectLifeTests : ParticleTest
         void Count(Vector3 position, float amplitude, float duration) => shakes++;
         KelvoFxShake.Shake += Count;
 
-        FxHandle first = Play(path);
-        SceneObject? firstObject = first.Object;
+        var first = Play(path);
+        var firstObject = first.Object;
         Run(1.2f);
-        FxHandle second = Play(path);
+        var second = Play(path);
         first.Release(immediate: true);
         Run(0.2f);
         KelvoFxShake.Shake -= Count;
@@ -67,9 +67,7 @@ public sealed class EffectLifeTests : ParticleTest
         int destroyedBefore = ParticleWorld.StatDestroyed;
         KelvoFx.Create(path, Vector3.Zero, parent: carrier);
         for (int i = 0; i < 40; i++)
-        {
             Play(path);
-        }
 
         Run(0.1f);
         Assert.Equal(41, PDef.Load(path)!.LiveCount);
@@ -84,8 +82,8 @@ public sealed class EffectLifeTests : ParticleTest
     public void A_template_instance_that_is_released_twice_goes_to_one_caller_only()
     {
         Resources.Provide(path => path == "Particles/test/template" ? new Template("Spark", _ => { }) : null);
-        FxHandle fx = Play("test/template.qpcf");
-        SceneObject? pooled = fx.Object;
+        var fx = Play("test/template.qpcf");
+        var pooled = fx.Object;
 
         fx.Release(immediate: true);
         fx.Release(immediate: true);
@@ -120,7 +118,7 @@ public sealed class EffectLifeTests : ParticleTest
     [InlineData(0.2)]
     public void A_released_effect_whose_particles_never_die_ends_after_thirty_seconds(double stopsSteppingAfter)
     {
-        FxHandle fx = Play(Define(Burst, Sprites, $"\"m_flStopSimulationAfterTime\": {stopsSteppingAfter}"));
+        var fx = Play(Define(Burst, Sprites, $"\"m_flStopSimulationAfterTime\": {stopsSteppingAfter}"));
         Run(5);
         fx.Release();
 
@@ -133,7 +131,7 @@ public sealed class EffectLifeTests : ParticleTest
     [Fact]
     public void An_effect_far_from_the_view_sleeps_and_goes_at_once_when_released()
     {
-        FxHandle fx = KelvoFx.Create(Define(Endless, Decay, Sprites), new Vector3(500, 0, 0));
+        var fx = KelvoFx.Create(Define(Endless, Decay, Sprites), new Vector3(500, 0, 0));
         Run(1);
         Assert.Equal((1, 0), (ParticleWorld.LastAsleep, ParticleWorld.LastVertices));
 
@@ -146,7 +144,7 @@ public sealed class EffectLifeTests : ParticleTest
     public void A_bound_point_follows_its_object_and_stays_when_that_is_gone()
     {
         var target = new SceneObject("Target");
-        FxHandle fx = Play(Define(Endless, Decay));
+        var fx = Play(Define(Endless, Decay));
         KelvoFx.SetControlPointEnt(fx, 2, target);
         target.Position = new Vector3(1, 2, 3) * PMath.UnitToMeter;
         Run(Frame);

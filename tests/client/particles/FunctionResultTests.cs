@@ -169,7 +169,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [InlineData("MaintainEmitter, m_flEmissionRate: 21", 10, false)]
     public void In_half_a_second_an_emitter_makes(string emitter, int count, bool finished)
     {
-        PSystem system = After(0.5f, Define(emitter: $"{{_class: C_OP_{emitter}}}"));
+        var system = After(0.5f, Define(emitter: $"{{_class: C_OP_{emitter}}}"));
 
         Assert.Equal((count, finished), (system.Count, system.Def.Emitters[0].Finished(system)));
     }
@@ -177,7 +177,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [Fact]
     public void The_end_cap_takes_attributes_to_their_goals_and_then_ends_the_particles()
     {
-        PSystem system = After(0.2f, Define(op: """
+        var system = After(0.2f, Define(op: """
             {_class: C_OP_LerpEndCapScalar, m_flOutput: 25}, {_class: C_OP_LerpEndCapVector, m_nFieldOutput: 6},
             {_class: C_OP_EndCapTimedDecay, m_flDecayTime: 0.55}
             """));
@@ -193,7 +193,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [Fact]
     public void Particles_are_lined_up_and_measured_against_their_neighbours()
     {
-        PSystem system = After(Frame, Define(emitter: Emit(3), op: """
+        var system = After(Frame, Define(emitter: Emit(3), op: """
             {_class: C_OP_MovementMaintainOffset, m_vecOffset: [10, 0, 0]},
             {_class: C_OP_DifferencePreviousParticle, m_flInputMax: 20, m_flOutputMax: 4}
             """));
@@ -204,7 +204,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [Fact]
     public void A_moving_point_passes_its_velocity_on_and_a_turning_one_swings_locked_particles_round()
     {
-        PSystem carried = After(Frame, Define(
+        var carried = After(Frame, Define(
             initializer: "{_class: C_INIT_InheritVelocity, m_flVelocityScale: 0.5}",
             op: "{_class: C_OP_RemapCPVelocityToVector}",
             emitter: "{_class: C_OP_InstantaneousEmitter, m_flStartTime: 0.05}"));
@@ -213,7 +213,7 @@ public sealed partial class FunctionResultTests : ParticleTest
         AssertHas(carried, Velocity, 30, 30, -40);
         AssertHas(carried, NORMAL, 60, 0, 0);
 
-        PSystem locked = After(Frame, Define(op: "{_class: C_OP_PositionLock, m_bLockRot: 1}"));
+        var locked = After(Frame, Define(op: "{_class: C_OP_PositionLock, m_bLockRot: 1}"));
         locked.SetCp(0, locked.Cp(1) with { Pos = Vector3.Zero });
         Advance(locked, Frame);
         AssertHas(locked, XYZ, -40, 30, 0);
@@ -227,7 +227,7 @@ public sealed partial class FunctionResultTests : ParticleTest
                 + "{_class: C_INIT_PositionOffset, m_OffsetMin: [1, 0, 0], m_OffsetMax: [1, 0, 0]}",
             more: "m_ForceGenerators: [{_class: C_OP_ParentVortices, m_flForceScale: 10}]");
         string heir = Define(emitter: "{_class: C_OP_InstantaneousEmitter, m_flInitFromKilledParentParticles: 1.5}");
-        PSystem parent = After(Frame, Define(
+        var parent = After(Frame, Define(
             emitter: Emit(3), op: "{_class: C_OP_Decay}", more: $"m_Children: [{{m_ChildRef: '{follower}'}}, {{m_ChildRef: '{heir}'}}]"));
 
         AssertHas(parent.Children[0], Velocity, 0, 3, -4);
@@ -247,7 +247,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     [InlineData("RenderRopes", 0, 0, 0, 0)]
     public void A_renderer_fills_a_box_of(string renderer, int vertices, float x, float y, float z)
     {
-        Vector3[] corners = Drawn(After(Frame, Define(more: $"m_Renderers: [{{_class: C_OP_{renderer}}}]")));
+        var corners = Drawn(After(Frame, Define(more: $"m_Renderers: [{{_class: C_OP_{renderer}}}]")));
 
         Assert.Equal(vertices, corners.Length);
         AssertNear(new Vector3(x, y, z), corners.DefaultIfEmpty().Aggregate(Vector3.Max) - corners.DefaultIfEmpty().Aggregate(Vector3.Min));
@@ -313,12 +313,10 @@ public sealed partial class FunctionResultTests : ParticleTest
     /// <summary>Compares as many components of the first particle's attribute as are given.</summary>
     private void AssertHas(PSystem system, int attr, params object[] expected)
     {
-        Vector3 actual = attr == Velocity ? system.Velocity(0) : system.Live[0].GetVec(attr);
-        Vector3 wanted = actual;
+        var actual = attr == Velocity ? system.Velocity(0) : system.Live[0].GetVec(attr);
+        var wanted = actual;
         foreach (var (axis, value) in expected.Index())
-        {
             wanted[axis] = Convert.ToSingle(value);
-        }
 
         AssertNear(wanted, actual);
         Assert.Empty(Logged);

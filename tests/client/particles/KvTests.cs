@@ -12,7 +12,7 @@ public sealed class KvTests : ParticleTest
     [Fact]
     public void Values_come_back_and_mistyped_ones_give_the_default()
     {
-        Kv kv = Kv.Parse(Pack(Sample));
+        var kv = Kv.Parse(Pack(Sample));
 
         Assert.Equal((-300, -2, 7f), (kv.Int("int"), kv.Int("float"), kv.Float("absent", 7)));
         Assert.Equal(("-300", "default", "мимо"), (kv.String("int"), kv.String("float", "default"), kv.String("текст")));
@@ -28,9 +28,7 @@ public sealed class KvTests : ParticleTest
     {
         byte[] file = Pack(Sample);
         for (int length = 0; length < file.Length; length++)
-        {
             Assert.ThrowsAny<SystemException>(() => Kv.Parse(file[..length]));
-        }
     }
 
     [Fact]
@@ -51,7 +49,7 @@ public sealed class KvTests : ParticleTest
         string parent = Define(Burst, Decay, $$""" "m_Children": [{"m_ChildRef": "{{damaged}}"}] """);
 
         Assert.False(Play(damaged).Live);
-        FxHandle fx = Play(parent);
+        var fx = Play(parent);
         Run(0.1f);
 
         Assert.Equal(3, fx.Effect!.Root.TreeCount);
@@ -62,12 +60,12 @@ public sealed class KvTests : ParticleTest
     public void Whatever_byte_of_an_effect_is_damaged_the_frame_goes_on()
     {
         byte[] file = Resources.Bytes(PDef.Folder + "particles/units/heroes/hero_pudge/pudge_meathook")!;
-        FxHandle bystander = Play(Define(Endless, Decay, Sprites));
+        var bystander = Play(Define(Endless, Decay, Sprites));
         for (int at = 0; at < file.Length; at++)
         {
             byte[] damaged = [.. file];
             damaged[at] ^= (byte)(1 << at % 8);
-            FxHandle fx = Play(Define(damaged));
+            var fx = Play(Define(damaged));
             ParticleWorld.Tick(Frame);
             fx.Release(immediate: true);
         }

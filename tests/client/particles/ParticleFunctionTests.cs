@@ -22,7 +22,7 @@ public sealed class ParticleFunctionTests : ParticleTest
     [InlineData("""{"_class": "C_OP_SetFloat", "m_InputValue": 9, "m_nOpEndCapState": "PARTICLE_ENDCAP_ENDCAP_ON"}""", PAttr.RADIUS, 5)]
     public void Half_way_through_its_life_a_particle_has(string operators, int attr, double expected)
     {
-        PSystem system = Start(1, Moving, operators);
+        var system = Start(1, Moving, operators);
         system.Update(0.05f);
         system.Update(0.45f);
 
@@ -34,11 +34,9 @@ public sealed class ParticleFunctionTests : ParticleTest
     {
         float SpeedAfterASecond(int frames)
         {
-            PSystem system = Start(1, Moving, """{"_class": "C_OP_BasicMovement", "m_fDrag": 0.1}""");
+            var system = Start(1, Moving, """{"_class": "C_OP_BasicMovement", "m_fDrag": 0.1}""");
             for (int i = 0; i < frames; i++)
-            {
                 system.Update(1f / frames);
-            }
             return system.Velocity(0).X;
         }
 
@@ -53,7 +51,7 @@ public sealed class ParticleFunctionTests : ParticleTest
     [InlineData("C_INIT_CreateSequentialPath", false, new[] { 0, 25, 50, 75, 100, 75, 50 })]
     public void A_sequential_path_starts_over_or_turns_back(string cls, bool loop, int[] places)
     {
-        PSystem system = Start(7, $$$"""
+        var system = Start(7, $$$"""
             {"_class": "{{{cls}}}", "m_flNumToAssign": 5, "m_bLoop": {{{(loop ? 1 : 0)}}}, "m_PathParams": {"m_vEndOffset": [100, 0, 0]}}
             """);
         system.Update(Frame);
@@ -64,7 +62,7 @@ public sealed class ParticleFunctionTests : ParticleTest
     [Fact]
     public void A_number_is_spelled_from_its_last_digit_and_spare_particles_die()
     {
-        PSystem system = Start(6, """{"_class": "C_INIT_SequenceFromCP", "m_vecOffset": [10, 0, 0]}""", """{"_class": "C_OP_Decay"}""");
+        var system = Start(6, """{"_class": "C_INIT_SequenceFromCP", "m_vecOffset": [10, 0, 0]}""", """{"_class": "C_OP_Decay"}""");
         system.SetCpPos(1, new Vector3(0, 1000, -1));
         system.Update(Frame);
 
@@ -74,7 +72,7 @@ public sealed class ParticleFunctionTests : ParticleTest
     [Fact]
     public void Locked_particles_follow_a_teleport_without_gaining_speed()
     {
-        PSystem system = Start(1, "", """{"_class": "C_OP_PositionLock", "m_flPrevPosScale": 0}""");
+        var system = Start(1, "", """{"_class": "C_OP_PositionLock", "m_flPrevPosScale": 0}""");
         system.Update(Frame);
         system.SetCpPos(0, new Vector3(600, 0, 0));
         system.Update(Frame);
@@ -87,12 +85,10 @@ public sealed class ParticleFunctionTests : ParticleTest
     {
         string path = Define(Burst, Decay, Sprites);
         foreach (float z in (float[])[0, 3, -3])
-        {
             KelvoFx.Create(path, new Vector3(0, 0, z));
-        }
         Run(Frame);
 
-        PVertex[] vertices = ParticleWorld.Context.Buffer.Vertices.ToArray();
+        var vertices = ParticleWorld.Context.Buffer.Vertices.ToArray();
         Assert.Equal([3, 0, -3], vertices.Chunk(12).Select(system => MathF.Round(system.Average(vertex => vertex.Pos.Z))));
         Assert.Equal(1, ParticleWorld.LastDrawCalls);
     }

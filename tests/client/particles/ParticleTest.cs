@@ -54,16 +54,12 @@ public abstract class ParticleTest : IDisposable
     protected static void Run(float seconds)
     {
         for (int i = 0; i < MathF.Round(seconds / Frame); i++)
-        {
             FrameLoop.Run(Frame);
-        }
     }
 
     private void Remember(LogLevel level, string message)
     {
         if (level != LogLevel.Info)
-        {
             Logged.Add(message);
-        }
     }
 }

@@ -18,9 +18,9 @@ public sealed class KelvoSoundTests : IDisposable
     [Fact]
     public void The_handle_of_an_ended_sound_cannot_touch_the_next_one_on_its_channel()
     {
-        SoundHandle first = KelvoSound.Play("hit_light", Vector3.Zero);
+        var first = KelvoSound.Play("hit_light", Vector3.Zero);
         FrameLoop.Run(2f);
-        SoundHandle second = KelvoSound.Play("heal", Vector3.Zero);
+        var second = KelvoSound.Play("heal", Vector3.Zero);
         Assert.Equal(1, KelvoSound.SourceCount);
 
         KelvoSound.Stop(first);
@@ -32,7 +32,7 @@ public sealed class KelvoSoundTests : IDisposable
     [Fact]
     public void A_loop_outlasts_its_opening_and_frees_its_place_in_the_limit_when_it_fades()
     {
-        SoundHandle loop = KelvoSound.Play("burn", Vector3.Zero, loop: true);
+        var loop = KelvoSound.Play("burn", Vector3.Zero, loop: true);
         KelvoSound.Play("burn", Vector3.Zero, loop: true);
         FrameLoop.Run(20f);
         Assert.Null(KelvoSound.Play("burn", Vector3.Zero).Clip);
@@ -49,7 +49,7 @@ public sealed class KelvoSoundTests : IDisposable
     public void A_sound_ends_with_the_object_it_follows_and_a_far_one_never_starts()
     {
         var unit = new SceneObject("unit");
-        SoundHandle loop = KelvoSound.Play("wind", Vector3.Zero, unit, loop: true);
+        var loop = KelvoSound.Play("wind", Vector3.Zero, unit, loop: true);
         unit.Destroy();
         Assert.False(KelvoSound.IsPlaying(loop));
 

@@ -17,7 +17,7 @@ public sealed class MapCheckTests
     public void A_fault_is_reported_with_its_line(string original, string spoiled, string? onLineWith, string? message)
     {
         Assert.Contains(original, MapText);
-        var text = MapText.Replace(original, spoiled);
+        string text = MapText.Replace(original, spoiled);
 
         var faults = new MapCheck(new MapLayout(new MapSource(Json.Parse(text, "kelvo.json")))).Run();
 
@@ -31,7 +31,7 @@ public sealed class MapCheckTests
     [Fact]
     public void A_missing_value_names_its_entry()
     {
-        var text = MapText.Replace("\"disc\": [3990, -5090, 400], \"level\": 0", "\"disc\": [3990, -5090, 400]");
+        string text = MapText.Replace("\"disc\": [3990, -5090, 400], \"level\": 0", "\"disc\": [3990, -5090, 400]");
 
         var fault = Assert.Throws<MapFault>(() => new MapSource(Json.Parse(text, "kelvo.json")));
 

@@ -14,8 +14,8 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void A_scheduled_loop_joins_its_opening_without_a_gap_or_an_overlap()
     {
-        AudioSource opening = Source(samples: 5000);
-        AudioSource loop = Source(samples: 300);
+        var opening = Source(samples: 5000);
+        var loop = Source(samples: 300);
         loop.Loop = true;
         double start = Mixer.Clock + 100.0 / Mixer.SampleRate;
         double joint = start + 777.0 / Mixer.SampleRate;
@@ -33,12 +33,12 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Stopping_ramps_down_instead_of_clicking()
     {
-        AudioSource source = Source(samples: 5000);
+        var source = Source(samples: 5000);
         source.Play();
         Render(100);
         source.Stop();
 
-        Vector2[] mixed = Render(400);
+        var mixed = Render(400);
 
         Assert.InRange(mixed[0].X, Level * 0.95f, Level);
         Assert.Equal(0f, mixed[^1].X);
@@ -48,14 +48,14 @@ public sealed class MixerTests : IDisposable
     public void A_sound_is_panned_to_its_side_and_scaled_by_its_group()
     {
         new SceneObject("ear").Add<AudioListener>();
-        AudioSource source = Source(samples: 5000);
+        var source = Source(samples: 5000);
         source.Positional = true;
         source.Group = AudioGroup.Music;
         source.Object.Position = new Vector3(20f, 0f, 0f);
         Mixer.SetVolume(AudioGroup.Music, 0.5f);
         source.Play();
 
-        Vector2 sample = Render(10)[5];
+        var sample = Render(10)[5];
 
         Assert.True(sample.Y > 2f * sample.X);
         Assert.Equal(Level * 0.5f * MathF.Sqrt(2f), sample.Length(), 0.001f);
@@ -73,7 +73,7 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Without_a_device_sounds_wait_while_paused_and_end_on_time()
     {
-        AudioSource source = Source(samples: Mixer.SampleRate);
+        var source = Source(samples: Mixer.SampleRate);
         source.Play();
         FrameLoop.Run(0.6f);
         source.Paused = true;

@@ -29,7 +29,7 @@ public sealed class ShapeTests
         // Away from the origin, a hole or a turned triangle changes the signed volume a lot.
         var vertices = builder.Add(shape, Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(20, 30, 40), White).ToArray();
 
-        var signed = vertices.Chunk(3).Sum(corners => Vector3.Dot(corners[0].Position, AreaNormal(corners))) / 6;
+        float signed = vertices.Chunk(3).Sum(corners => Vector3.Dot(corners[0].Position, AreaNormal(corners))) / 6;
         Assert.InRange(signed, volume * 0.96f, volume * 1.02f);
         Assert.All(vertices.Chunk(3), corners => Assert.True(Vector3.Dot(corners[0].Normal, AreaNormal(corners)) > 0));
     }

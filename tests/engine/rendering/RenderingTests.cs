@@ -53,7 +53,7 @@ public sealed class RenderingTests : IDisposable
     public void A_canvas_draws_in_tree_order_with_many_textures_clipped_masked_and_faded()
     {
         var root = Canvas.Create("Canvas", 0, default).Rect;
-        for (var i = 0; i < 20; i++)
+        for (int i = 0; i < 20; i++)
             Cover(root, 3 * i, 0, 3, 4).Sprite = new Sprite(Solid(new Color32((byte)(10 * i), 0, 0)));
         Cover(root, 0, 8, Side, 56).Color = Blue;
         var window = UiRect.Create(root, "Window").SetAnchor(Vector2.Zero).SetOffsets(new Vector2(0, 8), new Vector2(20, Side));
@@ -210,7 +210,7 @@ public sealed class RenderingTests : IDisposable
         host.Step();
         host.Step();
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         host.Step();
 
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());

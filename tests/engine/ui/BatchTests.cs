@@ -5,7 +5,7 @@ public sealed class BatchTests : CanvasTest
     [Fact]
     public void An_unchanged_canvas_costs_no_rebuild_and_a_changed_text_only_its_own_part()
     {
-        for (var i = 0; i < 500; i++)
+        for (int i = 0; i < 500; i++)
             Text(Box(Root, i, i, 100, 30), "Строка");
         var part = Box(Root, 0, 0, 200, 30).Add<Canvas>();
         var clock = Text(Box(part.Rect, 0, 0, 200, 30), "12:00");
@@ -21,7 +21,7 @@ public sealed class BatchTests : CanvasTest
 
         Assert.Equal((whole, own + 1), (Canvas.Rebuilds, part.Rebuilds));
         Assert.Equal(1, Canvas.DrawCalls);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
         clock.Text = "12:02";
         Canvases.Refresh();
         Canvases.Refresh();

@@ -7,7 +7,7 @@ public sealed class LayoutTests : CanvasTest
     {
         var panel = UiRect.Create(Root, "Panel").SetAnchors(Vector2.Zero, Vector2.One).SetOffsets(new Vector2(10), new Vector2(-10));
         var corner = Box(panel, 0, 0, 100, 50).SetAnchor(Vector2.UnitX);
-        var resized = 0;
+        int resized = 0;
         panel.Resized += () => resized++;
         AssertArea(new Rect(990, 10, 100, 50), corner);
 
@@ -42,7 +42,7 @@ public sealed class LayoutTests : CanvasTest
         var label = Text(UiRect.Create(list, "Text"), "слово");
         var row = UiRect.Create(list, "Row");
         row.Add<LayoutElement>().PreferredHeight = 30;
-        var line = label.PreferredHeight;
+        float line = label.PreferredHeight;
         Assert.Equal(20 + line + 5 + 30, list.Height, 0.01f);
 
         label.Text = "слово слово слово";
@@ -73,7 +73,7 @@ public sealed class LayoutTests : CanvasTest
     public void A_grid_takes_as_many_columns_as_fit()
     {
         var grid = Box(Root, 0, 0, 320, 500).Object.Add(new GridLayout { CellSize = new Vector2(100, 50), Spacing = new Vector2(10) }).Rect;
-        for (var i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++)
             UiRect.Create(grid, "Cell");
         AssertArea(new Rect(110, 390, 100, 50), grid.Children[4]);
 

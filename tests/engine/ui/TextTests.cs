@@ -32,7 +32,7 @@ public sealed class TextTests : CanvasTest
         var label = Text(Box(Root, 0, 0, 900, 100), "Н<color=#ff0000><size=40>Н<color=#00ff00>Н</color></size>Н</color>Н");
         var glyphs = label.Mesh.Vertices.ToArray().Chunk(4).ToList();
         Color32 white = Color.White, red = new(255, 0, 0), green = new(0, 255, 0);
-        var small = Height(glyphs[0]);
+        float small = Height(glyphs[0]);
 
         Assert.Equal([white, red, green, red, white], glyphs.Select(glyph => glyph[0].Color));
         Assert.Equal([1, 2, 2, 1, 1], glyphs.Select(glyph => MathF.Round(Height(glyph) / small)));
@@ -44,7 +44,7 @@ public sealed class TextTests : CanvasTest
     public void Text_wraps_only_when_it_must_and_truncates_by_whole_lines()
     {
         var label = Text(Box(Root, 0, 0, 900, 30), "Клинок рассвета");
-        var line = label.PreferredHeight;
+        float line = label.PreferredHeight;
         label.Rect.SetLength(0, label.PreferredWidth);
         Assert.Equal(line, label.PreferredHeight);
 

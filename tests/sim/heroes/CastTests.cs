@@ -129,9 +129,7 @@ public sealed class CastTests : SimTest
         Assert.False(hero.Controller.HasPendingCast);
         Assert.Equal(casts, spell.Calls.Contains("spell"));
         if (casts)
-        {
             Assert.InRange(hero.DistanceTo(enemy), Range - 20, Range + enemy.HullRadius);
-        }
     }
 
     [Theory]
@@ -190,9 +188,7 @@ public sealed class CastTests : SimTest
         var slot = new AbilitySlot(hero, new AbilityDef("charged", raw));
         slot.SetLevel(1);
         for (int i = 0; i < 3; i++)
-        {
             slot.StartCooldown(0);
-        }
 
         Assert.Equal((0, 10, false), (slot.Charges, slot.CooldownLeft, slot.IsReady));
         Run(25);

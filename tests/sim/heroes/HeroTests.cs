@@ -115,9 +115,7 @@ public sealed class HeroTests : SimTest
         public override void OnCreated() => ListenDamaged((victim, damage, _) =>
         {
             if (!damage.Reflection)
-            {
                 victim.TakeDamage(damage with { Reflection = true });
-            }
         });
     }
 }

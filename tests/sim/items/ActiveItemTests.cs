@@ -45,9 +45,7 @@ public sealed class ActiveItemTests : ItemTest
         enemy.TakeDamage(new DamageInfo(null, null, 300, DamageType.Pure));
         (float health, HeroDemo.Regen) = (enemy.Health, false);
         if (dispelled)
-        {
             enemy.Dispel(strong: false);
-        }
 
         RunUntil(() => !enemy.IsSilenced);
 

@@ -13,9 +13,7 @@ public sealed class InventoryTests : ItemTest
     {
         float before = hero.MoveSpeed;
         foreach (string name in bag)
-        {
             Give(hero, name);
-        }
 
         float expected = Speed("item_travel_boots") + Speed("item_swift_blink");
         Assert.Equal(before + expected, hero.MoveSpeed, 0.01f);

@@ -32,9 +32,7 @@ public sealed class ShopTests : ItemTest
         hero.Teleport(Away);
         Assert.False(items.InShop);
         foreach (var def in build.Select(Def))
-        {
             BuyThroughCourier(def);
-        }
 
         Assert.Equal([.. build.Order()], items.Bag.Select(item => item?.Def.Name).Order());
         Assert.Equal((60000 - items.Bag.Sum(item => item!.Def.Cost), 60000), (hero.Gold, hero.NetWorth));
@@ -103,9 +101,7 @@ public sealed class ShopTests : ItemTest
         var def = Def("item_black_king_bar");
         Buy(Def(def.Components[0]));
         while (items.Stash.Count(item => item == null) > 1)
-        {
             Buy(Def("item_blink"));
-        }
 
         (string?[] before, int gold) = ([.. items.Owned()], hero.Gold);
 
@@ -120,9 +116,7 @@ public sealed class ShopTests : ItemTest
         var def = Def("item_black_king_bar");
         Buy(Def(def.Components[0]));
         while (items.CanGive(def))
-        {
             Buy(Def("item_blink"));
-        }
 
         hero.Teleport(Away);
         Buy(def);
@@ -184,9 +178,7 @@ public sealed class ShopTests : ItemTest
     {
         var wards = Def(ItemNames.ObserverWard);
         for (int i = 0; i < ShopStock.InitialCount(wards); i++)
-        {
             Buy(wards);
-        }
 
         Assert.Equal((false, ShopStock.InitialCount(wards)), (items.CanBuy(wards), ShopStock.Count(Team.Dire, wards)));
         Assert.Equal(KV.Float(wards.Raw, "ItemStockTime"), RunUntil(() => items.CanBuy(wards), limit: 300), 0.1f);
@@ -261,9 +253,7 @@ public sealed class ShopTests : ItemTest
     private void BuyThroughCourier(ItemDef def)
     {
         if (def.Components.Count > 0)
-        {
             BuyThroughCourier(Def(def.Components[0]));
-        }
 
         if (items.PartsNeedSecret(def))
         {

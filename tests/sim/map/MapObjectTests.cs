@@ -11,14 +11,12 @@ public sealed class MapObjectTests : SimTest
     [InlineData(true)]
     public void A_hero_walks_to_an_object_and_uses_it_unless_told_to_walk_past(bool walkPast)
     {
-        HeroUnit hero = Hero("axe");
+        var hero = Hero("axe");
         Assert.Equal(CommandResult.Ok, Interactions.Order(hero, lever));
         Run(0.5f);
 
         if (walkPast)
-        {
             hero.Orders.MoveTo(At(2000));
-        }
 
         Run(8);
         Assert.Equal(walkPast ? 0 : 1, lever.State);
@@ -28,7 +26,7 @@ public sealed class MapObjectTests : SimTest
     [Fact]
     public void A_side_keeps_seeing_an_object_as_it_last_saw_it()
     {
-        HeroUnit scout = Hero("axe", x: 800);
+        var scout = Hero("axe", x: 800);
         UseFog();
         lever.Level = 3;
         Assert.Equal(3, lever.StateFor(Team.Radiant).Level);

@@ -28,7 +28,7 @@ public sealed class RuneTests : SimTest
     [Fact]
     public void Every_seven_power_runes_hold_each_kind_and_none_follows_itself()
     {
-        RuneSpawner spawner = Spawner();
+        var spawner = Spawner();
 
         RuneType[] drawn = [.. Enumerable.Range(0, 7 * 30).Select(_ => spawner.NextPower())];
 
@@ -50,10 +50,10 @@ public sealed class RuneTests : SimTest
     [Fact]
     public void A_rune_goes_into_an_empty_bottle_and_works_at_once_when_there_is_none()
     {
-        HeroUnit hero = Hero("axe");
+        var hero = Hero("axe");
         hero.Items.Give(ItemDef.Get("item_bottle"));
 
-        foreach (RuneType type in (RuneType[])[RuneType.Haste, RuneType.DoubleDamage])
+        foreach (var type in (RuneType[])[RuneType.Haste, RuneType.DoubleDamage])
         {
             Runes.Order(hero, RuneSpawner.Create(hero.Position + At(500), type));
             RunUntil(() => RuneObject.All.Count == 0);
@@ -66,7 +66,7 @@ public sealed class RuneTests : SimTest
     [Fact]
     public void The_shield_takes_half_the_heros_health_and_lets_the_rest_through()
     {
-        HeroUnit hero = Hero("axe");
+        var hero = Hero("axe");
         Runes.Activate(hero, RuneType.Shield);
 
         hero.TakeDamage(new DamageInfo(null, null, (hero.MaxHealth / 2) + 100, DamageType.Pure));
@@ -78,7 +78,7 @@ public sealed class RuneTests : SimTest
     [Fact]
     public void Invisibility_fades_in_and_ends_with_an_attack_and_the_illusion_rune_brings_two()
     {
-        HeroUnit hero = Hero("axe");
+        var hero = Hero("axe");
         Runes.Activate(hero, RuneType.Invisibility);
         Assert.Equal(RuneInvisibility.Fade, RunUntil(() => hero.Invisible), 1);
 

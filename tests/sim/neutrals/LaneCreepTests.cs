@@ -20,7 +20,7 @@ public sealed class LaneCreepTests : SimTest
     [InlineData(80, 5, 2, 2, true)]
     public void Waves_grow_with_the_match(int number, int melee, int ranged, int siege, bool flag)
     {
-        LaneSpawner spawner = Lane();
+        var spawner = Lane();
 
         var waves = Enumerable.Range(0, number + 1).Select(wave => spawner.Composition(wave * 30)).ToList();
 
@@ -31,7 +31,7 @@ public sealed class LaneCreepTests : SimTest
     public void Creeps_are_made_ahead_appear_at_the_horn_and_follow_the_lane_round_its_corner()
     {
         World.BeginMatch(30);
-        LaneSpawner spawner = Lane(At(1500), At(1500, 1500));
+        var spawner = Lane(At(1500), At(1500, 1500));
 
         Run(29.5f);
         Assert.Equal(4, spawner.PreparedCount(0));
@@ -45,7 +45,7 @@ public sealed class LaneCreepTests : SimTest
     [Fact]
     public void A_full_lane_refuses_further_creeps_and_a_pause_discards_the_prepared_wave()
     {
-        LaneSpawner spawner = Lane(At(500));
+        var spawner = Lane(At(500));
         spawner.maxPerLane = 6;
         Run(31);
         Assert.Equal(6, Marching.Count);
@@ -62,9 +62,9 @@ public sealed class LaneCreepTests : SimTest
     [Fact]
     public void Attacking_a_hero_draws_nearby_creeps_after_a_moment_and_only_once_in_three_seconds()
     {
-        HeroUnit attacker = Hero("axe");
-        CreepUnit near = Creep(x: 300);
-        CreepUnit far = Creep(x: 700);
+        var attacker = Hero("axe");
+        var near = Creep(x: 300);
+        var far = Creep(x: 700);
         attacker.Orders.Attack(Hero("lina", Team.Dire, x: -100));
         attacker.Orders.Stop();
         Assert.Null(CreepAggro.ActiveAnger(near));
@@ -84,8 +84,8 @@ public sealed class LaneCreepTests : SimTest
     [InlineData(true)]
     public void A_fallen_flagbearer_pays_the_enemy_heroes_near_it_unless_it_was_denied(bool denied)
     {
-        CreepUnit flag = Creep(name: "npc_kelvo_creep_badguys_flagbearer");
-        (HeroUnit near, HeroUnit far) = (Hero("axe", x: 1000), Hero("lina", x: 2000));
+        var flag = Creep(name: "npc_kelvo_creep_badguys_flagbearer");
+        var (near, far) = (Hero("axe", x: 1000), Hero("lina", x: 2000));
         var (gold, before) = (flag.Find<FlagbearerAura>()!.Gold, near.Gold);
 
         Kill(flag, denied ? Hero("lion", Team.Dire) : Creep(Team.Radiant));

@@ -23,8 +23,8 @@ public sealed class NeutralCampTests : SimTest
     [Fact]
     public void A_camp_releases_on_the_minute_unless_somebody_stands_in_its_box()
     {
-        NeutralCamps.Camp camp = Camp();
-        HeroUnit blocker = Hero("axe", x: 250);
+        var camp = Camp();
+        var blocker = Hero("axe", x: 250);
         Run(61);
         Assert.Empty(camp.units);
 
@@ -42,7 +42,7 @@ public sealed class NeutralCampTests : SimTest
     [InlineData(2, 6, 1)]
     public void A_camp_whose_variant_is_missing_from_a_tier_still_releases_every_minute(int tier, int variant, int maxUpgrades)
     {
-        NeutralCamps.Camp camp = Camp(tier, variant, maxUpgrades);
+        var camp = Camp(tier, variant, maxUpgrades);
         Run(1);
 
         for (int minute = 1; minute <= 21; minute++)
@@ -58,7 +58,7 @@ public sealed class NeutralCampTests : SimTest
     [Fact]
     public void A_growth_step_swaps_the_idle_group_for_one_with_a_creep_of_the_next_tier()
     {
-        NeutralCamps.Camp camp = Camp(maxUpgrades: 1);
+        var camp = Camp(maxUpgrades: 1);
 
         Run(301);
 
@@ -69,8 +69,8 @@ public sealed class NeutralCampTests : SimTest
     [Fact]
     public void Pulling_a_camp_over_the_minute_stacks_it_and_the_stacker_shares_in_a_teammates_kill()
     {
-        NeutralCamps.Camp camp = Camp(tier: 1, variant: 3);
-        HeroUnit stacker = Sturdy("axe", 1500);
+        var camp = Camp(tier: 1, variant: 3);
+        var stacker = Sturdy("axe", 1500);
         Run(116);
         Poke(camp.units[0], stacker);
         Run(5);
@@ -87,8 +87,8 @@ public sealed class NeutralCampTests : SimTest
     [Fact]
     public void A_whole_camp_answers_a_blow_and_goes_home_when_the_leash_runs_out()
     {
-        NeutralCamps.Camp camp = Camp(tier: 1, variant: 3);
-        HeroUnit hero = Sturdy("axe", 4000);
+        var camp = Camp(tier: 1, variant: 3);
+        var hero = Sturdy("axe", 4000);
         Run(61);
 
         Poke(camp.units[0], hero);
@@ -104,7 +104,7 @@ public sealed class NeutralCampTests : SimTest
     [InlineData(false)]
     public void Walking_past_wakes_a_camp_by_day_only(bool day)
     {
-        NeutralCamps.Camp camp = Camp();
+        var camp = Camp();
         Run(day ? 61 : 310);
 
         Sturdy("axe", 0).Position = camp.units[0].Position + At(100);
@@ -118,7 +118,7 @@ public sealed class NeutralCampTests : SimTest
     [InlineData(3, true)]
     public void A_centaur_stomps_only_on_a_crowd(int heroes, bool stomps)
     {
-        CreepUnit khan = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan");
+        var khan = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan");
         khan.Object.Add<NeutralAI>().Init(null, 0, 0);
         List<HeroUnit> crowd = [.. Enumerable.Range(0, heroes).Select(place => Hero("axe", x: 100, z: 60 * (place - 1), level: 20))];
         bool stunned = false;
@@ -140,9 +140,9 @@ public sealed class NeutralCampTests : SimTest
     [InlineData("ogre_mauler", "ogre_bruiser_ogre_smash")]
     public void A_creep_spell_marks_the_enemy_in_front_and_starts_its_cooldown(string creep, string name)
     {
-        CreepUnit caster = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + creep);
-        HeroUnit victim = Hero("axe", z: 150, level: 20);
-        NeutralAbility spell = caster.Ability(name)!;
+        var caster = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + creep);
+        var victim = Hero("axe", z: 150, level: 20);
+        var spell = caster.Ability(name)!;
 
         Assert.True(spell.CastNoTarget());
         RunUntil(() => victim.Has(modifier => modifier.Ability == spell));
@@ -153,7 +153,7 @@ public sealed class NeutralCampTests : SimTest
     [Fact]
     public void A_line_projectile_hits_each_unit_in_its_widening_band_once()
     {
-        NeutralAbility spell = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan").Abilities[0];
+        var spell = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan").Abilities[0];
         Creep(x: 50, z: 250);
         Unit[] inBand = [Creep(x: 400), Creep(x: 950, z: 250)];
         List<Unit> hit = [];
@@ -173,13 +173,11 @@ public sealed class NeutralCampTests : SimTest
     public void The_grid_finds_what_a_scan_finds_newcomers_included()
     {
         for (int i = 0; i < 120; i++)
-        {
             Creep(i % 2 == 0 ? Team.Dire : Team.Radiant, SimRandom.Range(-3000f, 3000f), SimRandom.Range(-3000f, 3000f));
-        }
 
         List<Unit> scanned = [];
         List<Unit> cached = [];
-        foreach (Vector3 center in Unit.All.Take(20).Select(unit => unit.Position).ToList())
+        foreach (var center in Unit.All.Take(20).Select(unit => unit.Position).ToList())
         {
             Creep().Position = center;
             NeutralFind.InRadius(Team.Radiant, center, 700, NeutralFind.Enemy, TargetType.Creep, 0, scanned);

@@ -60,9 +60,7 @@ public sealed class RewardTests : SimTest
         var victim = Hero("lion", Team.Dire);
         var creep = Creep(creepTeam);
         foreach (var enemy in enemies.Take(attackers))
-        {
             victim.TakeDamage(new DamageInfo(enemy, null, 1, DamageType.Pure));
-        }
 
         Kill(victim, creep);
 

@@ -12,9 +12,7 @@ public sealed class SelectionTests : SimTest
         GameRules.Begin(HeroPool.Ported(), seed: 7);
         human = GameRules.AddPlayer(Team.Radiant, bot: false, link);
         for (int i = 1; i < 10; i++)
-        {
             GameRules.AddPlayer(i < 5 ? Team.Radiant : Team.Dire, bot: true);
-        }
     }
 
     [Fact]
@@ -74,9 +72,7 @@ public sealed class SelectionTests : SimTest
     private static void Wait(float seconds)
     {
         for (int step = 0; step < seconds * SimTime.Rate; step++)
-        {
             GameRules.Step();
-        }
     }
 
     private CommandResult? Send(RulesCommandType type, string? name = null)

@@ -30,10 +30,10 @@ public sealed class MatchFlowTests : IDisposable
     {
         AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--hero", "axe", "--side", "dark", "--seed", "7")));
         Run(seconds: 2f);
-        MobileHud first = Hud;
+        var first = Hud;
         Assert.Equal(("npc_kelvo_hero_axe", Team.Dire), (first.Hero.Npc, first.Hero.Team));
 
-        BuildingUnit enemyBase = Unit.All.OfType<BuildingUnit>()
+        var enemyBase = Unit.All.OfType<BuildingUnit>()
             .Single(building => building is { Kind: BuildingKind.Ancient, Team: Team.Radiant });
         enemyBase.Kill(new DamageInfo(null, null, enemyBase.Health, DamageType.Pure));
         Run(seconds: 7f);
@@ -54,9 +54,9 @@ public sealed class MatchFlowTests : IDisposable
     {
         AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--seed", "7")));
         Run(seconds: 1f);
-        (int entities, int ownHero, Color daylight) = (ClientWorld.All.Count, ClientWorld.LocalHero, SceneLighting.AmbientSky);
-        HeroUnit hero = Entities.Get<HeroUnit>(ownHero)!;
-        Vector3 planted = hero.Position + Vector3.UnitX * 3f;
+        var (entities, ownHero, daylight) = (ClientWorld.All.Count, ClientWorld.LocalHero, SceneLighting.AmbientSky);
+        var hero = Entities.Get<HeroUnit>(ownHero)!;
+        var planted = hero.Position + Vector3.UnitX * 3f;
         Trees.Cut(Trees.All[0]);
         Trees.CreateTemp(planted, 600f);
         SimFx.Sound("burn", hero.Position);

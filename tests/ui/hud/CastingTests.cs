@@ -29,11 +29,11 @@ public sealed class CastingTests : IDisposable
         {
             Begin(player);
             hero.AddXp(KelvoRules.XpTable[11], forced: true);
-            foreach (AbilitySlot slot in hero.Abilities.Where(slot => slot.Def.Learnable))
+            foreach (var slot in hero.Abilities.Where(slot => slot.Def.Learnable))
                 MatchServer.Submit(MatchServer.Players[player].Id, GameCommand.Learn(hero.Abilities.IndexOf(slot)));
             LineUp();
 
-            foreach (HudAbilityButton button in hud.AbilityButtons.ToArray())
+            foreach (var button in hud.AbilityButtons.ToArray())
             {
                 LineUp();
                 Drag(button.Rect);
@@ -67,12 +67,12 @@ public sealed class CastingTests : IDisposable
         Scenes.Clear();
         Screen.SetSize(1280, 720);
         Input.ReleaseAll();
-        KelvoCameraRig rig = new WatchedMatch(seed: 1, player).Show(KelvoQualityLevel.Low);
+        var rig = new WatchedMatch(seed: 1, player).Show(KelvoQualityLevel.Low);
         MobileUi.EnsureEventSystem();
         hud = MobileHud.Create(GameClient.Hero, rig);
         hero = MatchServer.Players[player].Hero!;
         enemy = MatchServer.Players[(player + 5) % 10].Hero!;
-        foreach (MatchServer.Player seat in MatchServer.Players)
+        foreach (var seat in MatchServer.Players)
         {
             seat.Hero!.Object.Get<BotBrain>()!.Enabled = false;
             seat.Hero.Orders.autoAcquire = false;
@@ -83,7 +83,7 @@ public sealed class CastingTests : IDisposable
     /// <summary>In the river, with the enemy a few steps to the east.</summary>
     private void LineUp()
     {
-        foreach ((HeroUnit unit, float x) in (ReadOnlySpan<(HeroUnit, float)>)[(hero, 0f), (enemy, 3f)])
+        foreach (var (unit, x) in (ReadOnlySpan<(HeroUnit, float)>)[(hero, 0f), (enemy, 3f)])
         {
             if (!unit.IsAlive)
                 unit.Respawn(buyback: true);
@@ -97,8 +97,8 @@ public sealed class CastingTests : IDisposable
 
     private void Drag(UiRect button)
     {
-        Vector2 from = button.ScreenArea.Center;
-        Vector2 to = from + new Vector2(30f, 0f);
+        var from = button.ScreenArea.Center;
+        var to = from + new Vector2(30f, 0f);
         Input.PostPointer(InputKind.PointerDown, from);
         Input.PostPointer(InputKind.PointerMove, to);
         Wait(0.1f);

@@ -41,7 +41,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void The_stick_sends_a_direction_only_when_it_turns_and_leaves_the_ground_beside_it_to_the_mouse()
     {
-        Rect stick = Hud.Joystick.BaseRect.ScreenArea;
+        var stick = Hud.Joystick.BaseRect.ScreenArea;
         Post(InputKind.PointerDown, stick.Center + new Vector2(0, 50));
         Post(InputKind.PointerMove, stick.Center + new Vector2(2, 70));
         Post(InputKind.PointerMove, stick.Center + new Vector2(50, 0));
@@ -55,7 +55,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void The_stick_stays_with_the_finger_that_took_it()
     {
-        Vector2 stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
         Post(InputKind.PointerDown, stick, Finger);
         Post(InputKind.PointerMove, stick + new Vector2(0, 50), Finger);
         Post(InputKind.PointerDown, stick + new Vector2(40, 0), SecondFinger);
@@ -91,7 +91,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void A_press_on_a_tower_under_the_fog_walks_towards_it()
     {
-        ClientEntity tower = ClientWorld.All.First(unit => unit.Kind == EntityKind.Building && unit.Team != Hero.Team);
+        var tower = ClientWorld.All.First(unit => unit.Kind == EntityKind.Building && unit.Team != Hero.Team);
         Hud.Rig.LookAt(tower.Position);
         Wait(1f);
 
@@ -103,7 +103,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void A_map_object_that_cannot_be_used_is_walked_to()
     {
-        ClientEntity place = ClientWorld.All.First(entity => entity.Kind == EntityKind.MapObject);
+        var place = ClientWorld.All.First(entity => entity.Kind == EntityKind.MapObject);
 
         GameClient.RaiseFeedback(GameCommand.Interact(place.Id), CommandResult.Failed);
 
@@ -128,7 +128,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void Quick_buy_does_not_buy_again_what_the_courier_carries()
     {
-        ItemDef goal = ItemDef.Get("item_magic_wand")!;
+        var goal = ItemDef.Get("item_magic_wand")!;
         Hero.SpendGold(Hero.Gold - ItemDef.Get(goal.Components[0])!.Cost);
         Sync();
         Hud.QuickItem = goal.Name;
@@ -148,7 +148,7 @@ public sealed class HudControlTests : PanelTest
         Hud.Object.DestroyNow();
         Hud.Hero.Neutral.CanCraft = true;
 
-        MobileHud rejoined = MobileHud.Create(Hud.Hero, Hud.Rig);
+        var rejoined = MobileHud.Create(Hud.Hero, Hud.Rig);
 
         Assert.True(rejoined.Part("Madstone/Glow")!.Get<Image>()!.IsActiveAndEnabled);
     }
@@ -167,7 +167,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void The_attack_button_answers_a_click_within_one_frame_and_repeats_while_held()
     {
-        Vector2 button = Hud.Part("Actions/Attack")!.ScreenArea.Center;
+        var button = Hud.Part("Actions/Attack")!.ScreenArea.Center;
         Click(button);
         Assert.Single(Sent);
 
@@ -181,7 +181,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void An_unlearned_ability_says_so_and_its_plus_learns_it()
     {
-        HudAbilityButton button = Hud.AbilityButtons[0];
+        var button = Hud.AbilityButtons[0];
         Click(button.Rect.ScreenArea.Center);
         Assert.Empty(Sent);
         Assert.Contains("изучите", TextOf(At("Toasts")));
@@ -196,8 +196,8 @@ public sealed class HudControlTests : PanelTest
     public void A_dock_item_is_aimed_by_dragging_and_called_off_over_the_cancel_zone(bool cancel)
     {
         GiveItem("item_blink");
-        Vector2 slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
-        Vector2 end = cancel ? Hud.Part("AimCancel")!.ScreenArea.Center : slot + new Vector2(0, 200);
+        var slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
+        var end = cancel ? Hud.Part("AimCancel")!.ScreenArea.Center : slot + new Vector2(0, 200);
 
         Post(InputKind.PointerDown, slot);
         Post(InputKind.PointerMove, end);
@@ -215,11 +215,11 @@ public sealed class HudControlTests : PanelTest
     public void The_item_menu_sells_only_the_item_it_was_opened_for(bool replaced)
     {
         GiveItem("item_blink");
-        Vector2 slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
+        var slot = Hud.Part("Items/Slot0")!.ScreenArea.Center;
         Post(InputKind.PointerDown, slot);
         Wait(0.6f);
         Post(InputKind.PointerUp, slot);
-        Vector2 sell = At("ItemMenu/Panel/Row0").ScreenArea.Center;
+        var sell = At("ItemMenu/Panel/Row0").ScreenArea.Center;
         if (replaced)
         {
             Hero.Items.Sell(Hero.Items.Bag[0]);
@@ -248,7 +248,7 @@ public sealed class HudControlTests : PanelTest
     [Fact]
     public void Quick_buy_offers_the_next_missing_part_of_a_pinned_item_that_is_too_dear()
     {
-        ItemDef goal = ItemDef.Get("item_magic_wand")!;
+        var goal = ItemDef.Get("item_magic_wand")!;
         GiveItem(goal.Components[0]);
         Hero.SpendGold(Hero.Gold - ItemDef.Get(goal.Components[1])!.Cost);
         Hud.QuickItem = goal.Name;
@@ -279,7 +279,7 @@ public sealed class HudControlTests : PanelTest
         Hud.Controls.Object.GetAllInChildren(controls);
         Assert.All(controls.Where(control => control is HudAimControl or HudHoldButton or Button), control =>
         {
-            Rect area = control.Rect.ScreenArea;
+            var area = control.Rect.ScreenArea;
             Assert.True(Screen.SafeArea.Contains(area.Min) && Screen.SafeArea.Contains(area.Max), $"{control.Object.Name} is off screen");
             Assert.True(Marvessa.Hand.CanReach(control.Rect), $"{control.Object.Name} is covered");
         });

@@ -33,10 +33,10 @@ public sealed class HudLayoutTests : IDisposable
         const string Stored = "shop=9000,0,1,1;ability.4=5,5,1,1";
         Settings.SetString(HudLayoutStore.PrefsKey, Stored);
         Settings.SetInt(HudLayoutStore.RevKey, 2);
-        UiRect space = MobileUi.RootCanvas("Test", 0).Rect;
+        var space = MobileUi.RootCanvas("Test", 0).Rect;
         var layout = new HudLayout(space);
 
-        HudLayout.Element shop = layout.Register("shop", "", MobileUi.Center(MobileUi.Rect(space, "Shop"), 100, 100));
+        var shop = layout.Register("shop", "", MobileUi.Center(MobileUi.Rect(space, "Shop"), 100, 100));
         layout.Save();
 
         Assert.Equal(space.Area.XMax, layout.Bounds(shop)!.Value.XMax, 0.01f);

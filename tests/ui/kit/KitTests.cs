@@ -49,7 +49,7 @@ public sealed class KitTests : IDisposable
 
     private static void Run(float seconds)
     {
-        for (var passed = 0f; passed < seconds; passed += 0.25f)
+        for (float passed = 0f; passed < seconds; passed += 0.25f)
             FrameLoop.Run(0.25f);
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class PlayerTextTests
         var hero = Mirror(name);
         List<string> texts = [hero.Def!.LocalizedName, .. hero.Def.Talents.Select(talent => KelvoText.TalentName(hero, talent))];
         var named = hero.Abilities.Select(ability => ability.Def!).Where(ability => ability.Name != "generic_hidden");
-        foreach (var upgraded in (bool[])[false, true])
+        foreach (bool upgraded in (bool[])[false, true])
         {
             (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
             texts.AddRange(ScepterAndShard.SelectMany(scepter => UpgradeTexts(hero, scepter)));

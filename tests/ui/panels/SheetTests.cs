@@ -63,7 +63,7 @@ public sealed class SheetTests : PanelTest
         foreach (var stop in (Vector3[])[rune.Position, home])
         {
             Hero.Position = stop;
-            for (var step = 0; step < 30; step++)
+            for (int step = 0; step < 30; step++)
                 GameWorld.Instance.Step();
             Sync();
             Frame(0.3f);
@@ -108,14 +108,14 @@ public sealed class SheetTests : PanelTest
     [Fact]
     public void Leaving_takes_a_second_click_within_three_seconds()
     {
-        var left = 0;
+        int left = 0;
         MobileHud.OnReturnToMenu = () => left++;
         Hud.OpenScreen("settings");
         var button = At("Overlays/Settings").Object.FindDeep("Button")!.Get<UiRect>()!;
 
         Tap(button);
         Time.Scale = 0;
-        for (var waited = 0f; waited < 4; waited += 0.25f)
+        for (float waited = 0f; waited < 4; waited += 0.25f)
             FrameLoop.Run(0.25f);
         Time.Scale = 1;
         Tap(button);
@@ -178,7 +178,7 @@ public sealed class SheetTests : PanelTest
     public void Every_sheet_is_on_the_screen_without_raw_keys_or_white_blocks(int width, int height)
     {
         Screen.SetSize(width, height);
-        foreach (var name in new[] { "shop", "hero", "score", "map", "settings" })
+        foreach (string? name in new[] { "shop", "hero", "score", "map", "settings" })
         {
             Hud.OpenScreen(name);
             Sync();
@@ -190,7 +190,7 @@ public sealed class SheetTests : PanelTest
     private static void AssertReadable(UiRect plate)
     {
         var area = plate.ScreenArea;
-        var onScreen = area is { X: >= 0, Y: >= 0 } && area.XMax <= Screen.Width && area.YMax <= Screen.Height;
+        bool onScreen = area is { X: >= 0, Y: >= 0 } && area.XMax <= Screen.Width && area.YMax <= Screen.Height;
         Assert.True(onScreen, $"{plate.Name} lies at {area}.");
         List<Graphic> graphics = [];
         plate.Object.GetAllInChildren(graphics);

@@ -40,7 +40,7 @@ public sealed class ShopTests : PanelTest
     public void Two_equal_parts_need_two_copies()
     {
         var item = ItemDef.Get("item_buckler")!;
-        var twice = item.Components[0];
+        string twice = item.Components[0];
         GiveItem(twice);
         Shop.Select(item);
 
@@ -52,7 +52,7 @@ public sealed class ShopTests : PanelTest
     public void The_item_that_took_a_picked_items_slot_is_not_sold()
     {
         GiveItem("item_mitten");
-        var slot = Array.FindIndex(Hero.Items.Bag, item => item?.Def.Name == "item_mitten");
+        int slot = Array.FindIndex(Hero.Items.Bag, item => item?.Def.Name == "item_mitten");
         var sell = At(Body + "Detail/More/Sell");
         Tap(At(Body + "Foot/S" + slot));
         Tap(sell, whilePressed: () =>

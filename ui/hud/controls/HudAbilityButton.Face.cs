@@ -26,8 +26,8 @@ public sealed partial class HudAbilityButton
 
     public static HudAbilityButton Build(MobileHud hud, UiRect parent, AbilityMirror slot, float size)
     {
-        UiRect root = Ring(parent, "Ability", size, icon: null, rim: "btn_fill").Batched();
-        HudAbilityButton button = root.Object.Add(new HudAbilityButton
+        var root = Ring(parent, "Ability", size, icon: null, rim: "btn_fill").Batched();
+        var button = root.Object.Add(new HudAbilityButton
         {
             hud = hud,
             icon = RoundIcon(root, size * PictureShare),

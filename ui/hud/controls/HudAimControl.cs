@@ -48,7 +48,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
         if (pointer != press || !CanAim)
             return;
 
-        Vector2 offset = (pointer.Position - Rect.ScreenArea.Center) / hud.CanvasScale;
+        var offset = (pointer.Position - Rect.ScreenArea.Center) / hud.CanvasScale;
         if (!Aiming && offset.Length() < AimStart)
             return;
 

@@ -50,7 +50,7 @@ public sealed class HudAimIndicator : Component
         circle.Enabled = false;
         Place(rect, centre, direction, width, length, color);
 
-        Vector3 towards = (centre - from).Flat().Normalized();
+        var towards = (centre - from).Flat().Normalized();
         float across = MathF.Abs(Vector3.Dot(towards, rect.Object.Right));
         float along = MathF.Abs(Vector3.Dot(towards, rect.Object.Forward));
         Line(centre, MathF.Min(width / 2f / across, length / 2f / along), from, width, color);
@@ -74,8 +74,8 @@ public sealed class HudAimIndicator : Component
     /// <summary>Runs from the caster to the edge of the shape, which lies <paramref name="gap"/> before its centre.</summary>
     private void Line(Vector3 centre, float gap, Vector3? from, float width, Color color)
     {
-        Vector3 start = from ?? centre;
-        Vector3 way = (centre - start).Flat();
+        var start = from ?? centre;
+        var way = (centre - start).Flat();
         float length = way.Length() - gap;
         line.Enabled = length > 0.01f;
         if (line.Enabled)

@@ -23,7 +23,7 @@ public sealed class HudAttackButton : HudAimControl
     {
         ClientEntity? best = null;
         float bestScore = float.MaxValue;
-        foreach (ClientEntity unit in ClientWorld.All)
+        foreach (var unit in ClientWorld.All)
         {
             bool hero = unit.LooksLikeHero;
             float distance = Vector3.Distance(unit.ViewPos, point);
@@ -52,10 +52,10 @@ public sealed class HudAttackButton : HudAimControl
 
     protected override void OnAim(Vector2 finger)
     {
-        Vector3 origin = hud.HeroPos;
-        Vector3 point = origin + hud.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
+        var origin = hud.HeroPos;
+        var point = origin + hud.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
         target = OverCancel ? null : Pick(ClientWorld.Me, point);
-        HudAimIndicator indicator = hud.TakeAim(this);
+        var indicator = hud.TakeAim(this);
         if (target is null)
             indicator.Show(point, 0.8f, origin, HudAimIndicator.ColorOf(OverCancel));
         else

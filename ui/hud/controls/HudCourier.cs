@@ -35,7 +35,7 @@ public sealed class HudCourier : UiComponent
     public static HudCourier Build(MobileHud hud, UiRect parent, float cx, float cy)
     {
         var courier = new HudCourier { hud = hud };
-        UiRect ring = RoundButton(parent, "Courier", Size, "ico_courier", courier.Toggle, GameData.Localize("npc_kelvo_courier", "Курьер"));
+        var ring = RoundButton(parent, "Courier", Size, "ico_courier", courier.Toggle, GameData.Localize("npc_kelvo_courier", "Курьер"));
         courier.busy = Disc(ring.PlaceAt(Anchor.TR, cx, cy), "Busy", "ring_thin", 94, Gold);
         courier.dead = Disc(ring, "Dead", "circle", 76, Scrim.WithAlpha(0.7f));
         courier.respawn = Overprint(ring, "Respawn", 30, Color.White, font: Heading);
@@ -73,7 +73,7 @@ public sealed class HudCourier : UiComponent
 
     protected override void OnFrame()
     {
-        CourierInfo courier = Items.Courier;
+        var courier = Items.Courier;
         dead.Enabled = courier.Id != 0 && !courier.Alive;
         respawn.Text = dead.Enabled ? Countdown(Items.CourierRespawnLeft) : "";
         dot.Enabled = courier.Alive && courier.ItemCount > 0;
@@ -82,14 +82,14 @@ public sealed class HudCourier : UiComponent
         if (!PanelRect.ActiveSelf)
             return;
 
-        foreach (AbilityButton button in buttons)
+        foreach (var button in buttons)
             Redraw(button, courier);
     }
 
     private AbilityButton BuildButton(int index)
     {
-        (CourierAbility ability, string icon, string key, string name) = Abilities[index];
-        UiRect ring = RoundButton(PanelRect, ability.ToString(), Btn, icon: null, () => Use(ability), GameData.Localize(key, name));
+        var (ability, icon, key, name) = Abilities[index];
+        var ring = RoundButton(PanelRect, ability.ToString(), Btn, icon: null, () => Use(ability), GameData.Localize(key, name));
         Pos(ring, 12 + (Btn + Gap) * index, 10, Btn, Btn);
         return new AbilityButton(
             ability,

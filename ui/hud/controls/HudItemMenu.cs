@@ -17,9 +17,9 @@ public sealed class HudItemMenu : UiComponent
 
     public static HudItemMenu Build(UiRect root, HeroMirror hero)
     {
-        UiRect backdrop = Fill(Img(root, "ItemMenu", "white", Color.Clear, raycast: true).Rect).Batched();
+        var backdrop = Fill(Img(root, "ItemMenu", "white", Color.Clear, raycast: true).Rect).Batched();
         backdrop.SetActive(false);
-        HudItemMenu menu = backdrop.Object.Add(new HudItemMenu { hero = hero, panel = Panel(backdrop, "Panel").Rect });
+        var menu = backdrop.Object.Add(new HudItemMenu { hero = hero, panel = Panel(backdrop, "Panel").Rect });
         OnClick(backdrop, menu.Hide).TintsWhenPressed = false;
         return menu;
     }
@@ -32,7 +32,7 @@ public sealed class HudItemMenu : UiComponent
             AddRows(def);
 
         float height = panel.Children.Count * Row + 2 * Margin - 8;
-        Rect slot = anchor.AreaIn(Rect);
+        var slot = anchor.AreaIn(Rect);
         float x = Maths.Clamp(slot.Center.X, Rect.Area.X + Width / 2, Rect.Area.XMax - Width / 2);
         Center(panel, Width, height, x, MathF.Min(slot.YMax + 8, Rect.Area.YMax - height) + height / 2);
         SetActive(panel.Children.Count > 0);
@@ -64,7 +64,7 @@ public sealed class HudItemMenu : UiComponent
         if (def.Shareability == ItemShareability.Not)
             return;
 
-        foreach (ClientEntity ally in ClientWorld.All.Where(IsLivingAlly))
+        foreach (var ally in ClientWorld.All.Where(IsLivingAlly))
             AddGiveRow(ally);
     }
 
@@ -73,13 +73,13 @@ public sealed class HudItemMenu : UiComponent
 
     private void AddGiveRow(ClientEntity ally)
     {
-        Label text = AddRow("Give", "→ " + MobileHud.HeroName(ally.Npc), slot => GameCommand.GiveItem(slot, ally.Id));
+        var text = AddRow("Give", "→ " + MobileHud.HeroName(ally.Npc), slot => GameCommand.GiveItem(slot, ally.Id));
         text.Font = Semi;
         text.Align = TextAlign.MiddleLeft;
         text.BestFit(16, 22);
         Fill(text.Rect, left: 100, right: 8);
 
-        Image portrait = Img(text.Rect.Parent!, "P", MobileHud.HeroPortrait(ally.Npc));
+        var portrait = Img(text.Rect.Parent!, "P", MobileHud.HeroPortrait(ally.Npc));
         portrait.KeepAspect = true;
         Pos(portrait.Rect, 8, 4, 84, 48);
     }
@@ -87,7 +87,7 @@ public sealed class HudItemMenu : UiComponent
     private Label AddRow(string kind, string text, Func<int, GameCommand> command, bool gold = false)
     {
         int index = panel.Children.Count;
-        UiRect row = Panel(panel, kind + index, gold ? "btn_gold" : "btn_ghost", raycast: true).Rect;
+        var row = Panel(panel, kind + index, gold ? "btn_gold" : "btn_ghost", raycast: true).Rect;
         OnClick(Pos(row, Margin, Margin + index * Row, Width - 2 * Margin, Row - 8), () =>
         {
             // The slot may hold another item by now.
@@ -96,7 +96,7 @@ public sealed class HudItemMenu : UiComponent
             Hide();
         });
 
-        Label label = Txt(row, "T", text, 24, gold ? GoldInk : Ink);
+        var label = Txt(row, "T", text, 24, gold ? GoldInk : Ink);
         Fill(label.Rect);
         return label;
     }

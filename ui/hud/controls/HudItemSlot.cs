@@ -38,8 +38,8 @@ public sealed class HudItemSlot : HudAimControl
         float inset = rim ? back.Width * 0.05f : round ? 6f : 2f;
 
         // Item pictures are wider than high; a round slot shows their middle.
-        Image icon = Img(back, "Icon");
-        Image cooldown = Sweep(Img(back, "Cd", round ? "circle" : "white", CdItem));
+        var icon = Img(back, "Icon");
+        var cooldown = Sweep(Img(back, "Cd", round ? "circle" : "white", CdItem));
         Fill(cooldown.Rect, inset, inset, inset, inset);
         float overhang = round ? cooldown.Rect.Width * (SizeItemW / SizeItemH - 1f) / 2f : 0f;
         Fill(icon.Rect, inset - overhang, inset, inset - overhang, inset);
@@ -49,7 +49,7 @@ public sealed class HudItemSlot : HudAimControl
             icon.MaskRect = cooldown.Rect;
         }
 
-        HudItemSlot slot = back.Object.Add(new HudItemSlot
+        var slot = back.Object.Add(new HudItemSlot
         {
             hud = hud,
             item = source,
@@ -138,7 +138,7 @@ public sealed class HudItemSlot : HudAimControl
 
     private void Redraw()
     {
-        ItemMirror? now = item();
+        var now = item();
         if (Change(ref shownIcon, now?.Icon) | now != Shown)
             icon.Sprite = now?.Icon is { Length: > 0 } name ? ItemSprites.Named(name) : now?.Def?.IconSprite;
 

@@ -24,12 +24,12 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
 
     public static HudJoystick Build(UiRect parent)
     {
-        Image zone = Img(parent, "JoystickZone", "white", Color.Clear);
+        var zone = Img(parent, "JoystickZone", "white", Color.Clear);
         At(zone.Rect, Anchor.BL, 350, 770, 700, 620).Batched();
-        UiRect baseRect = Pin(Img(zone.Rect, "Base", "joy_base", raycast: true).Rect, Anchor.BL, 290, 290);
+        var baseRect = Pin(Img(zone.Rect, "Base", "joy_base", raycast: true).Rect, Anchor.BL, 290, 290);
         baseRect.Pivot = new Vector2(0.5f);
 
-        HudJoystick joystick = zone.Object.Add(new HudJoystick
+        var joystick = zone.Object.Add(new HudJoystick
         {
             zone = zone,
             BaseRect = baseRect,

@@ -25,7 +25,7 @@ public sealed class HudLevelArc : Graphic
         float segment = (Span - gap * (levels.Total - 1)) / levels.Total;
         for (int level = 0; level < levels.Total; level++)
         {
-            Color color = (level < levels.Filled ? MobileUi.LvlOn : MobileUi.LvlOff) * Color;
+            var color = (level < levels.Filled ? MobileUi.LvlOn : MobileUi.LvlOff) * Color;
             AddSegment(mesh, 90f + Span / 2f - level * (segment + gap), segment, outer - Thickness * size, outer, color);
         }
     }

@@ -9,7 +9,7 @@ public sealed class HudLongPressTip : HudHoldTip
 
     public static HudLongPressTip Add(Component target, string text)
     {
-        HudLongPressTip tip = target.Object.Add(new HudLongPressTip { Text = text, Hold = Delay });
+        var tip = target.Object.Add(new HudLongPressTip { Text = text, Hold = Delay });
         tip.Show = () => MobileTooltip.ShowText(tip.Text, tip.Rect);
         return tip;
     }

@@ -89,7 +89,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
             return;
 
         onPinch(FingerDistance / startDist);
-        if (Drag(FingerCentre, out Vector2 from))
+        if (Drag(FingerCentre, out var from))
             onPan(from, dragLast);
     }
 
@@ -136,7 +136,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
 
     private void MoveCamera(Vector2 position)
     {
-        if (!Drag(position, out Vector2 from))
+        if (!Drag(position, out var from))
             return;
 
         if (canDrag())

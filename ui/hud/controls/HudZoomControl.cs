@@ -15,7 +15,7 @@ public sealed class HudZoomControl : UiComponent
     {
         var control = new HudZoomControl { hud = hud };
         string tip = GameData.Localize("KELVO_InspectHeroInWorld", "Подробный просмотр");
-        UiRect ring = HudWidgets.RoundButton(parent, "Zoom", Height, "ico_showcase", control.Toggle, tip).PlaceAt(Anchor.TL, cx, cy);
+        var ring = HudWidgets.RoundButton(parent, "Zoom", Height, "ico_showcase", control.Toggle, tip).PlaceAt(Anchor.TL, cx, cy);
         control.rim = ring.Get<Image>()!;
         control.group = ring.Add<OpacityGroup>();
         return ring.Object.Add(control);
@@ -23,7 +23,7 @@ public sealed class HudZoomControl : UiComponent
 
     public void Toggle()
     {
-        ShowcaseResult result = hud.Rig.ToggleShowcase();
+        var result = hud.Rig.ToggleShowcase();
         if (result is ShowcaseResult.NoTarget or ShowcaseResult.Dead)
             KelvoSound.PlayUi("ui.hero_showcase_failed");
         if (result is ShowcaseResult.Dead)

@@ -13,7 +13,7 @@ public sealed class HudLayout(UiRect space)
     /// <summary>Registering a key again keeps the player's values and binds them to the new rectangle.</summary>
     public Element Register(string key, string title, UiRect rect, bool group = false)
     {
-        if (!byKey.TryGetValue(key, out Element? element))
+        if (!byKey.TryGetValue(key, out var element))
             byKey[key] = element = new Element(key, group) { Placement = saved.GetValueOrDefault(key, HudPlacement.Default) };
 
         element.Title = title;
@@ -49,7 +49,7 @@ public sealed class HudLayout(UiRect space)
 
     public void ApplyAll()
     {
-        foreach (Element element in Elements)
+        foreach (var element in Elements)
             Apply(element);
     }
 
@@ -66,7 +66,7 @@ public sealed class HudLayout(UiRect space)
     public void ResetAll()
     {
         saved.Clear();
-        foreach (Element element in Elements)
+        foreach (var element in Elements)
             Reset(element);
         Save();
     }
@@ -74,7 +74,7 @@ public sealed class HudLayout(UiRect space)
     /// <summary>What is stored for elements that this match does not have, such as a fifth ability, is kept.</summary>
     public void Save()
     {
-        foreach (Element element in Elements)
+        foreach (var element in Elements)
         {
             if (element.Changed)
                 saved[element.Key] = element.Placement;
@@ -98,7 +98,7 @@ public sealed class HudLayout(UiRect space)
         if (Bounds(element) is not { } bounds || rect.Parent is not { } parent)
             return;
 
-        Rect area = space.Area;
+        var area = space.Area;
         var move = new Vector2(PushInside(bounds.X, bounds.XMax, area.X, area.XMax), PushInside(bounds.Y, bounds.YMax, area.Y, area.YMax));
         if (move != Vector2.Zero)
             rect.Position += parent.ScreenToLocal(space.LocalToScreen(move)) - parent.ScreenToLocal(space.LocalToScreen(Vector2.Zero));

@@ -80,9 +80,9 @@ public static class HudLayoutStore
 
     private static void Migrate(Dictionary<string, HudPlacement> placements, int stored)
     {
-        foreach ((int rev, string key, Vector2 shift) in Moved)
+        foreach (var (rev, key, shift) in Moved)
         {
-            if (rev > stored && placements.TryGetValue(key, out HudPlacement old))
+            if (rev > stored && placements.TryGetValue(key, out var old))
                 placements[key] = old with { Offset = old.Offset - shift };
         }
 

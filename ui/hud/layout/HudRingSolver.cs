@@ -51,7 +51,7 @@ public sealed class HudRingSolver
             Force(main);
 
         List<Button> leftovers = PlaceInSpiral(teleport, 300, 560, 10, 100, 20) ? [.. outer] : [teleport, .. outer];
-        foreach (Arc ring in Rings)
+        foreach (var ring in Rings)
             FillRing(leftovers, ring);
 
         Overflow = leftovers.Count;
@@ -72,12 +72,12 @@ public sealed class HudRingSolver
             || centre.Y - half < Area.Y + TopReserve || centre.Y + half > Area.YMax - Edge)
             return false;
 
-        foreach (Button other in placed)
+        foreach (var other in placed)
         {
             if (Vector2.Distance(other.Centre, centre) < half + other.D * other.Scale / 2f + Gap)
                 return false;
         }
-        foreach (Rect rect in Rects)
+        foreach (var rect in Rects)
         {
             if (Vector2.Distance(Vector2.Clamp(centre, rect.Min, rect.Max), centre) < half + Gap)
                 return false;
@@ -109,7 +109,7 @@ public sealed class HudRingSolver
     private bool PlaceAll(IReadOnlyList<Button> buttons, Arc arc, float factor, bool inOrder)
     {
         int before = placed.Count;
-        foreach (Button button in buttons)
+        foreach (var button in buttons)
         {
             if (PlaceOne(button, arc, factor) is not { } angle)
             {

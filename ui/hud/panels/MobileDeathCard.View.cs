@@ -87,9 +87,9 @@ public sealed partial class MobileDeathCard
         Pos(killerIcon.Rect, 12, 32, 128, 72);
         killer = Fitted(Txt(recap, "KillerName", "", 20, Muted, font: Semi), 14);
         Pos(killer.Rect, 6, 18, 140, 100);
-        for (var i = 0; i < RecapRows; i++)
+        for (int i = 0; i < RecapRows; i++)
         {
-            var y = 40 * i + 10;
+            int y = 40 * i + 10;
             var name = Fitted(Txt(recap, "N" + i, "", 22, Ink, TextAlign.MiddleLeft, Semi), 14);
             Pos(name.Rect, 160, y, 340, 36);
             var bar =

@@ -61,8 +61,8 @@ public sealed partial class MobileDeathCard : UiComponent
 
     private void ShowCountdown(HeroMirror hero)
     {
-        var left = hero.RespawnLeft;
-        var anotherSecond = Change(ref shownLeft, Maths.Ceil(left));
+        float left = hero.RespawnLeft;
+        bool anotherSecond = Change(ref shownLeft, Maths.Ceil(left));
         foreach (var (ring, timer) in rings)
         {
             ring.FillAmount = left / Math.Max(1, KelvoRules.RespawnTime(hero.Level));
@@ -73,10 +73,10 @@ public sealed partial class MobileDeathCard : UiComponent
 
     private void ShowBuyback(HeroMirror hero)
     {
-        var cooldown = Maths.Ceil(hero.BuybackCooldown);
+        int cooldown = Maths.Ceil(hero.BuybackCooldown);
         if (!Change(ref shownBuyback, (cooldown, hero.BuybackCost, hero.CanBuyback)))
             return;
-        var text = cooldown < 1
+        string text = cooldown < 1
             ? $"{Localize("KELVO_Buyback", "ВЫКУП")}  {Num(hero.BuybackCost)}"
             : Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1").Replace("%s1", MinutesAndSeconds(cooldown));
         foreach (var button in buybacks)

@@ -107,9 +107,9 @@ public sealed partial class MobileTooltip
     {
         Clear(attributes);
         attributes.SetActive(lines.Length > 0);
-        foreach (var line in lines.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string line in lines.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
-            var labelEnd = line.IndexOf(':') is > 0 and var colon ? colon + 1 : line.Length;
+            int labelEnd = line.IndexOf(':') is > 0 and var colon ? colon + 1 : line.Length;
             var row = Line(MobileUi.Rect(attributes, "Row"), 16, align: TextAlign.UpperLeft).Rect;
             Prefer(Txt(row, "Label", line[..labelEnd], 22, Muted, TextAlign.UpperLeft, Regular).Rect, width: 0, flexibleWidth: 1);
             Txt(row, "Value", line[labelEnd..].Trim(), 22, Dim, TextAlign.UpperRight, Regular);

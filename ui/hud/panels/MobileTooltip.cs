@@ -57,15 +57,15 @@ public sealed partial class MobileTooltip : UiComponent
     {
         if (!Exists(instance) || string.IsNullOrEmpty(text))
             return;
-        var lines = text.Split('\n', 2);
+        string[] lines = text.Split('\n', 2);
         instance.Show(anchor, new Content(lines[0], null) { HeadOnly = true, Meta = lines.ElementAtOrDefault(1) ?? "" });
     }
 
     /// <summary>What an item adds, line by line, and then its description.</summary>
     public static string ItemText(ItemDef def, int level = 1)
     {
-        var lines = string.Join('\n', def.Values.Keys.Select(key => ValueLine(def, key, level)).OfType<string>());
-        var description = KelvoText.FillRich(KelvoText.TextOf(def, "Description"), def, null, level);
+        string lines = string.Join('\n', def.Values.Keys.Select(key => ValueLine(def, key, level)).OfType<string>());
+        string description = KelvoText.FillRich(KelvoText.TextOf(def, "Description"), def, null, level);
         return lines.Length > 0 && description.Length > 0 ? $"{lines}\n\n{description}" : lines + description;
     }
 
@@ -73,17 +73,17 @@ public sealed partial class MobileTooltip : UiComponent
     {
         if (Var().Match(KelvoText.TextOf(def, key)) is not { Success: true, Groups: var groups })
             return null;
-        var percent = groups[1].Value.Contains('%') || groups[3].Value.Contains('%') ? "%" : "";
-        var label = GameData.Localize("kelvo_ability_variable_" + groups[2].Value, groups[2].Value);
+        string percent = groups[1].Value.Contains('%') || groups[3].Value.Contains('%') ? "%" : "";
+        string label = GameData.Localize("kelvo_ability_variable_" + groups[2].Value, groups[2].Value);
         return $"{Colored("+", Gold2)}{KelvoText.Num(def.Value(key, level))}{percent} {KelvoText.Html(label)}";
     }
 
     /// <summary>How the ability is used and what damage it deals.</summary>
     private static string KindLines(AbilityDef def, List<string> targetLines)
     {
-        var use = GameData.Localize("KELVO_ToolTip_Ability", "СПОСОБНОСТЬ:");
-        var damage = GameData.Localize("KELVO_ToolTip_Damage", "УРОН:");
-        var innate = def.Is(AbilityBehavior.Innate);
+        string use = GameData.Localize("KELVO_ToolTip_Ability", "СПОСОБНОСТЬ:");
+        string damage = GameData.Localize("KELVO_ToolTip_Damage", "УРОН:");
+        bool innate = def.Is(AbilityBehavior.Innate);
         var lines = targetLines.Where(line => line.StartsWith(damage) || (!innate && line.StartsWith(use)));
         return string.Join('\n', innate ? lines.Prepend(GameData.Localize("KELVO_InnateAbilityTag", "Врождённая способность")) : lines);
     }
@@ -98,7 +98,7 @@ public sealed partial class MobileTooltip : UiComponent
         var target = anchor.AreaIn(Rect);
         var (room, size) = (Rect.Size, panel.Size);
         var (left, top) = (target.X + room.X / 2, room.Y / 2 - target.YMax);
-        var above = top - size.Y - 28;
+        float above = top - size.Y - 28;
         var (x, y) = left > 0.6f * room.X
             ? (left - size.X - 40, top + (target.Height - size.Y) / 2)
             : (left + (target.Width - size.X) / 2, above >= 20 ? above : top + target.Height + 28);

@@ -31,7 +31,7 @@ internal sealed class ScoreRow
         Fill(level.Rect);
         name = Fitted(Txt(row, "N", "", 25, Ink, TextAlign.MiddleLeft, Semi), 20);
         Pos(name.Rect, 160, 14, 400, 36);
-        for (var slot = 0; slot < ItemSlots; slot++)
+        for (int slot = 0; slot < ItemSlots; slot++)
         {
             items[slot] = Img(row, "I" + slot, "slot");
             Pos(items[slot].Rect, 160 + 66 * slot, 58, 61, 44);
@@ -51,9 +51,9 @@ internal sealed class ScoreRow
 
     public void Show(PlayerMirror? player)
     {
-        for (var slot = 0; slot < ItemSlots; slot++)
+        for (int slot = 0; slot < ItemSlots; slot++)
             items[slot].Sprite = ItemDef.Get(player?.Items[slot])?.IconSprite ?? S("slot");
-        var state = player == null ? 0 : HashCode.Combine(
+        int state = player == null ? 0 : HashCode.Combine(
             (player.Npc, player.IsLocal, player.Bot), player.Level, player.Kills, player.Deaths, player.Assists,
             player.LastHits, player.Denies, player.NetWorth);
         if (shownState == state)

@@ -13,7 +13,7 @@ internal sealed class BarTrail
 
     public BarTrail(Image fill, bool withTicks)
     {
-        UiRect root = Fill(MobileUi.Rect(fill.Rect, "Trail"));
+        var root = Fill(MobileUi.Rect(fill.Rect, "Trail"));
         hurt = Fill(Img(root, "Hurt", "white").Rect);
         heal = Fill(Img(root, "Heal", "white", KelvoHealthBars.HealAlly).Rect);
         ticks = withTicks ? Fill(MobileUi.Rect(root, "Ticks")).Add<HudBarTicks>() : null;

@@ -28,8 +28,8 @@ internal sealed class GameOverScreen : UiComponent
 
     public static void Show(UiRect root, Team winner, HeroMirror hero)
     {
-        UiRect end = Fill(Img(root, "GameOver", "white", Color.Clear, raycast: true).Rect).Batched();
-        GameOverScreen screen = end.Object.Add(new GameOverScreen { radiantWon = winner != Team.Dire });
+        var end = Fill(Img(root, "GameOver", "white", Color.Clear, raycast: true).Rect).Batched();
+        var screen = end.Object.Add(new GameOverScreen { radiantWon = winner != Team.Dire });
         screen.BuildTitle();
         screen.BuildChoices(winner == hero.Team, hero);
         KelvoSound.PlayUi(winner == hero.Team ? "victory" : "defeat");
@@ -43,7 +43,7 @@ internal sealed class GameOverScreen : UiComponent
         string text = radiantWon
             ? GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света")
             : GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы");
-        UiRect place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 200, 1800, 160);
+        var place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 200, 1800, 160);
         farGlow = HudWidgets.Overprint(place, "VictoryGlow", 90, Color.Clear, font: Heading, shadow: false);
         title = HudWidgets.Overprint(place, "VictoryLabel", 90, radiantWon ? Color.White : Color.Black, font: Heading, shadow: false);
         farGlow.Text = title.Text = text;
@@ -51,7 +51,7 @@ internal sealed class GameOverScreen : UiComponent
 
     private void BuildChoices(bool won, HeroMirror hero)
     {
-        UiRect card = Pin(Panel(Rect, "Result", "panel_solid").Rect, Anchor.BC, 900, 340, 0, 40);
+        var card = Pin(Panel(Rect, "Result", "panel_solid").Rect, Anchor.BC, 900, 340, 0, 40);
         choices = card.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
         TopStrip(Txt(card, "Outcome", won ? "Вы победили!" : "Вы проиграли", 48, won ? Gold2 : Ink, font: Heading).Rect, 28, 64);
         string figures = $"{MobileHud.HeroName(hero.Npc)}, уровень {hero.Level} · время матча {MobileHud.ClockText(GameClient.MatchTime)}\n"
@@ -64,7 +64,7 @@ internal sealed class GameOverScreen : UiComponent
 
     private void Choice(UiRect card, string name, string text, bool gold, float x, Action leave)
     {
-        Button button = MobilePanel.Capsule(card, name, text, gold, 34);
+        var button = MobilePanel.Capsule(card, name, text, gold, 34);
         Pin(button.Rect, Anchor.BC, 390, 88, x, 36);
         button.Clicked += () => Routines.Start(this, GameEndFadeDown(leave));
     }
@@ -91,7 +91,7 @@ internal sealed class GameOverScreen : UiComponent
         (float scale, float strength) = progress < TitleLanding
             ? (Maths.SmoothStep(1.8f, 0.92f, progress / TitleLanding), Maths.SmoothStep(0.6f, 1f, progress / TitleLanding))
             : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, radiantWon ? 1f / 15f : 1f, settled));
-        Color glow = radiantWon ? Lumaro.EndGlowRadiant : Lumaro.EndGlowDire;
+        var glow = radiantWon ? Lumaro.EndGlowRadiant : Lumaro.EndGlowDire;
         title.Rect.Parent!.SetScale(scale);
         title.Color = title.Color.WithAlpha(alpha);
         title.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.85f), Vector2.Zero, 3f);
@@ -103,7 +103,7 @@ internal sealed class GameOverScreen : UiComponent
 
     private IEnumerator GameEndFadeDown(Action leave)
     {
-        Image fade = Img(Rect, "Fade", "white", Color.Clear, raycast: true);
+        var fade = Img(Rect, "Fade", "white", Color.Clear, raycast: true);
         Fill(fade.Rect);
         for (float time = 0f; time < FadeDownTime; time += Time.UnscaledDelta)
         {

@@ -9,7 +9,7 @@ public sealed class HudBarTicks : Graphic
 
     protected override void BuildMesh(UiMesh mesh)
     {
-        Rect area = Rect.Area;
+        var area = Rect.Area;
         for (int i = 1; i <= marks.Count && i * HealthTrail.HealthPerMarker <= marks.Max; i++)
         {
             float x = area.X + area.Width * i * HealthTrail.HealthPerMarker / marks.Max;

@@ -17,7 +17,7 @@ internal sealed class HudBuffs
     {
         for (int i = 0; i < Capacity; i++)
         {
-            Image back = Img(row, $"Buff{i}", "circle");
+            var back = Img(row, $"Buff{i}", "circle");
             Pos(back.Rect, Pitch * i, 0, SizeBuff, SizeBuff);
             slots[i] = (back, RoundIcon(back.Rect, 50), Overprint(back.Rect, "N", 18, Ink));
             Center(slots[i].Stacks.Rect, 40, 26, 20, -22);
@@ -28,7 +28,7 @@ internal sealed class HudBuffs
     {
         for (int i = 0; i < Capacity; i++)
         {
-            (Image back, Image icon, Label stacks) = slots[i];
+            var (back, icon, stacks) = slots[i];
             back.SetActive(i < buffs.Count);
             if (i >= buffs.Count)
                 continue;
@@ -44,7 +44,7 @@ internal sealed class HudBuffs
     {
         if (name is null)
             return null;
-        if (!sprites.TryGetValue(name, out Sprite? sprite))
+        if (!sprites.TryGetValue(name, out var sprite))
             sprites[name] = sprite = name.StartsWith("item_") ? ItemDef.Get(name)?.IconSprite : SpellIcon(name);
         return sprite;
     }

@@ -14,8 +14,8 @@ public sealed class HudFirstSteps : Component
     protected override void OnStart()
     {
         hud = Object.Get<MobileHud>()!;
-        HeroMirror hero = hud.Hero;
-        Vector3 start = hud.HeroPos;
+        var hero = hud.Hero;
+        var start = hud.HeroPos;
         int startingGold = hero.Gold;
         steps.Enqueue(new Step("Изучите способность: нажмите «+» над её кнопкой справа внизу", () => hero.SkillPoints == 0));
         steps.Enqueue(new Step("Купите первые предметы: нажимайте на «Быструю покупку» справа вверху", () => hero.Gold < startingGold / 2));
@@ -31,7 +31,7 @@ public sealed class HudFirstSteps : Component
 
     protected override void OnFrame()
     {
-        if (!steps.TryPeek(out Step? step))
+        if (!steps.TryPeek(out var step))
         {
             Destroy();
         }

@@ -15,23 +15,23 @@ public sealed class HudMadstone : UiComponent
 
     public static HudMadstone Build(MobileHud hud, UiRect parent, float cx, float cy)
     {
-        UiRect ring = Ring(parent, "Madstone", 76, icon: null, rim: "slot_round").PlaceAt(Anchor.BL, cx, cy).Batched();
+        var ring = Ring(parent, "Madstone", 76, icon: null, rim: "slot_round").PlaceAt(Anchor.BL, cx, cy).Batched();
         Disc(ring, "Bg", "ring", 74, Track);
-        Image fill = Filled(Disc(ring, "Fill", "ring", 74, Hp), FillMethod.Radial360);
+        var fill = Filled(Disc(ring, "Fill", "ring", 74, Hp), FillMethod.Radial360);
         Center(Img(ring, "Icon", ItemDef.Get("item_madstone_bundle")?.IconSprite).Rect, 54, 40);
-        Label count = Overprint(ring, "N", 20, Ink, TextAlign.LowerCenter);
+        var count = Overprint(ring, "N", 20, Ink, TextAlign.LowerCenter);
         Center(count.Rect, 140, 24, 0, -50);
-        Image glow = Disc(ring, "Glow", "ring_thin", 96);
+        var glow = Disc(ring, "Glow", "ring_thin", 96);
         glow.Enabled = false;
 
-        HudMadstone madstone = ring.Object.Add(new HudMadstone { hud = hud, fill = fill, count = count, glow = glow });
+        var madstone = ring.Object.Add(new HudMadstone { hud = hud, fill = fill, count = count, glow = glow });
         hud.Hero.NeutralChanged += madstone.Refresh;
         return madstone;
     }
 
     public void Refresh()
     {
-        NeutralState state = hud.Hero.Neutral;
+        var state = hud.Hero.Neutral;
         bool priced = state.Price != int.MaxValue;
         bool wasLit = glow.Enabled;
         fill.FillAmount = priced ? Share(state.Current, state.Price) : 0f;

@@ -27,7 +27,7 @@ internal sealed class HudOverhead
         bar.SetScale(OverheadScale);
         level = Overprint(Pos(Panel(bar, "Level", "panel_solid").Rect, 0, 0, 36, 36), "T", 22, Gold2, shadow: false);
 
-        UiRect back = Pos(Img(bar, "Bg", "bar_bg", BarBack).Rect, 40, 6, 160, 24);
+        var back = Pos(Img(bar, "Bg", "bar_bg", BarBack).Rect, 40, 6, 160, 24);
         health = BarFill(back, "Hp", "bar_hp");
         Fill(health.Rect, 2, 2, 2, 8);
         trail = new BarTrail(health, withTicks: true);
@@ -45,7 +45,7 @@ internal sealed class HudOverhead
 
     public void Follow(HeroMirror hero, ClientEntity? body, Camera camera, in HealthTrail state)
     {
-        Vector3 screen = body is null ? default : camera.WorldToScreenPoint(KelvoHealthBars.AnchorOf(body, camera));
+        var screen = body is null ? default : camera.WorldToScreenPoint(KelvoHealthBars.AnchorOf(body, camera));
         bar.SetActive(screen.Z > 0f && hero.IsAlive);
         if (!bar.ActiveSelf)
             return;

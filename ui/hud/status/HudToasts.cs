@@ -13,7 +13,7 @@ internal sealed class HudToasts : UiComponent
 
     public static HudToasts Build(UiRect parent)
     {
-        UiRect box = Pin(MobileUi.Rect(parent, "Toasts"), Anchor.TC, 1200, 10).Batched(clickable: false);
+        var box = Pin(MobileUi.Rect(parent, "Toasts"), Anchor.TC, 1200, 10).Batched(clickable: false);
         box.Object.Add(new VerticalLayout { Align = TextAlign.UpperCenter, Spacing = 8 });
         box.Add<SizeFitter>().FitHeight = true;
         return box.Add<HudToasts>();
@@ -24,7 +24,7 @@ internal sealed class HudToasts : UiComponent
     /// <summary>A text that is still showing stays longer instead of appearing twice; false then.</summary>
     public bool Show(string text, Sprite? icon, float seconds)
     {
-        foreach (Entry shown in toasts)
+        foreach (var shown in toasts)
         {
             if (shown.Text == text)
             {
@@ -33,11 +33,11 @@ internal sealed class HudToasts : UiComponent
             }
         }
 
-        UiRect panel = Panel(Rect, "Toast").Rect;
+        var panel = Panel(Rect, "Toast").Rect;
         Line(panel, spacing: 14, new Insets(icon is null ? 22 : 10, 22, 10, 10), TextAlign.MiddleCenter);
         if (icon is not null)
         {
-            Image picture = Img(panel, "I", icon);
+            var picture = Img(panel, "I", icon);
             picture.KeepAspect = true;
             Prefer(picture.Rect, 80, 45);
         }
@@ -53,7 +53,7 @@ internal sealed class HudToasts : UiComponent
     {
         for (int i = toasts.Count - 1; i >= 0; i--)
         {
-            Entry toast = toasts[i];
+            var toast = toasts[i];
             float left = toast.Until - Time.Unscaled;
             toast.Opacity.Alpha = Maths.Clamp01(MathF.Min((Time.Unscaled - toast.Since) / FadeIn, left / FadeOut));
             if (left <= 0f)

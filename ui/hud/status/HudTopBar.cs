@@ -41,14 +41,14 @@ internal sealed class HudTopBar
 
     private static Label Score(UiRect bar, string name, float x, Color color)
     {
-        Label score = Overprint(bar, name, 44, color, font: Heading);
+        var score = Overprint(bar, name, 44, color, font: Heading);
         Pos(score.Rect, x, 6, 70, 64);
         return score;
     }
 
     private static HeroSlot[] Slots(UiRect bar, int first, float left) => [.. Enumerable.Range(0, TeamSize).Select(i =>
     {
-        UiRect back = Pos(Img(bar, $"Slot{first + i}", "slot").Rect, left + SlotPitch * i, 12, 92, 52);
+        var back = Pos(Img(bar, $"Slot{first + i}", "slot").Rect, left + SlotPitch * i, 12, 92, 52);
         var slot = new HeroSlot(Img(back, "P"), BarFill(back, "Hp", "white", Hp), Overprint(back, "R", 26, Color.White));
         Fill(slot.Portrait.Rect, 2, 2, 2, 2);
         Fill(slot.Health.Rect, 4, 50, 4, -6);
@@ -60,7 +60,7 @@ internal sealed class HudTopBar
     {
         int kills = 0;
         int filled = 0;
-        foreach (PlayerMirror player in GameClient.Players)
+        foreach (var player in GameClient.Players)
         {
             if (player.Team != side.Team)
                 continue;

@@ -37,7 +37,7 @@ public sealed class HudWarnings : Component
 
     private bool PurchaseWaitsForRoom()
     {
-        InventoryMirror items = hud.Hero.Items;
+        var items = hud.Hero.Items;
         if (!hud.Hero.IsAlive || Array.IndexOf(items.Bag, null) >= 0)
             return false;
 

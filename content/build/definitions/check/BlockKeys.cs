@@ -98,9 +98,7 @@ public sealed partial class BlockKeys
     private BlockKeys Add(string keys, Form form)
     {
         foreach (string key in keys.Split(' '))
-        {
             forms.Add(key, form);
-        }
 
         return this;
     }

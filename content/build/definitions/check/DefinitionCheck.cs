@@ -19,9 +19,7 @@ public abstract class DefinitionCheck
     protected bool Require(bool condition, Json node, string message)
     {
         if (!condition)
-        {
             context.Error(node, message);
-        }
 
         return condition;
     }

@@ -16,24 +16,20 @@ public sealed class FormCheck : DefinitionCheck
 
     private void CheckBlocks(Json document, BlockKeys keys)
     {
-        foreach ((string name, Json block) in document.Members)
+        foreach (var (name, block) in document.Members)
         {
             if (Require(block.IsObject, block, $"\"{name}\" must be an object."))
-            {
                 CheckBlock(block, keys);
-            }
         }
     }
 
     private void CheckBlock(Json block, BlockKeys keys)
     {
-        foreach ((string key, Json value) in block.Members)
+        foreach (var (key, value) in block.Members)
         {
-            BlockKeys.Form? form = keys.FormOf(key);
+            var form = keys.FormOf(key);
             if (!Require(form != null, value, $"Unknown key \"{key}\"."))
-            {
                 continue;
-            }
 
             if (value.IsObject && form!.Inner is { } inner)
             {
@@ -54,10 +50,8 @@ public sealed class FormCheck : DefinitionCheck
             return;
         }
 
-        foreach ((string innerKey, Json inner) in node.Members)
-        {
+        foreach (var (innerKey, inner) in node.Members)
             CheckOnlyStrings(innerKey, inner);
-        }
     }
 
     private bool RequireString(string key, Json value) =>

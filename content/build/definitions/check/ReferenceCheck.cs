@@ -5,29 +5,23 @@ public sealed class ReferenceCheck : DefinitionCheck
 {
     protected override void Check()
     {
-        foreach ((_, Json unit) in All.Units.Members.Concat(All.Heroes.Members))
+        foreach (var (_, unit) in All.Units.Members.Concat(All.Heroes.Members))
         {
             RequireNamed(unit["include_keys_from"], All.Units, "unit");
-            foreach (Json slot in Definitions.SlotsOf(unit))
-            {
+            foreach (var slot in Definitions.SlotsOf(unit))
                 RequireNamed(slot, All.Abilities, "ability");
-            }
         }
 
-        foreach ((string name, Json hero) in All.Heroes.Members)
-        {
+        foreach (var (name, hero) in All.Heroes.Members)
             CheckHero(name, hero);
-        }
 
         RequireKeys(All.Document("itembuilds"), All.Heroes, "hero");
         RequireKeys(All.Document("bot_roles"), All.Heroes, "hero");
         RequireKeys(All.Document("loading_tips")["heroes"], All.Heroes, "hero");
-        foreach ((_, Json tier) in Definitions.MembersOf(All.Document("neutral_items"), "neutral_tiers"))
+        foreach (var (_, tier) in Definitions.MembersOf(All.Document("neutral_items"), "neutral_tiers"))
         {
-            foreach (Json? choices in Definitions.MembersOf(tier, "enhancements").Select(group => group.Value).Append(tier["items"]))
-            {
+            foreach (var choices in Definitions.MembersOf(tier, "enhancements").Select(group => group.Value).Append(tier["items"]))
                 RequireKeys(choices, All.Items, "item");
-            }
         }
     }
 
@@ -35,15 +29,13 @@ public sealed class ReferenceCheck : DefinitionCheck
     {
         HashSet<string> own = [.. Definitions.SlotsOf(block).Select(slot => slot.Text!)];
         HashSet<string> changingTalents = [];
-        foreach ((_, Json learned) in Definitions.MembersOf(block["Bot"], "Build"))
-        {
+        foreach (var (_, learned) in Definitions.MembersOf(block["Bot"], "Build"))
             RequireOwn(learned.Text, learned);
-        }
 
-        foreach (Json ability in own.Select(name => All.Abilities[name]).OfType<Json>())
+        foreach (var ability in own.Select(name => All.Abilities[name]).OfType<Json>())
         {
             RequireOwn(KV.Str(ability, "LinkedAbility"), ability["LinkedAbility"]);
-            foreach ((string key, Json entry) in Definitions.ValuesOf(ability).SelectMany(value => value.Value.Members))
+            foreach (var (key, entry) in Definitions.ValuesOf(ability).SelectMany(value => value.Value.Members))
             {
                 if (key == "levelkey")
                 {
@@ -60,33 +52,25 @@ public sealed class ReferenceCheck : DefinitionCheck
         foreach (string talent in own.Where(Definitions.IsTalent).Except(changingTalents))
         {
             if (All.Abilities[talent] is { } definition)
-            {
                 Require(Definitions.ValueOf(definition, "value") != null, definition, $"The talent {talent} has no value and changes none.");
-            }
         }
 
         void RequireOwn(string? ability, Json? node)
         {
             if (ability is { Length: > 0 })
-            {
                 Require(own.Contains(ability), node!, $"{hero} has no ability or talent \"{ability}\".");
-            }
         }
     }
 
     private void RequireNamed(Json? reference, Json document, string kind)
     {
         if (reference?.Text is { } name)
-        {
             Require(document[name] != null, reference, $"There is no {kind} \"{name}\".");
-        }
     }
 
     private void RequireKeys(Json? block, Json document, string kind)
     {
-        foreach ((string name, Json entry) in (block ?? Json.NewObject()).Members)
-        {
+        foreach (var (name, entry) in (block ?? Json.NewObject()).Members)
             Require(document[name] != null, entry, $"There is no {kind} \"{name}\".");
-        }
     }
 }

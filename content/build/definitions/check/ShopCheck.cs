@@ -9,32 +9,24 @@ public sealed class ShopCheck : DefinitionCheck
     {
         // Prices and shop flags are read as the game reads them; values may be malformed and are no concern here.
         items = All.Items.Members.Where(item => item.Value.IsObject).ToDictionary(item => item.Key, item => WithoutValues(item.Key, item.Value));
-        foreach (ItemDef recipe in items.Values.Where(item => item.IsRecipe))
-        {
+        foreach (var recipe in items.Values.Where(item => item.IsRecipe))
             CheckRecipe(recipe);
-        }
 
         List<Json> shelved = [.. All.Document("shops").Members.SelectMany(shelf => shelf.Value.Items)];
         var recommended = All.Document("itembuilds").Members.SelectMany(build => build.Value.Members).SelectMany(stage => stage.Value.Items);
-        foreach (Json entry in shelved.Concat(recommended))
-        {
+        foreach (var entry in shelved.Concat(recommended))
             RequireOnSale(entry.AsString(), entry);
-        }
 
-        foreach ((string name, Json entry) in All.Heroes.Members.SelectMany(hero => Definitions.MembersOf(hero.Value["Bot"], "Loadout")))
-        {
+        foreach (var (name, entry) in All.Heroes.Members.SelectMany(hero => Definitions.MembersOf(hero.Value["Bot"], "Loadout")))
             RequireOnSale(name, entry);
-        }
 
-        foreach (ItemDef item in items.Values.Where(item => item is { Purchasable: true, IsRecipe: false }))
-        {
+        foreach (var item in items.Values.Where(item => item is { Purchasable: true, IsRecipe: false }))
             Require(shelved.Any(entry => entry.Text == item.Name), item.Raw, $"{item.Name} is on sale, but in no list of the shop.");
-        }
     }
 
     private static ItemDef WithoutValues(string name, Json block)
     {
-        Json copy = block.Clone();
+        var copy = block.Clone();
         copy.Remove("AbilityValues");
         return new ItemDef(name, copy);
     }
@@ -48,11 +40,9 @@ public sealed class ShopCheck : DefinitionCheck
         string name = KV.Str(recipe.Raw, "ItemResult", "");
         Require(SetsOf(recipe).Any(), recipe.Raw, $"{recipe.Name} names no parts.");
         if (Find(name, recipe.Raw["ItemResult"] ?? recipe.Raw) is not { } result)
-        {
             return;
-        }
 
-        foreach (Json set in SetsOf(recipe))
+        foreach (var set in SetsOf(recipe))
         {
             List<ItemDef?> parts = [.. PartsOf(set).Select(part => Find(part, set))];
             int sum = recipe.Cost + parts.Sum(part => part?.Cost ?? 0);

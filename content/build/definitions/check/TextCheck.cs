@@ -15,31 +15,23 @@ public sealed partial class TextCheck : DefinitionCheck
 
     protected override void Check()
     {
-        foreach ((string token, Json text) in All.Texts.Members.Where(text => text.Value.Text is { Length: > 0 }))
-        {
+        foreach (var (token, text) in All.Texts.Members.Where(text => text.Value.Text is { Length: > 0 }))
             Require(texts.TryAdd(token, text), text, $"The text \"{token}\" is written twice: case does not tell tokens apart.");
-        }
 
-        foreach ((string name, Json unit) in All.Heroes.Members.Concat(All.Units.Members).Where(unit => !IsTemplate(unit.Key)))
-        {
+        foreach (var (name, unit) in All.Heroes.Members.Concat(All.Units.Members).Where(unit => !IsTemplate(unit.Key)))
             RequireText(name, unit);
-        }
 
-        foreach ((string name, Json block) in All.AbilitiesAndItems.Where(entry => !IsNameless(entry.Key)))
+        foreach (var (name, block) in All.AbilitiesAndItems.Where(entry => !IsNameless(entry.Key)))
         {
             RequireText(Tooltip + name, block);
             CheckPlaceholders(name, block);
         }
 
-        foreach ((string name, Json item) in All.Items.Members)
-        {
+        foreach (var (name, item) in All.Items.Members)
             CheckItem(name, item);
-        }
 
-        foreach ((_, Json hero) in All.Heroes.Members)
-        {
+        foreach (var (_, hero) in All.Heroes.Members)
             CheckHero([.. Definitions.SlotsOf(hero).Select(slot => slot.Text!).Where(name => All.Abilities[name] != null)]);
-        }
     }
 
     private static bool IsTemplate(string unit) => unit.EndsWith("_base", StringComparison.Ordinal);
@@ -67,11 +59,11 @@ public sealed partial class TextCheck : DefinitionCheck
 
     private void CheckPlaceholders(string name, Json block)
     {
-        foreach (Json text in Descriptions.Select(part => TextOf(name, part)).OfType<Json>())
+        foreach (var text in Descriptions.Select(part => TextOf(name, part)).OfType<Json>())
         {
             foreach (string key in KeysIn(text))
             {
-                Json? upgraded = Definitions.ValueOf(block, WithoutBonus(key));
+                var upgraded = Definitions.ValueOf(block, WithoutBonus(key));
                 bool known = Definitions.ValueOf(block, key) != null || Upgrades.Any(kind => upgraded?[$"special_bonus_{kind}"] != null);
                 Require(known, text, $"The placeholder \"{key}\" names no value of {name}.");
             }
@@ -81,11 +73,9 @@ public sealed partial class TextCheck : DefinitionCheck
     private void CheckItem(string name, Json item)
     {
         if (AskedValues.OfSimulation.By(name).Any())
-        {
             RequireText($"{Tooltip}{name}_Description", item);
-        }
 
-        foreach ((string key, Json value) in Definitions.ValuesOf(item))
+        foreach (var (key, value) in Definitions.ValuesOf(item))
         {
             if (TextOf(name, key) is { } label && Variable().Match(label.Text!) is { Success: true } variable)
             {
@@ -113,14 +103,12 @@ public sealed partial class TextCheck : DefinitionCheck
         }
 
         foreach (string upgrade in Upgrades)
-        {
             CheckUpgrade(upgrade, abilities);
-        }
     }
 
     private void CheckTalent(string talent, List<string> abilities)
     {
-        Json? text = texts.GetValueOrDefault(Tooltip + talent);
+        var text = texts.GetValueOrDefault(Tooltip + talent);
         foreach (string key in KeysIn(text))
         {
             bool known = Definitions.ValueOf(All.Abilities[talent], key) != null
@@ -132,19 +120,17 @@ public sealed partial class TextCheck : DefinitionCheck
     private void CheckHeroAbility(string name, Json block)
     {
         RequireText($"{Tooltip}{name}_Description", block);
-        foreach ((string key, Json value) in Definitions.ValuesOf(block))
+        foreach (var (key, value) in Definitions.ValuesOf(block))
         {
             if (GrowsByLevel(value) && !AbilityDef.TopLevelValues.Contains(key) && AskedValues.OfSimulation.Asks(name, key))
-            {
                 RequireShown(name, key, value);
-            }
         }
     }
 
     /// <summary>An upgrade may change several abilities; one of them must tell of it.</summary>
     private void CheckUpgrade(string upgrade, List<string> abilities)
     {
-        Json? change = abilities.SelectMany(name => Definitions.ValuesOf(All.Abilities[name])).SelectMany(value => value.Value.Members)
+        var change = abilities.SelectMany(name => Definitions.ValuesOf(All.Abilities[name])).SelectMany(value => value.Value.Members)
             .FirstOrDefault(entry => entry.Key.Contains(upgrade, StringComparison.OrdinalIgnoreCase)).Value;
         bool told = abilities.Any(name => TextOf(name, upgrade + "_description") != null);
         Require(change == null || told, change!, $"None of the hero's abilities has a text \"{Tooltip}…_{upgrade}_description\".");

@@ -5,10 +5,10 @@ public sealed class ValueCheck : DefinitionCheck
 {
     protected override void Check()
     {
-        AskedValues asked = AskedValues.OfSimulation;
-        foreach ((string name, Json block) in All.AbilitiesAndItems)
+        var asked = AskedValues.OfSimulation;
+        foreach (var (name, block) in All.AbilitiesAndItems)
         {
-            foreach (AskedValues.Request request in asked.By(name).DistinctBy(request => request.Key))
+            foreach (var request in asked.By(name).DistinctBy(request => request.Key))
             {
                 Require(
                     AbilityDef.TopLevelValues.Contains(request.Key) || request.Definitions.Any(other => Writes(other, request.Key)),
@@ -17,9 +17,7 @@ public sealed class ValueCheck : DefinitionCheck
             }
 
             if (asked.HasClass(name) || (All.Items[name] != null && KV.Int(block, "ItemCost") > 0))
-            {
                 CheckAllRead(name, block, asked);
-            }
         }
     }
 
@@ -27,9 +25,7 @@ public sealed class ValueCheck : DefinitionCheck
 
     private void CheckAllRead(string name, Json block, AskedValues asked)
     {
-        foreach ((string key, Json value) in Definitions.ValuesOf(block))
-        {
+        foreach (var (key, value) in Definitions.ValuesOf(block))
             Require(AbilityDef.TopLevelValues.Contains(key) || asked.MayRead(name, key), value, $"Nothing reads the value \"{key}\" of {name}.");
-        }
     }
 }

@@ -28,14 +28,12 @@ public sealed class AskedValues
     {
         var flow = new StringFlow();
         Type[] types = [.. simulation.GetTypes(), typeof(AbilityDef)];
-        foreach (Type type in types)
-        {
+        foreach (var type in types)
             ReadType(type, flow);
-        }
 
-        foreach (Type type in types)
+        foreach (var type in types)
         {
-            foreach (BehaviourAttribute registration in type.GetCustomAttributes<BehaviourAttribute>().Where(IsBehaviour))
+            foreach (var registration in type.GetCustomAttributes<BehaviourAttribute>().Where(IsBehaviour))
             {
                 classes[registration.Name] = WithHelpers(type, [], _ => true);
                 certain[registration.Name] = WithHelpers(type, [], helper => !HasVariants(helper));
@@ -95,7 +93,7 @@ public sealed class AskedValues
     {
         // Lambdas and iterators are compiled into nested classes; a base class is among those whose constructor is called.
         helpers[type] = [.. type.GetNestedTypes(BindingFlags.NonPublic).Where(nested => nested.Name.StartsWith('<'))];
-        foreach (MethodBase method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
+        foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
         {
             List<Instruction> body = [.. Instruction.Read(method)];
             flow.Add(method, body);
@@ -105,12 +103,10 @@ public sealed class AskedValues
 
     private HashSet<Type> WithHelpers(Type type, HashSet<Type> found, Func<Type, bool> follows)
     {
-        if (helpers.TryGetValue(type, out HashSet<Type>? created) && follows(type) && found.Add(type))
+        if (helpers.TryGetValue(type, out var created) && follows(type) && found.Add(type))
         {
-            foreach (Type helper in created)
-            {
+            foreach (var helper in created)
                 WithHelpers(helper, found, follows);
-            }
         }
 
         return found;

@@ -22,7 +22,7 @@ public readonly record struct Instruction(int Offset, OpCode Code, int Number, o
         for (int at = 0; at < body.Length;)
         {
             int offset = at;
-            OpCode code = Codes[body[at] == TwoByteCode ? (short)((TwoByteCode << 8) | body[at + 1]) : body[at]];
+            var code = Codes[body[at] == TwoByteCode ? (short)((TwoByteCode << 8) | body[at + 1]) : body[at]];
             at += code.Size;
             int size = OperandSize(code.OperandType, body.AsSpan(at));
             int number = size switch

@@ -18,9 +18,7 @@ public sealed class StringFlow
         while (open.TryPop(out object? place))
         {
             foreach (object source in sources.GetValueOrDefault(place, []).Where(seen.Add))
-            {
                 open.Push(source);
-            }
         }
 
         return [.. seen.OfType<Literal>()];
@@ -31,19 +29,15 @@ public sealed class StringFlow
     {
         List<object[]> stack = [];
         Dictionary<int, List<object[]>> branches = [];
-        foreach (Instruction instruction in body)
+        foreach (var instruction in body)
         {
             stack = Join(stack, branches.GetValueOrDefault(instruction.Offset));
             Execute(method, instruction, stack);
             if (instruction.Code.OperandType is OperandType.InlineBrTarget or OperandType.ShortInlineBrTarget)
-            {
                 branches[instruction.Number] = Join(stack, branches.GetValueOrDefault(instruction.Number));
-            }
 
             if (instruction.Code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw)
-            {
                 stack = [];
-            }
         }
     }
 
@@ -54,9 +48,7 @@ public sealed class StringFlow
     private static object[] Pop(List<object[]> stack)
     {
         if (stack is not [.., var top])
-        {
             return [];
-        }
 
         stack.RemoveAt(stack.Count - 1);
         return top;
@@ -91,34 +83,26 @@ public sealed class StringFlow
         int pushes = CountOf(instruction.Code.StackBehaviourPush);
         object[][] popped = [.. Enumerable.Range(0, CountOf(instruction.Code.StackBehaviourPop)).Select(_ => Pop(stack))];
         if (place != null && pushes == 0)
-        {
             Connect(popped[0], place);
-        }
 
         stack.AddRange(Enumerable.Repeat(instruction.Code == OpCodes.Dup ? popped[0] : place == null ? [] : [place], pushes));
     }
 
     private void Call(MethodBase callee, bool creates, List<object[]> stack)
     {
-        ParameterInfo[] parameters = callee.GetParameters();
-        foreach (ParameterInfo parameter in parameters.Reverse())
+        var parameters = callee.GetParameters();
+        foreach (var parameter in parameters.Reverse())
         {
             object[] argument = Pop(stack);
             if (parameter.ParameterType == typeof(string))
-            {
                 Connect(argument, Place.Of(callee, parameter.Position + (callee.IsStatic ? 0 : 1)));
-            }
         }
 
         if (!callee.IsStatic && !creates)
-        {
             Pop(stack);
-        }
 
         if (creates || (callee is MethodInfo returning && returning.ReturnType != typeof(void)))
-        {
             stack.Add([Place.Of(callee, Result)]);
-        }
     }
 
     private void Connect(object[] from, object to)

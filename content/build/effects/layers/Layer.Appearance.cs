@@ -22,9 +22,7 @@ internal sealed partial class Layer
         foreach (var (keyword, field) in Scalars)
         {
             if (Find(keyword) is { } clause)
-            {
                 InitFloat(field, Values.Drawn(clause.Next(), field == ParticleField.Radius ? Amount.Length : Amount.Parse));
-            }
         }
 
         if (Find("taper") is { } taper)
@@ -36,9 +34,7 @@ internal sealed partial class Layer
 
         AddColor(Find("colour")?.Next());
         if (Find("tint") is { } tint)
-        {
             AddTint(tint);
-        }
     }
 
     private void AddColor(string? color)
@@ -67,7 +63,7 @@ internal sealed partial class Layer
 
     private void AddAnimation()
     {
-        List<Vector2> sizes = SizeKeys();
+        var sizes = SizeKeys();
         if (Find("pulse") is { } pulse)
         {
             float depth = Amount.Number(pulse.Next());
@@ -80,19 +76,13 @@ internal sealed partial class Layer
         }
 
         if (Find("fade") is { } fade)
-        {
             AddFade(Amount.Number(fade.Option("in", "0")), Amount.Number(fade.Option("out", "0")));
-        }
 
         if (Find("spin") is not null)
-        {
             Operator("SpinUpdate");
-        }
 
         if (Find("face") is { } face)
-        {
             AddFacing(face.Next(), Amount.Number(face.Next("0")));
-        }
     }
 
     /// <summary>"size 0.2>1.1@0.1>1@0.2>0": the first factor holds at birth, the last at death unless it says when.</summary>
@@ -114,15 +104,13 @@ internal sealed partial class Layer
         Vector2[] rise = fadeIn > 0 ? [new(0, 0), new(fadeIn, 1)] : [];
         Vector2[] fall = fadeOut > 0 && !held ? [new(1 - fadeOut, 1), new(1, 0)] : [];
         if (rise.Length + fall.Length > 0)
-        {
             SetFloat(ParticleField.Fade, Nodes.Curve(Clock, [.. rise, .. fall]), ScaleInitial);
-        }
     }
 
     /// <summary>Turns the top of the shape toward something. At rotation 0 it points north, a quarter turn from heading 0.</summary>
     private void AddFacing(string toward, float degrees)
     {
-        Json turn = toward switch
+        var turn = toward switch
         {
             "motion" => Operator("OrientTo2dDirection"),
             "forward" => Operator("RemapTransformOrientationToYaw"),

@@ -34,7 +34,7 @@ internal sealed partial class Layer
             PlaceInSphere(Find("sphere") ?? Clause.Parse("sphere 0"));
         }
 
-        foreach (Clause offset in FindAll("offset"))
+        foreach (var offset in FindAll("offset"))
         {
             var (min, max) = Values.Range(offset.Next(), Values.VectorInput);
             Initializer("PositionOffset", ("m_OffsetMin", min), ("m_OffsetMax", max), ("m_bLocalCoords", local));
@@ -65,8 +65,8 @@ internal sealed partial class Layer
     private void PlaceInSphere(Clause sphere)
     {
         var (slowest, fastest) = Speed(sphere);
-        Json bias = Nodes.Vector(1, 1, sphere.Flag("flat") ? 0 : 1);
-        Json folded = Nodes.Vector(0, 0, sphere.Flag("up") ? 1 : 0);
+        var bias = Nodes.Vector(1, 1, sphere.Flag("flat") ? 0 : 1);
+        var folded = Nodes.Vector(0, 0, sphere.Flag("up") ? 1 : 0);
         var (inner, outer) = Values.Range(sphere.Next(), Amount.Length);
         Initializer(
             "CreateWithinSphere", ("m_TransformInput", Nodes.Frame(cp, false)), ("m_fRadiusMin", inner), ("m_fRadiusMax", outer),
@@ -76,11 +76,11 @@ internal sealed partial class Layer
     private void PlaceOnPath(Clause path)
     {
         bool isRow = path.Keyword == "row";
-        Json places = path.Option("of", "") is { Length: > 0 } number ? Amount.Parse(number) : Definition["m_nMaxParticles"]!;
-        Json middle = Nodes.Vector(0, 0, 2 * Amount.FixedLength(path.Option("arc", "0")));
+        var places = path.Option("of", "") is { Length: > 0 } number ? Amount.Parse(number) : Definition["m_nMaxParticles"]!;
+        var middle = Nodes.Vector(0, 0, 2 * Amount.FixedLength(path.Option("arc", "0")));
         var (start, end) = isRow ? (cp, cp) : Values.Pair(path.Next(), Values.Cp);
         var (from, to) = Values.Pair(path.Next("(0,0,0)>(0,0,0)"), Values.Vector);
-        Json line = Nodes.Of(
+        var line = Nodes.Of(
             ("m_nStartControlPointNumber", start), ("m_nEndControlPointNumber", end),
             ("m_vStartPointOffset", from), ("m_vEndOffset", to), ("m_vMidPointOffset", middle));
         Initializer("CreateSequentialPathV2", ("m_flNumToAssign", places), ("m_PathParams", line));
@@ -90,26 +90,18 @@ internal sealed partial class Layer
     {
         int operatorsBefore = Definition["m_Operators"]?.Count ?? 0;
         if (Find("lock") is not null)
-        {
             Operator("PositionLock", ("m_TransformInput", Nodes.Frame(cp, local)), ("m_bLockRot", local));
-        }
 
         AddVelocity();
         AddFlight();
         if (Find("around") is { } around)
-        {
             Operator("MovementRotateParticleAroundAxis", ("m_flRotRate", Amount.Parse(around.Next())), ("m_TransformInput", cp));
-        }
 
         if ((Find("fly") ?? Find("span")) is { } way)
-        {
             Stretch(way);
-        }
 
         if (groundHeight is not null && Definition["m_Operators"]?.Count > operatorsBefore)
-        {
             Operator("MovementPlaceOnGround", ("m_flOffset", groundHeight));
-        }
 
         if (Find("bob") is { } bob)
         {
@@ -119,14 +111,12 @@ internal sealed partial class Layer
         }
 
         if (IsRoot)
-        {
             Operator("SetControlPointsToParticle", ("m_nFirstControlPoint", Values.RootCp));
-        }
     }
 
     private void AddVelocity()
     {
-        foreach (Clause velocity in FindAll("velocity"))
+        foreach (var velocity in FindAll("velocity"))
         {
             hasVelocity = true;
             string value = velocity.Next();
@@ -161,9 +151,7 @@ internal sealed partial class Layer
 
         float gravity = Amount.FixedLength(Find("gravity")?.Next() ?? "0");
         if (hasVelocity || gravity != 0)
-        {
             Operator("BasicMovement", ("m_Gravity", Nodes.Vector(0, 0, -gravity)), ("m_fDrag", Amount.Parse(Find("drag")?.Next() ?? "0")));
-        }
 
         if (Find("bounce") is not null)
         {

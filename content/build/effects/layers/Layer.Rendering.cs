@@ -15,7 +15,7 @@ internal sealed partial class Layer
     private void AddRenderer()
     {
         Definition.Set("m_nSortOverridePositionCP", 0).Set("m_bShouldSort", false);
-        Clause? how = Find(">");
+        var how = Find(">");
         switch (how?.Next())
         {
             case null:
@@ -59,15 +59,11 @@ internal sealed partial class Layer
     {
         int[] cells = [.. shapes.Split('/').Select(shape => sheet.ToList().IndexOf(shape))];
         if (cells.Contains(-1))
-        {
             throw new FormatException($"Not all of \"{shapes}\" are shapes.");
-        }
 
         Definition.Set("m_nConstantSequenceNumber", cells[0]);
         if (cells.Length > 1)
-        {
             Initializer("RandomSequence", ("m_WeightedList", Json.NewArray(cells.Select(cell => Nodes.Of(("m_nSequence", cell))))));
-        }
     }
 
     private void AddSprites(Clause how)
@@ -84,9 +80,7 @@ internal sealed partial class Layer
         }
 
         if (how.Flag("screen"))
-        {
             Definition.Set("m_bScreenSpaceEffect", true).Set("m_flConstantRadius", WholeScreen);
-        }
 
         Definition.Set("m_bShouldSort", facingOut || upright);
         string orientation = facingOut ? "ALIGN_TO_PARTICLE_NORMAL"
@@ -110,9 +104,7 @@ internal sealed partial class Layer
         bool flat = how.Flag("flat");
         bool patterned = EffectTextures.Strips.Contains(shapes);
         if (!patterned && shapes != AtlasShapes.Names[0])
-        {
             throw new FormatException($"A rope is made of {AtlasShapes.Names[0]}, {string.Join(" or ", EffectTextures.Strips)}.");
-        }
 
         Quads("RenderRopes", patterned ? EffectTextures.StripKey(shapes) : EffectTextures.Atlas, flat)
             .Set("m_nOrientationType", flat ? "PARTICLE_ORIENTATION_ALIGN_TO_PARTICLE_NORMAL" : "PARTICLE_ORIENTATION_SCREEN_ALIGNED")

@@ -50,21 +50,21 @@ internal sealed partial class Layer
     /// <summary>The last clause with a keyword: what a caller adds holds over the recipe.</summary>
     private Clause? Find(string keyword)
     {
-        List<Clause> same = FindAll(keyword);
+        var same = FindAll(keyword);
         clauses.RemoveAll(same.SkipLast(1).Contains);
         return same.LastOrDefault();
     }
 
     private List<Clause> FindAll(string keyword)
     {
-        List<Clause> same = clauses.FindAll(clause => clause.Keyword == keyword);
+        var same = clauses.FindAll(clause => clause.Keyword == keyword);
         same.ForEach(clause => clause.WasRead = true);
         return same;
     }
 
     private Json Add(string list, string cls, (string, Json)[] keys)
     {
-        Json function = Nodes.Of([("_class", cls), .. keys]);
+        var function = Nodes.Of([("_class", cls), .. keys]);
         Definition.Set(list, (Definition[list] ?? Json.NewArray()).Add(function));
         return function;
     }
@@ -81,7 +81,7 @@ internal sealed partial class Layer
 
     private void AddEmitter()
     {
-        Amount start = FindAll("after").Aggregate(new Amount(0), (sum, after) => sum + Amount.Parse(after.Next()));
+        var start = FindAll("after").Aggregate(new Amount(0), (sum, after) => sum + Amount.Parse(after.Next()));
         Definition.Set("m_nMaxParticles", OpenEndedLimit);
         if (Find("rate") is { } rate)
         {
@@ -92,11 +92,9 @@ internal sealed partial class Layer
             return;
         }
 
-        Amount count = Amount.Parse(Find("burst")?.Next() ?? "1");
+        var count = Amount.Parse(Find("burst")?.Next() ?? "1");
         if (count.IsConstant)
-        {
             Definition.Set("m_nMaxParticles", count.Constant);
-        }
         Add("m_Emitters", "C_OP_InstantaneousEmitter", [("m_nParticlesToEmit", ForSide(count)), ("m_flStartTime", start)]);
     }
 
@@ -130,22 +128,16 @@ internal sealed partial class Layer
     private void ReadChildSettings()
     {
         if (Find("when") is { } when)
-        {
             Reference.Set("m_bEndCap", when.Flag("released") ? true : throw new FormatException("Expected \"when released\"."));
-        }
 
         // A child is built up to one level above the world's.
         if (Find("detail") is { } detail)
-        {
             Reference.Set("m_nDetailLevel", detail.Flag("high") ? 3 : detail.Flag("medium") ? 2 : 0);
-        }
     }
 
     private void RejectLeftovers()
     {
         if (clauses.Find(clause => !clause.WasRead || clause.Left.Count > 0) is { } clause)
-        {
             throw new FormatException($"{Name}: \"{clause.Keyword} {string.Join(' ', clause.Left)}\" has no meaning here.");
-        }
     }
 }

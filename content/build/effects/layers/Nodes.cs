@@ -18,9 +18,9 @@ internal static class Nodes
     /// <summary>A float input that looks its source up in a line through these points.</summary>
     public static Json Curve(string source, IEnumerable<Vector2> points)
     {
-        Json keys = Json.NewArray(points.Select(point => Of(("x", point.X), ("y", point.Y))));
-        Json straight = Of(("m_nIncomingTangent", "CURVE_TANGENT_LINEAR"), ("m_nOutgoingTangent", "CURVE_TANGENT_LINEAR"));
-        Json curve = Of(("m_spline", keys), ("m_tangents", Json.NewArray(Enumerable.Repeat(straight, keys.Count))));
+        var keys = Json.NewArray(points.Select(point => Of(("x", point.X), ("y", point.Y))));
+        var straight = Of(("m_nIncomingTangent", "CURVE_TANGENT_LINEAR"), ("m_nOutgoingTangent", "CURVE_TANGENT_LINEAR"));
+        var curve = Of(("m_spline", keys), ("m_tangents", Json.NewArray(Enumerable.Repeat(straight, keys.Count))));
         return Of(("m_nType", source), ("m_nMapType", "PF_MAP_TYPE_CURVE"), ("m_Curve", curve));
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class AbilityNumbers(ContentContext context)
 
     private string Find(string ability, string key)
     {
-        Json? value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
+        var value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
         string levels = (value?["value"] ?? value)?.Text ?? throw new FormatException($"There is no {ability} with a value {key}.");
         return (float.Parse(levels.Split(' ')[0]) / Amount.FigureScale).ToString("0.###");
     }

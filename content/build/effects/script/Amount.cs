@@ -31,14 +31,14 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
     public static Amount Parse(string text)
     {
         var tokens = new Queue<string>(Token().Matches(text).Select(match => match.Value));
-        Amount amount = Sum(tokens);
+        var amount = Sum(tokens);
         return tokens.Count == 0 ? amount : throw new FormatException($"\"{text}\" is no number.");
     }
 
     /// <summary>A length, speed or acceleration: written in figure units, while control points carry game units.</summary>
     public static Amount Length(string text)
     {
-        Amount amount = Parse(text);
+        var amount = Parse(text);
         return amount with { Constant = amount.Constant * FigureScale };
     }
 
@@ -53,7 +53,7 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
 
     private static Amount Sum(Queue<string> tokens)
     {
-        Amount sum = Product(tokens);
+        var sum = Product(tokens);
         while (tokens.TryPeek(out string? next) && next is "+" or "-")
         {
             float sign = tokens.Dequeue() == "+" ? 1 : -1;
@@ -64,11 +64,11 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
 
     private static Amount Product(Queue<string> tokens)
     {
-        Amount product = Operand(tokens);
+        var product = Operand(tokens);
         while (tokens.TryPeek(out string? next) && next is "*" or "/")
         {
             bool divides = tokens.Dequeue() == "/";
-            Amount operand = Operand(tokens);
+            var operand = Operand(tokens);
             product = divides ? product * (1 / operand.Fixed())
                 : operand.IsConstant ? product * operand.Constant
                 : operand * product.Fixed();
@@ -84,7 +84,7 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
             case "-":
                 return Operand(tokens) * -1;
             case "{":
-                Amount inner = Sum(tokens);
+                var inner = Sum(tokens);
                 return tokens.TryDequeue(out string? closing) && closing == "}"
                     ? inner
                     : throw new FormatException("A brace is not closed.");

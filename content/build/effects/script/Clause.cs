@@ -20,9 +20,7 @@ internal sealed class Clause(string keyword, List<string> words)
     {
         int index = words.IndexOf(name);
         if (index < 0)
-        {
             return fallback;
-        }
 
         words.RemoveAt(index);
         return Take(index);

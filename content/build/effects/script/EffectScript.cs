@@ -32,9 +32,7 @@ internal sealed partial class EffectScript(ContentContext context)
         {
             var line = new ScriptLine(file, index + 1, raw.Split("//")[0].Trim());
             if (line.Text.Length == 0)
-            {
                 continue;
-            }
 
             if (raw.StartsWith(' ') && block is not null)
             {
@@ -92,7 +90,7 @@ internal sealed partial class EffectScript(ContentContext context)
     private List<ScriptLine> Expand(List<ScriptLine> lines, Dictionary<string, string> values, string extra, int depth)
     {
         List<ScriptLine> plain = [];
-        foreach (ScriptLine line in lines)
+        foreach (var line in lines)
         {
             line.Checked(context, () =>
             {
@@ -109,12 +107,10 @@ internal sealed partial class EffectScript(ContentContext context)
     private List<ScriptLine> Call(string call, int depth)
     {
         string head = call.Split(';')[0];
-        if (Words(head) is not [var name, .. var arguments] || !recipes.TryGetValue(name, out Recipe? recipe) || depth > DeepestCall)
-        {
+        if (Words(head) is not [var name, .. var arguments] || !recipes.TryGetValue(name, out var recipe) || depth > DeepestCall)
             throw new FormatException($"\"{head.Trim()}\" names no recipe, or one that calls itself.");
-        }
 
-        Dictionary<string, string?> given = Assignments(arguments);
+        var given = Assignments(arguments);
         Dictionary<string, string> values = [];
         foreach (var (parameter, standard) in recipe.Parameters)
         {

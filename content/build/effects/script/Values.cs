@@ -17,9 +17,7 @@ internal static class Values
     public static Json Drawn(string text, Func<string, Amount> parse)
     {
         if (!text.Contains(".."))
-        {
             return parse(text);
-        }
 
         var (min, max) = Range(text, end => parse(end).Fixed());
         return Nodes.Of(("m_nType", "PF_TYPE_RANDOM_UNIFORM"), ("m_flRandomMin", min), ("m_flRandomMax", max));

@@ -247,9 +247,7 @@ internal static class AtlasShapes
         for (int i = 0; i < limitsAndTones.Length; i += 2)
         {
             if (value < limitsAndTones[i])
-            {
                 return limitsAndTones[i + 1];
-            }
         }
         return null;
     }
@@ -260,8 +258,8 @@ internal static class AtlasShapes
         for (int i = 2; i < corners.Length; i += 2)
         {
             var start = new Vector2(corners[(i - 2)..]);
-            Vector2 along = new Vector2(corners[i..]) - start;
-            Vector2 offset = new Vector2(x, y) - start;
+            var along = new Vector2(corners[i..]) - start;
+            var offset = new Vector2(x, y) - start;
             nearest = Min(nearest, (offset - along * Math.Clamp(Vector2.Dot(offset, along) / along.LengthSquared(), 0, 1)).Length());
         }
         return nearest;

@@ -23,9 +23,7 @@ internal static class CutoutSheet
     {
         var samples = new (float Tone, float Coverage)[Size * Size];
         for (int i = 0; i < samples.Length; i++)
-        {
             samples[i] = Sample(cutout, i % Size, i / Size);
-        }
 
         // Filtering mixes the empty texels in, so they take the tone of the shape's edge; black would draw a dark seam.
         float outside = samples.Where(sample => sample.Coverage is > 0 and < 1).Select(sample => sample.Tone).DefaultIfEmpty(1).Average();

@@ -31,7 +31,7 @@ public sealed class EffectTextures : ContentStep
     /// <summary>The manifest's section on these textures.</summary>
     internal static Json Sheets()
     {
-        Json sheets = Nodes.Of(
+        var sheets = Nodes.Of(
             (Atlas, Sheet(Enumerable.Range(0, AtlasShapes.Names.Count), AtlasShapes.Names.Count)),
             (Letters, Sheet(Lettering.Sequences.Select(text => Array.IndexOf(Lettering.Cells, text)), Lettering.Cells.Length)));
         return Strips.Aggregate(sheets, (all, strip) => all.Set(StripKey(strip), Nodes.Of(("repeat", true))));
@@ -43,7 +43,7 @@ public sealed class EffectTextures : ContentStep
     {
         var (row, column) = Math.DivRem(cell, Columns);
         float rows = RowsFor(cellCount);
-        Json image =
+        var image =
             Json.NewArray((column + Inset) / Columns, (row + Inset) / rows, (column + 1 - Inset) / Columns, (row + 1 - Inset) / rows);
         return Nodes.Of(("clamp", true), ("frames", Json.NewArray(Nodes.Of(("t", 1), ("img", Json.NewArray().Add(image))))));
     }))));

@@ -30,14 +30,14 @@ internal static class Lettering
         using var bitmap = new SKBitmap(EffectTextures.Columns * Size, EffectTextures.RowsFor(Cells.Length) * Size);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
-        SKTypeface typeface = FontStep.Typefaces()[Weight];
+        var typeface = FontStep.Typefaces()[Weight];
         foreach (var (cell, text) in Cells.Index())
         {
             var (row, column) = Math.DivRem(cell, EffectTextures.Columns);
             Draw(canvas, typeface, text, new SKPoint((column + 0.5f) * Size, (row + 0.5f) * Size));
         }
 
-        using SKData png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
     }
 

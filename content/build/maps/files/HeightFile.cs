@@ -11,7 +11,7 @@ public static class HeightFile
     public static byte[] Write(MapLayout layout)
     {
         var grid = layout.Source.Grid;
-        var count = grid.Cells / CellsPerSquare;
+        int count = grid.Cells / CellsPerSquare;
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write("vhcg"u8);
@@ -25,10 +25,10 @@ public static class HeightFile
         writer.Write((float)grid.Origin);
 
         var details = new List<float>();
-        for (var square = 0; square < count * count; square++)
+        for (int square = 0; square < count * count; square++)
         {
-            var heights = Square(layout.Terrain.Heights, square % count, square / count);
-            var uneven = heights.Any(height => height != heights[0]);
+            float[] heights = Square(layout.Terrain.Heights, square % count, square / count);
+            bool uneven = heights.Any(height => height != heights[0]);
             writer.Write(heights[0]);
             writer.Write(
                 Square(layout.Terrain.Levels, square % count, square / count).Contains(0) ? (float)layout.Source.Water.Surface : NoWater);

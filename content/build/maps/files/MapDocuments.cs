@@ -73,7 +73,7 @@ public sealed class MapDocuments(MapLayout layout)
                 area["when"].OneOf(("always", (AboveLowQuality, 1, 1)), ("day", (ByTimeOfDay, 1, 0)), ("night", (ByTimeOfDay, 0, 1)));
             foreach (var place in Scatter.Over(area.Shape(), area["spacing"].Number, AmbienceSeed + list.Count))
             {
-                var height = Math.Max(layout.Terrain.HeightAt(place), layout.Source.Water.Surface);
+                double height = Math.Max(layout.Terrain.HeightAt(place), layout.Source.Water.Surface);
                 list.Add([fx.IndexOf(area["fx"].Text), (int)place.X, (int)place.Y, (int)height, 0, 0, 0, type, day, night, 0, -1, 0, 0, 0]);
             }
         }

@@ -9,7 +9,7 @@ public static class MapModelNames
 
     public static string Of(MapBuilding building)
     {
-        var variant = building.Kind switch
+        string variant = building.Kind switch
         {
             "tower" => Math.Min(building.Entry["tier"].Whole, HighestTowerLook).ToString(),
             "barracks" => building.Entry.Name.Contains("melee") ? "_melee" : "_ranged",

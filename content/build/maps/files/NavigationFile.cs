@@ -10,7 +10,7 @@ public static class NavigationFile
     public static byte[] Write(MapLayout layout)
     {
         var grid = layout.Source.Grid;
-        var firstCell = (int)(grid.Origin / grid.CellSize);
+        int firstCell = (int)(grid.Origin / grid.CellSize);
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Magic);

@@ -138,11 +138,11 @@ public sealed class ServerDocument(MapLayout layout)
     {
         var corners = outline.Nodes().Select(node => node.At).ToArray();
         var middle = corners.Aggregate((a, b) => a + b) * (1.0 / corners.Length);
-        for (var i = 0; i < corners.Length; i++)
+        for (int i = 0; i < corners.Length; i++)
         {
             var normal = (corners[(i + 1) % corners.Length] - corners[i]).Direction.Left;
             normal *= Math.Sign(normal.Dot(corners[i] - middle));
-            var offset = normal.Dot(corners[i]);
+            double offset = normal.Dot(corners[i]);
             if (corners.Any(corner => normal.Dot(corner) > offset + 1))
                 throw outline.Error("the outline of a zone must be convex");
             yield return [normal.X, 0, normal.Y, offset * MapPoint.MetresPerUnit];

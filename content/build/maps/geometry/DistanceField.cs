@@ -64,15 +64,15 @@ public sealed class DistanceField
         var margin = new MapPoint(reach, reach);
         var (first, last) = (grid.CellOf(shape.Min - margin), grid.CellOf(shape.Max + margin));
         var (lastI, lastJ) = (Math.Min(last.I + 1, grid.Cells), Math.Min(last.J + 1, grid.Cells));
-        for (var bottom = Math.Max(first.J, 0); bottom <= lastJ; bottom += Block)
+        for (int bottom = Math.Max(first.J, 0); bottom <= lastJ; bottom += Block)
         {
-            for (var left = Math.Max(first.I, 0); left <= lastI; left += Block)
+            for (int left = Math.Max(first.I, 0); left <= lastI; left += Block)
             {
-                var middle = shape.Distance(grid.Point(left + Block / 2, bottom + Block / 2));
-                var isFar = Math.Abs(middle) > reach + Block * grid.CellSize;
-                for (var j = bottom; j < bottom + Block && j <= lastJ; j++)
+                double middle = shape.Distance(grid.Point(left + Block / 2, bottom + Block / 2));
+                bool isFar = Math.Abs(middle) > reach + Block * grid.CellSize;
+                for (int j = bottom; j < bottom + Block && j <= lastJ; j++)
                 {
-                    for (var i = left; i < left + Block && i <= lastI; i++)
+                    for (int i = left; i < left + Block && i <= lastI; i++)
                         Values[i, j] =
                             (float)Math.Clamp(combine(Values[i, j], isFar ? middle : shape.Distance(grid.Point(i, j))), -reach, reach);
                 }

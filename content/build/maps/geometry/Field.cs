@@ -14,7 +14,7 @@ public sealed class Field<T>(int size)
     {
         Parallel.For(0, Size, j =>
         {
-            for (var i = 0; i < Size; i++)
+            for (int i = 0; i < Size; i++)
                 Values[i + j * Size] = valueAt(i, j);
         });
     }
@@ -33,9 +33,9 @@ public sealed class Field<T>(int size)
     /// <summary>Every position, row by row.</summary>
     public IEnumerable<(int I, int J)> Positions()
     {
-        for (var j = 0; j < Size; j++)
+        for (int j = 0; j < Size; j++)
         {
-            for (var i = 0; i < Size; i++)
+            for (int i = 0; i < Size; i++)
                 yield return (i, j);
         }
     }
@@ -68,8 +68,8 @@ public static class Fields
     public static float Sample(this Field<float> field, double x, double y)
     {
         var (i, j) = ((int)Math.Floor(x), (int)Math.Floor(y));
-        var lower = float.Lerp(field.Clamped(i, j), field.Clamped(i + 1, j), (float)(x - i));
-        var upper = float.Lerp(field.Clamped(i, j + 1), field.Clamped(i + 1, j + 1), (float)(x - i));
+        float lower = float.Lerp(field.Clamped(i, j), field.Clamped(i + 1, j), (float)(x - i));
+        float upper = float.Lerp(field.Clamped(i, j + 1), field.Clamped(i + 1, j + 1), (float)(x - i));
         return float.Lerp(lower, upper, (float)(y - j));
     }
 }

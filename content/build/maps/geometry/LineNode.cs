@@ -6,7 +6,7 @@ public readonly record struct LineNode(MapPoint At, double HalfWidth)
     /// <summary>Rounds a line by cutting its corners several times. An open line keeps its two ends.</summary>
     public static LineNode[] CutCorners(LineNode[] nodes, int times, bool closed)
     {
-        for (var round = 0; round < times; round++)
+        for (int round = 0; round < times; round++)
             nodes = CutOnce(nodes, closed);
         return nodes;
     }
@@ -14,8 +14,8 @@ public readonly record struct LineNode(MapPoint At, double HalfWidth)
     private static LineNode[] CutOnce(LineNode[] nodes, bool closed)
     {
         var cut = new List<LineNode>();
-        var sides = closed ? nodes.Length : nodes.Length - 1;
-        for (var i = 0; i < sides; i++)
+        int sides = closed ? nodes.Length : nodes.Length - 1;
+        for (int i = 0; i < sides; i++)
         {
             var (from, to) = (nodes[i], nodes[(i + 1) % nodes.Length]);
             cut.Add(!closed && i == 0 ? from : QuarterWay(from, to));

@@ -8,7 +8,7 @@ public static class MapNoise
     /// <summary>A number in 0..1 that depends only on its arguments.</summary>
     public static double Hash(int i, int j, int seed)
     {
-        var h = ((uint)i * 73856093u) ^ ((uint)j * 19349663u) ^ ((uint)seed * 83492791u);
+        uint h = ((uint)i * 73856093u) ^ ((uint)j * 19349663u) ^ ((uint)seed * 83492791u);
         h ^= h >> 16;
         h *= 0x7feb352du;
         h ^= h >> 15;
@@ -24,8 +24,8 @@ public static class MapNoise
         var (a, b) = ((int)Math.Floor(x), (int)Math.Floor(y));
         var (u, v) = (Ease(x - a), Ease(y - b));
         var (nextA, nextB) = ((a + 1) % period, (b + 1) % period);
-        var lower = Blend(Hash(a, b, seed), Hash(nextA, b, seed), u);
-        var upper = Blend(Hash(a, nextB, seed), Hash(nextA, nextB, seed), u);
+        double lower = Blend(Hash(a, b, seed), Hash(nextA, b, seed), u);
+        double upper = Blend(Hash(a, nextB, seed), Hash(nextA, nextB, seed), u);
         return Blend(lower, upper, v);
     }
 

@@ -36,7 +36,7 @@ public readonly record struct MapPoint(double X, double Y)
     public double DistanceToSegment(MapPoint a, MapPoint b, out double along)
     {
         var side = b - a;
-        var squared = side.Dot(side);
+        double squared = side.Dot(side);
         along = squared > 0 ? Math.Clamp((this - a).Dot(side) / squared, 0, 1) : 0;
         return DistanceTo(a + side * along);
     }

@@ -33,7 +33,7 @@ public sealed class OutlineShape(LineNode[] corners) : MapShape(MinOf(corners), 
 
     public override double Distance(MapPoint point)
     {
-        var nearest = double.MaxValue;
+        double nearest = double.MaxValue;
         for (int i = 0, before = Corners.Length - 1; i < Corners.Length; before = i++)
             nearest = Math.Min(nearest, point.DistanceToSegment(Corners[before].At, Corners[i].At, out _));
         return IsInside(point) ? -nearest : nearest;
@@ -41,7 +41,7 @@ public sealed class OutlineShape(LineNode[] corners) : MapShape(MinOf(corners), 
 
     private bool IsInside(MapPoint point)
     {
-        var inside = false;
+        bool inside = false;
         for (int i = 0, before = Corners.Length - 1; i < Corners.Length; before = i++)
         {
             var (a, b) = (Corners[before].At, Corners[i].At);
@@ -67,11 +67,11 @@ public sealed class BandShape(LineNode[] nodes) : MapShape(MinOf(nodes), MaxOf(n
 
     public override double Distance(MapPoint point)
     {
-        var nearest = double.MaxValue;
-        for (var i = 1; i < Nodes.Length; i++)
+        double nearest = double.MaxValue;
+        for (int i = 1; i < Nodes.Length; i++)
         {
             var (a, b) = (Nodes[i - 1], Nodes[i]);
-            var distance = point.DistanceToSegment(a.At, b.At, out var along);
+            double distance = point.DistanceToSegment(a.At, b.At, out double along);
             nearest = Math.Min(nearest, distance - (a.HalfWidth + (b.HalfWidth - a.HalfWidth) * along));
         }
 
@@ -97,7 +97,7 @@ public sealed class RingShape(MapPoint centre, double inner, double outer, LineN
     public override double Distance(MapPoint point)
     {
         var offset = point - Centre;
-        var distance = Math.Max(inner - offset.Length, offset.Length - outer);
+        double distance = Math.Max(inner - offset.Length, offset.Length - outer);
         foreach (var mouth in mouths)
         {
             var ray = (mouth.At - Centre).Direction;
@@ -119,8 +119,8 @@ public sealed class BoxShape(MapPoint from, MapPoint to, double halfWidth)
 
     public override double Distance(MapPoint point)
     {
-        var along = Math.Abs((point - middle).Dot(direction)) - halfLength;
-        var beside = Math.Abs((point - middle).Dot(direction.Left)) - halfWidth;
+        double along = Math.Abs((point - middle).Dot(direction)) - halfLength;
+        double beside = Math.Abs((point - middle).Dot(direction.Left)) - halfWidth;
         return along > 0 && beside > 0 ? new MapPoint(along, beside).Length : Math.Max(along, beside);
     }
 }

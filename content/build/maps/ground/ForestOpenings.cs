@@ -30,7 +30,7 @@ public sealed class ForestOpenings
         bendSize = forest["bend"]["size"].Number;
         bendAmount = forest["bend"]["amount"].Number;
 
-        var apron = forest["rampApron"].Number;
+        double apron = forest["rampApron"].Number;
         buildings = [.. source.Buildings.Select(building => new DiscShape(building.At, Math.Max(building.Hull, SmallestHull)))];
         placed =
         [
@@ -45,7 +45,7 @@ public sealed class ForestOpenings
     /// <summary>Whether the rows of trees leave a point out.</summary>
     public bool IsFree(MapPoint point)
     {
-        var wobble = MapNoise.Value(point, wobbleSize, Seed);
+        double wobble = MapNoise.Value(point, wobbleSize, Seed);
         var bent = Bend(point);
         return placed.Any(shape => shape.Covers(point, FreeMargin))
             || buildings.Any(shape => shape.Covers(point, BuildingFreeMargin))

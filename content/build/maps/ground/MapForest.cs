@@ -30,7 +30,7 @@ public sealed class MapForest
         woodIndex = new Field<int>(source.Grid.Points, WoodAt);
         Trees = new Field<bool>(source.Grid.Points, IsInRow);
         FrayEdges();
-        for (var round = 0; round < SealingRounds; round++)
+        for (int round = 0; round < SealingRounds; round++)
         {
             if (!SealThinGaps())
                 break;
@@ -45,7 +45,7 @@ public sealed class MapForest
     private int WoodAt(int i, int j)
     {
         var point = source.Grid.Point(i, j);
-        var barred = !Block.All(cell => onBoard[i + cell.I, j + cell.J])
+        bool barred = !Block.All(cell => onBoard[i + cell.I, j + cell.J])
             || !Block.Any(cell => open[i + cell.I, j + cell.J])
             || terrain.Levels[i, j] == 0
             || Fields.Sides.Any(side => terrain.Levels[i + side.I, j + side.J] == 0)
@@ -89,7 +89,7 @@ public sealed class MapForest
         var clear = new Field<bool>(open.Size, IsClear);
         var squares = new Field<bool>(open.Size, (i, j) => CountInSquare(clear, i, j) == WideSquare * WideSquare);
         var wide = new Field<bool>(open.Size, (i, j) => CountInSquare(squares, i - WideSquare + 1, j - WideSquare + 1) > 0);
-        var planted = false;
+        bool planted = false;
         foreach (var (i, j) in open.Positions())
         {
             if (!wide[i, j] && IsClear(i, j) && BestSeal(i, j, wide) is { } point)
@@ -104,8 +104,8 @@ public sealed class MapForest
 
     private static int CountInSquare(Field<bool> field, int left, int bottom)
     {
-        var count = 0;
-        for (var k = 0; k < WideSquare * WideSquare; k++)
+        int count = 0;
+        for (int k = 0; k < WideSquare * WideSquare; k++)
             count += field[left + k % WideSquare, bottom + k / WideSquare] ? 1 : 0;
         return count;
     }
@@ -114,13 +114,13 @@ public sealed class MapForest
     private (int I, int J)? BestSeal(int cellI, int cellJ, Field<bool> wide)
     {
         (int I, int J)? best = null;
-        var bestScore = 0;
+        int bestScore = 0;
         foreach (var corner in CellCorners)
         {
             var (i, j) = (cellI + corner.I, cellJ + corner.J);
             if (woodIndex[i, j] < 0 || Fields.Sides.Any(side => Trees[i + side.I, j + side.J]))
                 continue;
-            var score = Block.Where(cell => IsClear(i + cell.I, j + cell.J)).Sum(cell => wide[i + cell.I, j + cell.J] ? -1 : 2);
+            int score = Block.Where(cell => IsClear(i + cell.I, j + cell.J)).Sum(cell => wide[i + cell.I, j + cell.J] ? -1 : 2);
             if (score > bestScore && !openings.IsSpared(source.Grid.Point(i, j)))
                 (best, bestScore) = ((i, j), score);
         }

@@ -43,7 +43,7 @@ public sealed class MapTerrain
         if (Levels[i, j] > 0)
             return (float)(Levels[i, j] * source.LevelHeight);
 
-        var bed = Math.Round(source.Water.BedAt(DistanceToLand(i, j) - source.Grid.CellSize / 2));
+        double bed = Math.Round(source.Water.BedAt(DistanceToLand(i, j) - source.Grid.CellSize / 2));
         foreach (var bar in source.Water.Bars)
         {
             if (bar.Shape.Covers(point))
@@ -55,11 +55,11 @@ public sealed class MapTerrain
 
     private double DistanceToLand(int i, int j)
     {
-        var reach = (int)Math.Ceiling(source.Water.BankWidth / source.Grid.CellSize) + 1;
-        var nearest = reach * reach;
-        for (var dj = -reach; dj <= reach; dj++)
+        int reach = (int)Math.Ceiling(source.Water.BankWidth / source.Grid.CellSize) + 1;
+        int nearest = reach * reach;
+        for (int dj = -reach; dj <= reach; dj++)
         {
-            for (var di = -reach; di <= reach; di++)
+            for (int di = -reach; di <= reach; di++)
             {
                 if (Levels[i + di, j + dj] > 0)
                     nearest = Math.Min(nearest, di * di + dj * dj);

@@ -16,7 +16,7 @@ public sealed partial class Dresser
 
     private void FaceCliffs()
     {
-        for (var level = 1; level <= relief.TopLevel; level++)
+        for (int level = 1; level <= relief.TopLevel; level++)
         {
             var sheet = relief.Sheet(level);
             foreach (var station in new SheetCut(source.Grid, sheet).Stations(CliffSpacing))
@@ -24,7 +24,7 @@ public sealed partial class Dresser
                 if (playable.At(station) >= VisibleBeyondBoard || IsNearRamp(station, 26))
                     continue;
                 var downhill = sheet.Outward(station);
-                var carriesAnother = level < relief.TopLevel && relief.Sheet(level + 1).At(station) < CliffFootStep;
+                bool carriesAnother = level < relief.TopLevel && relief.Sheet(level + 1).At(station) < CliffFootStep;
                 var at = station + downhill * (carriesAnother ? CliffFootStep : 0);
                 var role = playable.At(at) < ShadowsBeyondBoard ? SceneryRole.Solid : SceneryRole.Backdrop;
                 var foot = at.ToWorld((level - 1) * source.LevelHeight);
@@ -39,10 +39,10 @@ public sealed partial class Dresser
 
     private void RaiseStones(RingShape circle)
     {
-        var count = (int)(Math.Tau * circle.MiddleRadius / StoneSpacing);
-        for (var k = 0; k < count; k++)
+        int count = (int)(Math.Tau * circle.MiddleRadius / StoneSpacing);
+        for (int k = 0; k < count; k++)
         {
-            var yaw = 360f * k / count;
+            float yaw = 360f * k / count;
             var at = circle.Centre + MapPoint.FromYaw(yaw) * circle.MiddleRadius;
             if (circle.Covers(at, -36))
                 Stand($"circle_stone{(k % 3 == 0 ? 0 : 1 + random.Next(2))}", SceneryRole.Solid, at, yaw + 180, Between(0.94, 1.08));
@@ -68,19 +68,19 @@ public sealed partial class Dresser
             ramp.HeightAt(foot + ramp.Direction * along) + WallAboveSlope,
             Math.Min(relief.SheetHeightAt(foot + ramp.Direction * along + outward * 40), ramp.HighHeight) + WallAboveGround);
 
-        var step = ramp.Length / WallBlocks;
-        for (var k = 0; k < WallBlocks; k++)
+        double step = ramp.Length / WallBlocks;
+        for (int k = 0; k < WallBlocks; k++)
         {
             var (start, end) = (TopAt(k * step), TopAt((k + 1) * step));
-            var top = Math.Max((start + end) / 2, TopAt((k + 0.5) * step));
-            var slope = Math.Min((end - start) / step, (ramp.HighHeight - ramp.LowHeight) / ramp.Length);
+            double top = Math.Max((start + end) / 2, TopAt((k + 0.5) * step));
+            double slope = Math.Min((end - start) / step, (ramp.HighHeight - ramp.LowHeight) / ramp.Length);
             var shape = Matrix4x4.CreateScale(WallThickness, 1, Metres(step));
             shape.M32 = Metres(slope * step);
             var place = (foot + ramp.Direction * ((k + 0.5) * step)).ToWorld(top);
             Put(Sided(ramp.High, "wall"), SceneryRole.Solid, shape * Maths.Trs(place, Maths.YawRotation(ramp.Direction.Yaw), Vector3.One));
         }
 
-        foreach (var along in new[] { -8, ramp.Length + 20 })
+        foreach (double along in new[] { -8, ramp.Length + 20 })
         {
             var at = foot + ramp.Direction * along;
             Put(Sided(ramp.High, "post"), SceneryRole.Solid, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw, Vector3.One);
@@ -89,7 +89,7 @@ public sealed partial class Dresser
 
     private void LayLogs(Ramp ramp)
     {
-        for (var k = 0; k < RampLogs; k++)
+        for (int k = 0; k < RampLogs; k++)
         {
             var at = ramp.Low + ramp.Direction * (ramp.Length * (k + 0.5) / RampLogs);
             var length = new Vector3(Metres(ramp.Width - 70) * Between(0.94, 1), 1, 1);
@@ -101,17 +101,17 @@ public sealed partial class Dresser
     /// <summary>The wooden rim round the board, and the table that it stands on.</summary>
     private void BuildFrame()
     {
-        var half = source.Root["scenery"]["trees"]["frameAt"].Number + FrameHalfThickness;
-        var beams = (int)Math.Round(2 * half / FrameBeamLength);
-        var length = 2 * half / beams;
-        for (var yaw = 0; yaw < 360; yaw += 90)
+        double half = source.Root["scenery"]["trees"]["frameAt"].Number + FrameHalfThickness;
+        int beams = (int)Math.Round(2 * half / FrameBeamLength);
+        double length = 2 * half / beams;
+        for (int yaw = 0; yaw < 360; yaw += 90)
         {
             var outward = MapPoint.FromYaw(yaw);
-            for (var k = 0; k < beams; k++)
+            for (int k = 0; k < beams; k++)
             {
                 var start = outward * half + outward.Left * (k * length - half);
                 var middle = start + outward.Left * (length / 2);
-                var top = new[] { start, middle, start + outward.Left * length }.Max(relief.SheetHeightAt);
+                double top = new[] { start, middle, start + outward.Left * length }.Max(relief.SheetHeightAt);
                 Put("frame_beam", SceneryRole.Backdrop, middle.ToWorld(top), yaw, new Vector3(Metres(length), 1, 1));
                 Put("frame_clasp", SceneryRole.Backdrop, start.ToWorld(top), yaw, Vector3.One);
             }

@@ -27,9 +27,9 @@ public sealed partial class Dresser
     /// <summary>Rocks and bushes keep to the edges of woods and cliffs, where they are in nobody's way; grass comes in patches.</summary>
     private void StrewOnFelt(MapPoint at)
     {
-        var nearEdge = Math.Min(Marks.Tree.At(at), relief.DistanceToCliff(at) + 40) < 190 && Marks.Trail(at) > 110;
-        var stony = MapNoise.Value(at, 315, Seed + 5) > 0.72;
-        var lush = MapNoise.Value(at, 177, Seed + 6) > 0.6 || Marks.Road.At(at) < 70;
+        bool nearEdge = Math.Min(Marks.Tree.At(at), relief.DistanceToCliff(at) + 40) < 190 && Marks.Trail(at) > 110;
+        bool stony = MapNoise.Value(at, 315, Seed + 5) > 0.72;
+        bool lush = MapNoise.Value(at, 177, Seed + 6) > 0.6 || Marks.Road.At(at) < 70;
         if (Chance(stony ? nearEdge ? 0.4 : 0.1 : 0.004) && !IsInBase(at))
             Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(0.7, 1.2) : Between(0.45, 0.75));
         else if (nearEdge && Chance(0.06))
@@ -57,10 +57,10 @@ public sealed partial class Dresser
                 ("ember cracks", ("burnt_flowers", Habitat.Land, SceneryRole.GroundCover)));
 
             // Shores and the feet of stones are thin strips of their areas, so more places are tried there.
-            var density = area["perMillion"].Number * (habitat is Habitat.Shallows or Habitat.CircleFoot ? 6 : 0.5);
+            double density = area["perMillion"].Number * (habitat is Habitat.Shallows or Habitat.CircleFoot ? 6 : 0.5);
             foreach (var at in Scatter.Over(new GrownShape(area.Shape(), 40), Math.Sqrt(Million / density), random.Next()))
             {
-                var height = habitat == Habitat.OpenWater ? source.Water.Surface : relief.SheetHeightAt(at);
+                double height = habitat == Habitat.OpenWater ? source.Water.Surface : relief.SheetHeightAt(at);
                 if (Suits(habitat, at))
                     Put(model, role, at.ToWorld(height), Between(0, 360), new Vector3(Between(0.8, 1.15)));
             }

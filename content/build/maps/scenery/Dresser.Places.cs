@@ -29,7 +29,7 @@ public sealed partial class Dresser
 
         foreach (var circle in relief.Circles)
             Stand("lair_floor", SceneryRole.Backdrop, circle.Centre, 0);
-        foreach (var side in MapSource.Sides)
+        foreach (string side in MapSource.Sides)
             Stand("lair_floor", SceneryRole.Backdrop, root["bosses"]["second"][side].At, 0, scale: 0.6f);
     }
 
@@ -46,14 +46,14 @@ public sealed partial class Dresser
             : ["camp_stone0", "camp_stone1", "camp_fire", "camp_stone1", "camp_log", "camp_stone0", "camp_bones"];
         foreach (var (ray, model) in rim.Zip(models))
         {
-            var radius = camp.Clearing * (model.StartsWith("camp_stone") ? 0.84 : 0.66);
+            double radius = camp.Clearing * (model.StartsWith("camp_stone") ? 0.84 : 0.66);
             Stand(model, SceneryRole.Solid, camp.At + ray * radius, ray.Yaw + 180, Between(0.9, 1.15));
         }
     }
 
     private void LineRoads()
     {
-        var offset = source.Root["lanes"]["roadHalfWidth"].Number + LampBesideRoad;
+        double offset = source.Root["lanes"]["roadHalfWidth"].Number + LampBesideRoad;
         foreach (var nodes in source.Lanes.Select(lane => lane.Band.Nodes))
         {
             var (sinceLamp, side) = (0.0, 1);
@@ -76,8 +76,8 @@ public sealed partial class Dresser
             .Where(at => Marks.Road.At(at) < -45 && Marks.Paving.At(at) > 40))
         {
             var ramp = Array.Find(source.Ramps, ramp => ramp.Area.Covers(at, 50));
-            var density = (MapNoise.Value(at, 260, Seed + 3) - (ramp is null ? 0.66 : 0.42)) * 3.2;
-            var fits = ramp is null
+            double density = (MapNoise.Value(at, 260, Seed + 3) - (ramp is null ? 0.66 : 0.42)) * 3.2;
+            bool fits = ramp is null
                 ? relief.LevelAt(at) > 0
                 : source.CarriesLane(ramp) && Math.Abs(ramp.Along(at) - ramp.Length / 2) < ramp.Length / 2 - 28;
             if (!fits || !Chance(Math.Max(density, 0.02)))

@@ -42,7 +42,7 @@ public sealed partial class Dresser
         var board = new BoxShape(new MapPoint(-half, 0), new MapPoint(half, 0), half);
         foreach (var place in Scatter.Over(board, settings["spacing"].Number, Seed, jitter: 0.62))
         {
-            var outside = playable.At(place);
+            float outside = playable.At(place);
             if (outside < keep || relief.LevelAt(place) == 0 || relief.DistanceToCliff(place) < TreeKeepFromCliff)
                 continue;
             if (!glades.Any(glade => glade.Covers(place)))
@@ -52,8 +52,8 @@ public sealed partial class Dresser
 
     private void PlantTree(MapPoint at, SceneryRole role, double height)
     {
-        var width = Between(1.04, 1.26) * (role == SceneryRole.Tree ? 1 : 1.1f);
-        var warmth = Between(-0.11, 0.11);
+        float width = Between(1.04, 1.26) * (role == SceneryRole.Tree ? 1 : 1.1f);
+        float warmth = Between(-0.11, 0.11);
         var tint = new Vector4(1 + warmth, 1 + 0.6f * warmth, 1 - 0.5f * warmth, 1);
         Put(TreeModel(at), role, at.ToWorld(height), Between(0, 360), new Vector3(width, width * Between(0.82, 0.98), width), tint);
         trunks.Add(new DiscShape(at, role == SceneryRole.Backdrop ? BackdropShade : 0));

@@ -28,7 +28,7 @@ public sealed class GroundMarks
         var source = layout.Source;
         DistanceField Of(IEnumerable<MapShape> shapes) => DistanceField.Of(relief.Grid, Reach, shapes);
 
-        var roadHalfWidth = source.Root["lanes"]["roadHalfWidth"].Number;
+        double roadHalfWidth = source.Root["lanes"]["roadHalfWidth"].Number;
         Road = Of(
         [
             .. source.Lanes.Select(lane => lane.Band.WithHalfWidth(roadHalfWidth)),
@@ -76,10 +76,10 @@ public sealed class GroundMarks
     /// <summary>How much of the sky a place sees: less under trees, beside buildings and at the foot of cliffs.</summary>
     public float Occlusion(MapPoint point)
     {
-        var open = Fade(Tree.At(point), 120, 0.5f) * Fade(Building.At(point), 110, 0.45f);
-        for (var level = 1; level <= relief.TopLevel; level++)
+        float open = Fade(Tree.At(point), 120, 0.5f) * Fade(Building.At(point), 110, 0.45f);
+        for (int level = 1; level <= relief.TopLevel; level++)
         {
-            var distance = relief.Sheet(level).At(point);
+            float distance = relief.Sheet(level).At(point);
             open *= distance > 0 ? Fade(distance, 120, 0.5f) : Fade(-distance, 24, 0.5f);
         }
 

@@ -17,7 +17,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
     public BakedModel[] Chunks()
     {
-        var count = grid.Cells / ChunkCells;
+        int count = grid.Cells / ChunkCells;
         return new Field<int>(count).Positions().AsParallel().AsOrdered().Select(chunk => Chunk(chunk.I, chunk.J)).ToArray();
     }
 
@@ -55,14 +55,14 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
     private void AddCell(Surface surface, int i, int j)
     {
-        for (var level = cuts.Length; level >= 1; level--)
+        for (int level = cuts.Length; level >= 1; level--)
         {
             var (cut, top) = (cuts[level - 1], level * source.LevelHeight);
             surface.Add(Vector3.UnitY, [.. cut.Piece(i, j).Select(corner => corner.At.ToWorld(top))]);
             if (cut.CoversCell(i, j))
                 return;
 
-            var bottom = top - source.LevelHeight - WallFooting;
+            double bottom = top - source.LevelHeight - WallFooting;
             foreach (var (from, to) in cut.Contour(i, j).Where(stretch => stretch.From != stretch.To))
                 surface.Add((from - to).Left.ToWorld(0).Normalized(),
                     [from.ToWorld(top), from.ToWorld(bottom), to.ToWorld(bottom), to.ToWorld(top)]);
@@ -73,7 +73,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
     private void AddRamp(Surface surface, Ramp ramp)
     {
-        var slope = (ramp.HighHeight - ramp.LowHeight) / ramp.Length;
+        double slope = (ramp.HighHeight - ramp.LowHeight) / ramp.Length;
         AddRampStretch(surface, ramp, -RampToeLength, ramp.Length, slope);
         AddRampStretch(surface, ramp, ramp.Length, ramp.Length + RampLandingLength, 0);
     }
@@ -84,13 +84,13 @@ public sealed class GroundMesher(MapSource source, Relief relief)
         var (rows, columns) = ((int)Math.Ceiling((to - from) / grid.CellSize), (int)Math.Ceiling(2 * ramp.HalfSpan / grid.CellSize));
         Vector3 Corner(int column, int row)
         {
-            var along = double.Lerp(from, to, (double)row / rows);
+            double along = double.Lerp(from, to, (double)row / rows);
             var point = ramp.Low + ramp.Direction * along + ramp.Direction.Left * (ramp.HalfSpan * (1 - 2.0 * column / columns));
             return point.ToWorld(ramp.HighHeight + (along - ramp.Length) * slope);
         }
 
         var normal = (ramp.Direction * -slope).ToWorld(1).Normalized();
-        for (var k = 0; k < rows * columns; k++)
+        for (int k = 0; k < rows * columns; k++)
         {
             var (row, column) = Math.DivRem(k, columns);
             surface.Add(normal, [Corner(column, row), Corner(column + 1, row), Corner(column + 1, row + 1), Corner(column, row + 1)]);
@@ -106,7 +106,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
         /// <summary>Adds a convex polygon whose corners run anticlockwise when seen from its front.</summary>
         public void Add(Vector3 normal, ReadOnlySpan<Vector3> corners)
         {
-            for (var k = 2; k < corners.Length; k++)
+            for (int k = 2; k < corners.Length; k++)
                 indices.AddRange(IndexOf(corners[0], normal), IndexOf(corners[k], normal), IndexOf(corners[k - 1], normal));
         }
 

@@ -39,7 +39,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
         var color = Shaded(GroundAt(point, palette), 1 - 0.5f * CliffShadow(point));
         color = Color.Lerp(color, Shaded(color, 0.72f), Inside(marks.Tree.At(point + TowardSun) - CrownRadius));
 
-        var lit = Maths.InverseLerp(70, 10, marks.Tree.At(point - TowardSun * 0.4));
+        float lit = Maths.InverseLerp(70, 10, marks.Tree.At(point - TowardSun * 0.4));
         color = Color.Lerp(color, Color.Lerp(palette.CrownShade, palette.CrownLight, lit), Inside(marks.Tree.At(point) - CrownRadius));
         var (i, j) = layout.Source.Grid.CellOf(point);
         return Shaded(color, layout.OnBoard[i, j] ? 1 : 0.78f);
@@ -50,7 +50,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
         var color =
             Color.Lerp(palette.Low, palette.High, (relief.LevelAt(point) - 1) * 0.75f + (float)MapNoise.Value(point, 420, 2) * 0.35f);
         color = Color.Lerp(color, palette.Road, 0.55f * Inside(marks.Camp.At(point)) + 0.25f * Inside(marks.Trail(point) - 40));
-        var onStairs = relief.Ramps.At(point) < 40 && stairs.Any(ramp => ramp.Area.Covers(point, 40));
+        bool onStairs = relief.Ramps.At(point) < 40 && stairs.Any(ramp => ramp.Area.Covers(point, 40));
         color = Color.Lerp(color, palette.Road, onStairs ? 0.55f * Inside(marks.Road.At(point)) : Sand(point));
         color = Color.Lerp(color, palette.Paving, 0.35f * Inside(marks.Paving.At(point)));
         var water = Color.Lerp(ShallowWater, DeepWater, Maths.InverseLerp(0, -170, (float)relief.AboveWaterline(point)));

@@ -70,7 +70,7 @@ public sealed class Relief
     /// <summary>The distance to the nearest cliff, on either side of it.</summary>
     public double DistanceToCliff(MapPoint point)
     {
-        var nearest = Reach;
+        float nearest = Reach;
         foreach (var sheet in sheets)
             nearest = Math.Min(nearest, Math.Abs(sheet.At(point)));
         return nearest;

@@ -13,7 +13,7 @@ public sealed class SheetCut(MapGrid grid, DistanceField sheet)
     public List<(MapPoint At, bool StartsContour)> Piece(int i, int j)
     {
         var piece = new List<(MapPoint, bool)>();
-        for (var k = 0; k < Corners.Length; k++)
+        for (int k = 0; k < Corners.Length; k++)
         {
             var next = Corners[(k + 1) % Corners.Length];
             (int I, int J) from = (i + Corners[k].I, j + Corners[k].J), to = (i + next.I, j + next.J);
@@ -49,7 +49,7 @@ public sealed class SheetCut(MapGrid grid, DistanceField sheet)
         var visited = new HashSet<MapPoint>();
         foreach (var start in next.Keys.Except(next.Values).Concat(next.Keys))
         {
-            var ahead = 0.0;
+            double ahead = 0.0;
             for (var from = start; next.TryGetValue(from, out var to) && visited.Add(from); from = to)
             {
                 for (; ahead < from.DistanceTo(to); ahead += spacing)

@@ -69,7 +69,7 @@ public readonly struct MapEntry(Json json)
         var nodes = this[key].Nodes();
         if (nodes.Length < (closed ? 3 : 2))
             throw this[key].Error($"\"{key}\" has too few corners");
-        var cuts = Optional("edge")?.OneOf(("round", RoundCuts), ("faceted", 1), ("straight", 0)) ?? RoundCuts;
+        int cuts = Optional("edge")?.OneOf(("round", RoundCuts), ("faceted", 1), ("straight", 0)) ?? RoundCuts;
         return LineNode.CutCorners(nodes, cuts, closed);
     }
 

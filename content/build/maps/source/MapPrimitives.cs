@@ -50,7 +50,7 @@ public sealed record Ramp(MapEntry Entry, MapPoint Low, MapPoint High, double Wi
 
     public double DistanceToWalls(MapPoint point)
     {
-        var beyondEnds = Math.Max(0, Math.Abs(Along(point) - Length / 2) - Length / 2);
+        double beyondEnds = Math.Max(0, Math.Abs(Along(point) - Length / 2) - Length / 2);
         return new MapPoint(beyondEnds, Beside(point) - HalfSpan).Length;
     }
 }

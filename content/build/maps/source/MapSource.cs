@@ -92,7 +92,7 @@ public sealed class MapSource
 
     private MapBuilding ReadBuilding(MapEntry e)
     {
-        var kind = e["kind"].Text;
+        string kind = e["kind"].Text;
         var properties = Root["buildingKinds"].Optional(kind) ?? throw e.Error($"there is no building kind \"{kind}\"");
         return new MapBuilding(e, kind, e.At, properties["hull"].Number, IsLivingSide(e["side"]));
     }

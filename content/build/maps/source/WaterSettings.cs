@@ -19,7 +19,7 @@ public sealed class WaterSettings(MapEntry water)
     /// <summary>The height of the bed at a distance from the foot of the bank.</summary>
     public double BedAt(double fromBank)
     {
-        var t = Math.Clamp(fromBank / BankWidth, 0, 1);
+        double t = Math.Clamp(fromBank / BankWidth, 0, 1);
         return BankHeight + (bedHeight - BankHeight) * t * (2 - t);
     }
 }

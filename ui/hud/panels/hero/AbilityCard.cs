@@ -50,14 +50,14 @@ internal sealed class AbilityCard
     {
         var (hero, slot) = (hud.Hero, Slot);
         plus.SetActive(hero.CanLearn(slot));
-        var count = def.Is(AbilityBehavior.Innate) ? 0 : def.MaxLevelFor(hero);
-        var lit = (slot?.Level ?? 0) + def.ScepterBonusLevels(hero);
+        int count = def.Is(AbilityBehavior.Innate) ? 0 : def.MaxLevelFor(hero);
+        int lit = (slot?.Level ?? 0) + def.ScepterBonusLevels(hero);
         if (shownPips == (lit, count))
             return;
         shownPips = (lit, count);
         Clear(pips);
-        var size = count < ManyPips ? 20 : 16;
-        for (var i = 0; i < count; i++)
+        int size = count < ManyPips ? 20 : 16;
+        for (int i = 0; i < count; i++)
             Prefer(Img(pips, "Pip", i < lit ? "pip_on" : "pip_off").Rect, size, size);
     }
 

@@ -16,8 +16,8 @@ public sealed partial class MobileHeroPanel
     {
         if (index >= Hero.Talents.Count || Learned(index))
             return null;
-        var tier = Math.Min(index / 2, Tiers - 1);
-        var required = Math.Max(HeroUnit.TalentLevels[tier], Learned(index ^ 1) ? HeroUnit.SecondTalentLevel(tier) : 0);
+        int tier = Math.Min(index / 2, Tiers - 1);
+        int required = Math.Max(HeroUnit.TalentLevels[tier], Learned(index ^ 1) ? HeroUnit.SecondTalentLevel(tier) : 0);
         if (Hero.Level < required)
         {
             return Localize("kelvo_hud_error_ability_cant_upgrade_hero_level", "Для улучшения способности герой должен быть %s1-го уровня")
@@ -32,9 +32,9 @@ public sealed partial class MobileHeroPanel
 
     private void BuildTalents()
     {
-        for (var tier = 0; tier < Tiers; tier++)
+        for (int tier = 0; tier < Tiers; tier++)
         {
-            var y = 650 - 108 * tier;
+            int y = 650 - 108 * tier;
             BuildTalent(2 * tier + 1, Margin, y);
             BuildTalent(2 * tier, 970, y);
             var badge = Pos(Img(content, "Lv" + tier, "btn").Rect, 830, y, 100, 100);
@@ -47,7 +47,7 @@ public sealed partial class MobileHeroPanel
     {
         var card = Panel(content, "Talent" + index, "card", raycast: true);
         OnClick(Pos(card.Rect, x, y, 760, 100), () => TakeTalent(index));
-        var name = index < Hero.Talents.Count ? KelvoText.TalentName(Hero, Hero.Talents[index]) : "";
+        string name = index < Hero.Talents.Count ? KelvoText.TalentName(Hero, Hero.Talents[index]) : "";
         var text = Fitted(Txt(card.Rect, "T", name, 26, Muted, font: Semi), 20);
         Fill(text.Rect, 20, 6, 20, 6);
         talents[index] = (card, text);
@@ -63,15 +63,15 @@ public sealed partial class MobileHeroPanel
 
     private void RefreshTalents()
     {
-        for (var index = 0; index < talents.Length; index++)
+        for (int index = 0; index < talents.Length; index++)
         {
             var (learned, available) = (Learned(index), Hero.CanLearnTalent(index));
             talents[index].Card.Sprite = S(learned ? "card_green" : available ? "card_gold" : "card");
             talents[index].Text.Color = learned ? Color.White : available ? Ink : Muted;
         }
-        for (var tier = 0; tier < Tiers; tier++)
+        for (int tier = 0; tier < Tiers; tier++)
         {
-            var taken = Learned(2 * tier) || Learned(2 * tier + 1);
+            bool taken = Learned(2 * tier) || Learned(2 * tier + 1);
             tierBadges[tier].Color = taken ? Hp : Hero.Level < HeroUnit.TalentLevels[tier] ? Dim : Gold;
         }
     }

@@ -47,7 +47,7 @@ public sealed partial class MobileHeroPanel
             .FirstOrDefault(def => def?.Raw.Str(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == "1");
         if (granted == null)
             return null;
-        var description = KelvoText.FillRich(KelvoText.TextOf(granted, "Description"), granted, Upgraded(scepter), 1);
+        string description = KelvoText.FillRich(KelvoText.TextOf(granted, "Description"), granted, Upgraded(scepter), 1);
         return $"{Colored($"Новая способность «{KelvoText.AbilityName(granted)}»:", Ink)} {description}";
     }
 
@@ -96,7 +96,7 @@ public sealed partial class MobileHeroPanel
         state.Add((Hero.ScepterUpgrade, Hero.ShardUpgrade, Hero.Level));
         foreach (var slot in Hero.Abilities)
             state.Add(slot.Level);
-        for (var index = 0; index < talents.Length; index++)
+        for (int index = 0; index < talents.Length; index++)
             state.Add(Learned(index));
         return state.ToHashCode();
     }

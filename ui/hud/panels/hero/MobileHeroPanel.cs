@@ -94,7 +94,7 @@ public sealed partial class MobileHeroPanel : MobilePanel
     private void BuildCards()
     {
         var slots = Hero.Abilities.FindAll(HasCard);
-        var width = MathF.Floor((InnerWidth + CardGap) / Math.Max(1, slots.Count) - CardGap);
+        float width = MathF.Floor((InnerWidth + CardGap) / Math.Max(1, slots.Count) - CardGap);
         cards.Clear();
         cards.AddRange(
             slots.Select((slot, i) => new AbilityCard(hud, content, slot.Def!, new Rect(Margin + i * (width + CardGap), 46, width, 226))));
@@ -105,7 +105,7 @@ public sealed partial class MobileHeroPanel : MobilePanel
         var (skill, talent) = (Hero.SkillPoints, Hero.TalentPoints);
         if (!Change(ref shownPoints, (skill, talent)))
             return;
-        var levelUp = Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}").Replace("{d:points_to_spend}", skill.ToString());
+        string levelUp = Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}").Replace("{d:points_to_spend}", skill.ToString());
         headNote.Text = skill > 0 ? levelUp.ToUpperInvariant() : "";
         points.Text = talent > 0 ? $"{talent} {PointsNoun(talent)}" : "";
     }

@@ -39,14 +39,14 @@ public sealed class MobileUpgradePicker : MobilePanel
             Localize(scepter ? "KELVO_ChooseUpgrade_ScepterUpgrade" : "KELVO_ChooseUpgrade_ShardUpgrade", "Выберите улучшение");
         Clear(row);
         options.Clear();
-        foreach (var id in (scepter ? hud.Hero.Def?.ScepterChoiceIds : hud.Hero.Def?.ShardChoiceIds) ?? [])
+        foreach (int id in (scepter ? hud.Hero.Def?.ScepterChoiceIds : hud.Hero.Def?.ShardChoiceIds) ?? [])
             BuildOption(id);
         Refresh();
     }
 
     public override void Refresh()
     {
-        var taken = scepter ? hud.Hero.ScepterUpgrade : hud.Hero.ShardUpgrade;
+        int taken = scepter ? hud.Hero.ScepterUpgrade : hud.Hero.ShardUpgrade;
         if (taken != 0)
             selected = taken;
         foreach (var (id, card, opacity) in options)

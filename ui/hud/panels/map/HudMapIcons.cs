@@ -77,7 +77,7 @@ public sealed partial class HudMapIcons : UiComponent
 
     private void ShowObjects(UiRect layer)
     {
-        for (var i = 0; i < ClientWorld.All.Count; i++)
+        for (int i = 0; i < ClientWorld.All.Count; i++)
         {
             if (ClientWorld.All[i] is not { Kind: EntityKind.MapObject } thing)
                 continue;

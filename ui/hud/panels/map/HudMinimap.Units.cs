@@ -21,7 +21,7 @@ public sealed partial class HudMinimap
     private void ShowUnits()
     {
         int heroCount = 0, creepCount = 0;
-        for (var i = 0; i < ClientWorld.All.Count; i++)
+        for (int i = 0; i < ClientWorld.All.Count; i++)
         {
             var unit = ClientWorld.All[i];
             if (unit is not { Visible: true, Alive: true, IsUnit: true, Kind: not EntityKind.Building, Team: not Team.Neutral })
@@ -31,9 +31,9 @@ public sealed partial class HudMinimap
             else
                 ShowCreep(creepCount++, unit);
         }
-        for (var i = heroCount; i < heroes.Count; i++)
+        for (int i = heroCount; i < heroes.Count; i++)
             heroes[i].Ring.SetActive(false);
-        for (var i = creepCount; i < creeps.Count; i++)
+        for (int i = creepCount; i < creeps.Count; i++)
             creeps[i].SetActive(false);
     }
 

@@ -78,7 +78,7 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
     /// <summary>The ground that the map shows at a screen point; false outside the map.</summary>
     public bool ScreenToWorld(Vector2 screen, out Vector3 ground)
     {
-        var inside = Rect.Contains(screen);
+        bool inside = Rect.Contains(screen);
         ground = inside ? KelvoHeight.Snap(ToWorld(screen)) : Vector3.Zero;
         return inside;
     }
@@ -142,10 +142,10 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
     private void ShowCameraFrame(KelvoCameraRig rig)
     {
         Span<Vector2> corners = stackalloc Vector2[ViewportCorners.Length];
-        for (var i = 0; i < corners.Length; i++)
+        for (int i = 0; i < corners.Length; i++)
         {
             var ray = rig.Cam.ViewportPointToRay(ViewportCorners[i]);
-            var distance = (rig.Focus.Y - ray.Origin.Y) / ray.Direction.Y;
+            float distance = (rig.Focus.Y - ray.Origin.Y) / ray.Direction.Y;
             corners[i] =
                 ToMapUnclamped(ray.Origin + ray.Direction * (distance > 0 && distance <= rig.Cam.FarClip ? distance : rig.Cam.FarClip));
         }

@@ -20,17 +20,17 @@ public sealed class HudPingMarks : UiComponent
 
     protected override void OnFrame()
     {
-        for (var i = marks.Count - 1; i >= 0; i--)
+        for (int i = marks.Count - 1; i >= 0; i--)
         {
             var (ring, born) = marks[i];
-            var age = Time.Unscaled - born;
+            float age = Time.Unscaled - born;
             if (age > Life || !Exists(ring))
             {
                 ring.Object.Destroy();
                 marks.RemoveAt(i);
                 continue;
             }
-            var phase = age % Period / Period;
+            float phase = age % Period / Period;
             ring.Rect.SetScale(0.4f + 2.2f * phase);
             ring.Color = ring.Color.WithAlpha(1 - phase);
         }

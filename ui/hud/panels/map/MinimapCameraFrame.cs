@@ -15,7 +15,7 @@ public sealed class MinimapCameraFrame : Graphic
     /// <summary>Four points round the quad, measured from the map's centre.</summary>
     public void SetCorners(ReadOnlySpan<Vector2> points)
     {
-        for (var i = 0; i < Corners; i++)
+        for (int i = 0; i < Corners; i++)
         {
             if (Vector2.DistanceSquared(points[i], corners[i]) <= MinMoveSquared)
                 continue;
@@ -27,11 +27,11 @@ public sealed class MinimapCameraFrame : Graphic
 
     protected override void BuildMesh(UiMesh mesh)
     {
-        for (var i = 0; i < Corners; i++)
+        for (int i = 0; i < Corners; i++)
         {
             var (from, to) = (corners[i], corners[(i + 1) % Corners]);
             var across = new Vector2(to.Y - from.Y, from.X - to.X).Normalized() * (LineWidth + Feather) / 2;
-            var first = mesh.AddVertex(from, Color);
+            int first = mesh.AddVertex(from, Color);
             mesh.AddVertex(to, Color);
             foreach (var side in (ReadOnlySpan<Vector2>)[across, -across])
                 mesh.AddQuad(

@@ -16,9 +16,9 @@ public sealed partial class MobileHud
     {
         foreach (var building in Resources.Json(MapData.Res("map_buildings"))?.Items ?? [])
         {
-            var type = building.Str("type") ?? "";
+            string type = building.Str("type") ?? "";
             var point = new Vector2(building.Float("x"), building.Float("y"));
-            var own = building.Str("team") == "r" == (Hero.Team == Team.Radiant);
+            bool own = building.Str("team") == "r" == (Hero.Team == Team.Radiant);
             var marker = MobileUi.Img(map, type, type == "fountain" ? "ring" : "map_marker", own ? MobileUi.Radiant : MobileUi.Dire);
             marker.Rect.SetAnchor(HudMinimap.Fraction(point));
             marker.Rect.SizeDelta = new Vector2(towerSize * type switch { "tower" => 1, "rax" => 0.75f, "ancient" => 1.7f, _ => 1.3f });
@@ -36,7 +36,7 @@ public sealed partial class MobileHud
         if (GameClient.Mode != MatchMode.Demo || Time.Unscaled < nextMarkerCheck)
             return;
         nextMarkerCheck = Time.Unscaled + MarkerCheckPeriod;
-        for (var i = 0; i < ClientWorld.All.Count; i++)
+        for (int i = 0; i < ClientWorld.All.Count; i++)
         {
             if (ClientWorld.All[i] is { Kind: EntityKind.Building } building)
                 ShowMarkersNear(HudMinimap.InGameUnits(building.Position), building.Alive && (building.Flags & EntityFlags.NoDraw) == 0);

@@ -81,16 +81,16 @@ public sealed class MobileMapPanel : MobilePanel
 
     public override void Refresh()
     {
-        var usable = Tp is { CanUse: true };
-        var cooling = !usable && Tp is { CooldownLeft: > 0 };
+        bool usable = Tp is { CanUse: true };
+        bool cooling = !usable && Tp is { CooldownLeft: > 0 };
         var def = Tp?.Def ?? ItemDef.Get("item_tpscroll");
         tpMode &= usable;
         tpHint.Text = Tp == null ? NoScroll : HowToTeleport;
-        for (var kind = 0; kind < pingButtons.Count; kind++)
+        for (int kind = 0; kind < pingButtons.Count; kind++)
             pingButtons[kind].Sprite = S(kind == ping && !tpMode ? "card_gold" : "card");
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
             return;
-        var text = tpMode ? SelectPoint : cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName;
+        string? text = tpMode ? SelectPoint : cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName;
         SetCapsule(tpButton, text ?? "", usable, gold: tpMode);
         tpIcon.Sprite = def?.IconSprite;
         tpIcon.Enabled = tpIcon.Sprite != null;
@@ -126,7 +126,7 @@ public sealed class MobileMapPanel : MobilePanel
         Pos(title.Rect, Margin, Margin, 600, SizeCorner);
         Pin(CloseButton(side), Anchor.TR, SizeCorner, SizeCorner, -Margin, -Margin);
         TopStrip(SectionLabel(side, "PingLabel", "ПИНГ").Rect, 126, 26, Margin);
-        for (var kind = 0; kind < Pings.Length; kind++)
+        for (int kind = 0; kind < Pings.Length; kind++)
             BuildPingCard(side, kind);
         TopStrip(Hint(side, "PingHint", "Выберите сигнал и нажмите на карту: его увидит вся команда.").Rect, 400, 60, Margin);
         TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 490, 26, Margin);
@@ -151,7 +151,7 @@ public sealed class MobileMapPanel : MobilePanel
         var card = Panel(side, Pings[kind].Name, "card", raycast: true);
         Pos(card.Rect, kind % 2 == 0 ? Margin : 580, 173 + 110 * (kind / 2), 544, 96);
         Pos(Img(card.Rect, "Dot", "circle", Pings[kind].Color).Rect, 20, 28, 40, 40);
-        var text = KelvoText.Html(PingText(kind)).Replace("(%s1)", "").Trim();
+        string text = KelvoText.Html(PingText(kind)).Replace("(%s1)", "").Trim();
         Pos(Txt(card.Rect, "L", text, 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 76, 0, 450, 96);
         OnClick(card.Rect, () =>
         {

@@ -20,7 +20,7 @@ internal sealed class RuneSightings
 
     public void Update()
     {
-        var now = GameClient.MatchTime;
+        float now = GameClient.MatchTime;
         var (bountyDue, powerDue) = (IsDue(now, Runes.BountyInterval), IsDue(now, Runes.PowerInterval));
         lastTime = now;
         foreach (var spot in Spots)
@@ -36,7 +36,7 @@ internal sealed class RuneSightings
 
     private static RuneType? RuneAt(Vector3 spot)
     {
-        for (var i = 0; i < ClientWorld.All.Count; i++)
+        for (int i = 0; i < ClientWorld.All.Count; i++)
         {
             if (ClientWorld.All[i] is { Kind: EntityKind.Rune, Dormant: false } rune
                 && (rune.Position - spot).Flat().Length() < KelvoUnits.U(SpotRadius))

@@ -24,7 +24,7 @@ public sealed partial class MobileSettingsPanel
     private UiRect Row(string title, string? note, float controlWidth, out Label? noteText)
     {
         var card = Panel(cards, title, "card").Rect;
-        var right = controlWidth + 2 * CardMargin;
+        float right = controlWidth + 2 * CardMargin;
         var titleText = Txt(card, "T", title, 27, Ink, note == null ? TextAlign.MiddleLeft : TextAlign.LowerLeft, Semi);
         Fill(titleText.Rect, CardMargin, 0, right, note == null ? 0 : 50);
         noteText = note == null ? null : Txt(card, "Note", note, 21, Muted, TextAlign.UpperLeft, Regular);
@@ -35,10 +35,10 @@ public sealed partial class MobileSettingsPanel
 
     private void Segment(ChoiceSetting setting, Action<int> onPick, string? note = null)
     {
-        var width = setting.Options.Sum(OptionWidth) + 8;
+        float width = setting.Options.Sum(OptionWidth) + 8;
         var frame = Pin(Panel(Row(setting.Title, note, width, out _), "Seg", "m_seg").Rect, Anchor.MR, width, 68, -CardMargin);
         List<(Image Face, Label Text)> options = [];
-        var x = 4f;
+        float x = 4f;
         foreach (var (index, option) in setting.Options.Index())
         {
             var face = Panel(frame, option, "m_seg_on", raycast: true);

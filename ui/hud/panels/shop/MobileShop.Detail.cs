@@ -118,12 +118,12 @@ public sealed partial class MobileShop
     {
         if (selected is not { } item)
             return;
-        var price = Items.PriceFor(item);
+        int price = Items.PriceFor(item);
         detailPrice.Text = PriceLine(item, price);
         detailBody.Text = BodyText(item, price);
         RestyleRecipe(item);
 
-        var refusal = Refusal(item, price);
+        string? refusal = Refusal(item, price);
         buy.SetActive(item.Purchasable);
         SetCapsule(buy, refusal ?? Localize("KELVO_SHOP_DETAILS_PURCHASE", "Купить предмет"), refusal == null, gold: true);
         SetCapsule(quick, Localize("KELVO_SHOP_SETQUICKBUY", "Задать быструю покупку"), hud.QuickItem != item.Name, gold: false);
@@ -134,10 +134,10 @@ public sealed partial class MobileShop
     private void RestyleRecipe(ItemDef item)
     {
         var unclaimed = Items.Bag.Concat(Items.Stash).Select(owned => owned?.Def).ToList();
-        var complete = true;
+        bool complete = true;
         foreach (var row in partRows)
         {
-            var owned = unclaimed.Remove(row.Part);
+            bool owned = unclaimed.Remove(row.Part);
             complete &= owned;
             row.Show(Hero, Items.PriceFor(row.Part), owned, owned ? null : row.Part);
         }
@@ -154,17 +154,17 @@ public sealed partial class MobileShop
 
     private string PriceLine(ItemDef item, int price)
     {
-        var cost = item.Cost > 0 ? Num(item.Cost) : "";
-        var deficit = item.Purchasable && Hero.Gold < price ? " " + Colored($"(-{Num(price - Hero.Gold)})", Deficit) : "";
-        var note = ShopStock.Limited(item) ? StockNote(item) : NeedsSecretShop(item) ? SecretShopNote() : null;
+        string cost = item.Cost > 0 ? Num(item.Cost) : "";
+        string deficit = item.Purchasable && Hero.Gold < price ? " " + Colored($"(-{Num(price - Hero.Gold)})", Deficit) : "";
+        string? note = ShopStock.Limited(item) ? StockNote(item) : NeedsSecretShop(item) ? SecretShopNote() : null;
         return note == null ? cost + deficit : $"{cost}{deficit}\n<size=22>{note}</size>";
     }
 
     private string StockNote(ItemDef item)
     {
         var (count, nextIn) = (Items.StockCount(item), Items.StockNextIn(item));
-        var stock = Localize("KELVO_HUD_Shop_StockAmount", "Кол-во: {u:stock_amount}").Replace("{u:stock_amount}", count.ToString());
-        var restock =
+        string stock = Localize("KELVO_HUD_Shop_StockAmount", "Кол-во: {u:stock_amount}").Replace("{u:stock_amount}", count.ToString());
+        string restock =
             Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", MinutesAndSeconds((int)nextIn));
         return (count < 1 && nextIn > 0 ? Colored(restock, Deficit) + "  " : "") + Colored(stock, Lumaro.Current);
     }
@@ -176,10 +176,10 @@ public sealed partial class MobileShop
 
     private string BodyText(ItemDef item, int price)
     {
-        var missing =
+        string missing =
             Localize("KELVO_HUD_Shop_Item_Complete", "Нужно золота: {u:cost_to_complete}").Replace("{u:cost_to_complete}", Num(price));
-        var sellPrice = Localize("KELVO_HUD_Item_Tooltip_Sell_Price", "Цена при продаже: {u:sell_price}");
-        var lore = KelvoText.Html(KelvoText.TextOf(item, "Lore"));
+        string sellPrice = Localize("KELVO_HUD_Item_Tooltip_Sell_Price", "Цена при продаже: {u:sell_price}");
+        string lore = KelvoText.Html(KelvoText.TextOf(item, "Lore"));
         string[] paragraphs =
         [
             item.Purchasable && price < item.Cost ? Colored($"<b>{missing}</b>", Lumaro.CostToComplete) : "",

@@ -54,7 +54,7 @@ public sealed partial class MobileShop
         var bag = SectionLabel(foot, "Bag", Localize("KELVO_HUD_Scoreboard_inventory", "Инвентарь"), TextAlign.MiddleLeft);
         Pin(bag.Rect, Anchor.ML, 160, 60, 24);
         Pin(SectionLabel(foot, "Stash", Localize("KELVO_Stash", "ТАЙНИК"), TextAlign.MiddleLeft).Rect, Anchor.ML, 120, 60, 840);
-        foreach (var slot in Enumerable.Range(0, 2 * BagSlots))
+        foreach (int slot in Enumerable.Range(0, 2 * BagSlots))
         {
             var frame = Panel(foot, "S" + slot, "slot", raycast: true);
             Pin(frame.Rect, Anchor.ML, 96, 70, slot * 104 + (slot < BagSlots ? 190 : 336));

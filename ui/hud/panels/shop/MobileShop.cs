@@ -75,7 +75,7 @@ public sealed partial class MobileShop : MobilePanel
     private int State()
     {
         var state = new HashCode();
-        for (var slot = 0; slot < footSlots.Count; slot++)
+        for (int slot = 0; slot < footSlots.Count; slot++)
             state.Add(OwnedIn(slot)?.Def);
         state.Add((Hero.Gold, Items.Tp?.Def, Items.InSecretShop, Items.CanBuySecret, CanDeliver, selectedOwned?.SellPrice));
         state.Add((hud.QuickItem, Items.InShop));
@@ -127,7 +127,7 @@ public sealed partial class MobileShop : MobilePanel
     {
         var face = Panel(list, entry.Id, "card", raycast: true);
         Prefer(face.Rect, height: 64);
-        var isGuide = entry == ShopCatalog.Guide;
+        bool isGuide = entry == ShopCatalog.Guide;
         if (isGuide)
             Pos(Img(face.Rect, "Icon").Rect, 12, 12, 71, 40);
         else if (catalog.SectionOf(entry).Items is [var first, ..])

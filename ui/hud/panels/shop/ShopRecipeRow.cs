@@ -40,7 +40,7 @@ internal sealed class ShopRecipeRow
         buy.SetActive(buys != null);
         if (buys == null)
             return;
-        var possible = hero.Items.CanBuy(buys);
+        bool possible = hero.Items.CanBuy(buys);
         MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ", possible, gold: true);
     }
 }

@@ -35,7 +35,7 @@ internal sealed class ShopTile
     public void Show(bool affordable, bool owned, bool selected)
     {
         frame.Sprite = S(selected ? "card_gold" : owned ? "card_green" : "slot");
-        var inset = selected || owned ? 5 : 3;
+        int inset = selected || owned ? 5 : 3;
         Fill(icon.Rect, inset, inset, inset, inset);
         icon.Color = affordable ? Color.White : IconDim;
         cost.Color = affordable ? Gold : Muted;
