@@ -44,14 +44,6 @@ public static partial class Maths
 
     public static float LerpAngle(float from, float to, float t) => from + DeltaAngle(from, to) * Clamp01(t);
 
-    public static float MoveTowardsAngle(float current, float target, float maxStep)
-    {
-        float delta = DeltaAngle(current, target);
-        return MathF.Abs(delta) <= maxStep ? target : MoveTowards(current, current + delta, maxStep);
-    }
-
-    public static bool Approximately(float a, float b) => MathF.Abs(b - a) <= 1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b));
-
     /// <summary>Halves go to the even neighbour.</summary>
     public static int RoundEven(float value) => (int)MathF.Round(value);
 

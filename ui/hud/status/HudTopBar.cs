@@ -19,8 +19,8 @@ internal sealed class HudTopBar
 
     public HudTopBar(UiRect bar)
     {
-        radiant = new Side(Team.Radiant, Score(bar, "ScoreR", CentreX + 4, Radiant), Slots(bar, 0, 16f));
-        dire = new Side(Team.Dire, Score(bar, "ScoreD", CentreX + 214, Dire), Slots(bar, TeamSize, CentreX + CentreWidth));
+        radiant = new Side(Team.Radiant, Score(bar, "ScoreR", CentreX + 4), Slots(bar, 0, 16f));
+        dire = new Side(Team.Dire, Score(bar, "ScoreD", CentreX + 214), Slots(bar, TeamSize, CentreX + CentreWidth));
         dayIcon = Img(bar, "Day", "ico_sun");
         Pos(dayIcon.Rect, CentreX + 130, 4, 28, 28);
         clock = Overprint(bar, "Clock", 32, Ink);
@@ -39,9 +39,9 @@ internal sealed class HudTopBar
         Show(dire);
     }
 
-    private static Label Score(UiRect bar, string name, float x, Color color)
+    private static Label Score(UiRect bar, string name, float x)
     {
-        var score = Overprint(bar, name, 44, color, font: Heading);
+        var score = Overprint(bar, name, 44, Ink, font: Heading);
         Pos(score.Rect, x, 6, 70, 64);
         return score;
     }
@@ -70,6 +70,7 @@ internal sealed class HudTopBar
                 side.Slots[filled++].Show(player);
         }
         side.Score.Text = Digits(kills);
+        side.Score.Color = side.Team == GameClient.LocalTeam ? Radiant : Dire;
     }
 
     private sealed record Side(Team Team, Label Score, HeroSlot[] Slots);

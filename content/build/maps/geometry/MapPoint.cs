@@ -24,8 +24,6 @@ public readonly record struct MapPoint(double X, double Y)
 
     public static MapPoint operator *(MapPoint a, double factor) => new(a.X * factor, a.Y * factor);
 
-    public static MapPoint FromMetres(double x, double z) => new(x / MetresPerUnit, z / MetresPerUnit);
-
     public static MapPoint FromYaw(double degrees) => new(Math.Sin(degrees * Math.PI / 180), Math.Cos(degrees * Math.PI / 180));
 
     public double Dot(MapPoint other) => X * other.X + Y * other.Y;
