@@ -199,6 +199,11 @@ public sealed partial class BotBrain
         {
             closeToPreyAt = SimTime.Now;
         }
+        else if (NearestEnemyHero(me.AttackRange + 100) is { } inReach && me.CanAttack(inReach) && prey.HealthPct > NearlyDownPct)
+        {
+            // Running past one enemy after another who is just as fast would hit nobody.
+            prey = inReach;
+        }
 
         Fight(prey);
     }

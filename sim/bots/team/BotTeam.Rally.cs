@@ -9,7 +9,7 @@ public sealed partial class BotTeam
     private const float ShortestRest = 20;
 
     /// <summary>The match time from which the rests between rallies are shortest.</summary>
-    private const float RestlessFrom = 40 * 60;
+    private const float RestlessFrom = 34 * 60;
 
     private const int SmallestRally = 3;
 

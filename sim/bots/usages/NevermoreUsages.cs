@@ -32,6 +32,14 @@ public sealed class NevermoreShadowrazeUsage(int score) : Usage
     }
 }
 
+/// <summary>Speeds up the attacks once they are falling on a hero or, with mana to spare, on a building.</summary>
+[BotUsage("nevermore_frenzy")]
+public sealed class NevermoreFrenzyUsage : Usage
+{
+    protected override int Score() =>
+        If(Me.Orders.WindupTarget is HeroUnit || (Me.Orders.WindupTarget is BuildingUnit && Brain.SpareMana), Strong);
+}
+
 /// <summary>Releases the souls when enough of their lines would hit; the nearer an enemy, the more do.</summary>
 [BotUsage("nevermore_requiem")]
 public sealed class NevermoreRequiemUsage : Usage
