@@ -13,6 +13,9 @@ public static class BotConst
 
     public const float UnfairGoldBonusPct = 25;
 
+    /// <summary>With the gold alone, unfair bots win no more often than hard ones.</summary>
+    public const float UnfairXpBonusPct = 50;
+
     /// <summary>The desire of each level of urgency.</summary>
     public static readonly float[] TrialLevel = [0, 0.1f, 0.2f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f];
 

@@ -14,6 +14,9 @@ public sealed partial class HeroUnit
     /// <summary>Percent added to gold gains.</summary>
     public float GoldBonusPct;
 
+    /// <summary>Percent added to earned experience.</summary>
+    public float XpBonusPct;
+
     /// <summary>Set around gains that must not get <see cref="GoldBonusPct"/>.</summary>
     public bool NoGoldBonus;
 

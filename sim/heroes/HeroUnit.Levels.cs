@@ -53,7 +53,7 @@ public sealed partial class HeroUnit
             return;
 
         int levelBefore = Level;
-        Xp += amount;
+        Xp += forced ? amount : amount * (1 + XpBonusPct / 100);
         while (Level < KelvoRules.MaxLevel && Xp >= KelvoRules.XpTable[Level])
             GainLevel();
 

@@ -49,7 +49,7 @@ public sealed partial class BotBrain : SimComponent
     {
         >= BotDifficulty.Hard => 0.2f,
         BotDifficulty.Medium => 0.35f,
-        _ => 0.8f,
+        _ => 1,
     };
 
     public override void SimTick()
@@ -104,6 +104,7 @@ public sealed partial class BotBrain : SimComponent
         if (Diff == BotDifficulty.Unfair)
         {
             me.GoldBonusPct = BotConst.UnfairGoldBonusPct;
+            me.XpBonusPct = BotConst.UnfairXpBonusPct;
         }
     }
 
