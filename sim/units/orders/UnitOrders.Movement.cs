@@ -12,6 +12,9 @@ public sealed partial class UnitOrders
     private const float CrowdedGoalRadius = 250;
     private const int CrowdedGoalSteps = 10;
 
+    /// <summary>The same over any number of legs: beside a building, a unit can change between path and straight line for ever.</summary>
+    private const int CirclingSteps = 90;
+
     private readonly List<Vector3> waypoints = [];
     private int waypoint;
     private Vector3 pathGoal;
@@ -23,6 +26,7 @@ public sealed partial class UnitOrders
     private bool stepping;
     private float nearestToLegEnd = float.PositiveInfinity;
     private int stepsWithoutProgress;
+    private (Vector3 Goal, int Steps) nearGoal;
 
     /// <summary>Game units from its goal at which a unit has arrived. Steps are never shortened, so it grows with the speed.</summary>
     public static float ArriveDistance(float speed) => MathF.Max(MinArriveDistance, speed * SimTime.Dt / 2);
@@ -94,9 +98,16 @@ public sealed partial class UnitOrders
     private bool WalkToMovePoint()
     {
         float distance = KelvoUnits.Flat(unit.Position, MovePoint);
-        if (distance <= ArriveDistance(unit.MoveSpeed) || (distance < CrowdedGoalRadius && stepsWithoutProgress >= CrowdedGoalSteps))
+        bool near = distance < CrowdedGoalRadius;
+        nearGoal = (MovePoint, near && nearGoal.Goal == MovePoint ? nearGoal.Steps : 0);
+        bool blocked = near && (stepsWithoutProgress >= CrowdedGoalSteps || nearGoal.Steps >= CirclingSteps);
+        if (distance <= ArriveDistance(unit.MoveSpeed) || blocked)
+        {
+            nearGoal = default;
             return false;
+        }
         Travel(MovePoint);
+        nearGoal.Steps += IsMoving ? 1 : 0;
         if (IsMoving)
             NoteProgress(travelsStraight == true ? MovePoint : waypoints[waypoint]);
         else if (Current == Order.Move && travelsStraight == false && waypoints.Count == 0)
