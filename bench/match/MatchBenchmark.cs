@@ -28,7 +28,7 @@ internal sealed class MatchBenchmark : Benchmark
         }
         else
         {
-            using HeadlessMatch match = Start(seed, options);
+            using var match = Start(seed, options);
             using var observer = new MatchObserver(match, options.Text("trace"));
             PlayTimed(match, observer, MinuteLimit(options));
             PrintOutcome(match, observer);
@@ -39,13 +39,13 @@ internal sealed class MatchBenchmark : Benchmark
 
     private static HeadlessMatch Start(int seed, CommandLine options)
     {
-        BotDifficulty both = options.Choice("difficulty", BotDifficulty.Hard);
+        var both = options.Choice("difficulty", BotDifficulty.Hard);
         return new HeadlessMatch(seed, options.Choice("radiant", both), options.Choice("dire", both), options.Has("idle-human"));
     }
 
     private static MatchResult PlayUntimed(int seed, CommandLine options)
     {
-        using HeadlessMatch match = Start(seed, options);
+        using var match = Start(seed, options);
         using var observer = new MatchObserver(match, traceFile: null);
         for (float limit = MinuteLimit(options); match.RunsAt(limit);)
         {
@@ -80,9 +80,7 @@ internal sealed class MatchBenchmark : Benchmark
         Figure("step, mean", mean, "ms");
         Figure("step, 99th percentile", steps[steps.Count * 99 / 100].Milliseconds, "ms");
         foreach (var (milliseconds, minute) in steps.TakeLast(SlowestShown).Reverse())
-        {
             Figure($"slow step at minute {minute:0.00}", milliseconds, "ms");
-        }
 
         Figure("garbage a step", allocated / (double)steps.Count, "bytes");
     }
@@ -100,13 +98,9 @@ internal sealed class MatchBenchmark : Benchmark
     {
         SeriesReport.Print(results);
         if (resultsFile != null)
-        {
             File.WriteAllText(resultsFile, JsonSerializer.Serialize(results));
-        }
 
         if (results.Find(result => result.Faults > 0) is { } faulty)
-        {
             Log.Error($"Steps failed, first in the match of seed {faulty.Seed}.");
-        }
     }
 }

@@ -29,12 +29,10 @@ internal sealed class MatchObserver : IDisposable
     public void AfterStep()
     {
         if (SimTime.Tick % SimTime.Rate != 0)
-        {
             return;
-        }
 
         seconds++;
-        foreach (Record record in records.Values)
+        foreach (var record in records.Values)
         {
             record.Sample(match.Minutes);
             trace?.WriteLine($"{seconds},{record.TraceLine}");
@@ -46,9 +44,9 @@ internal sealed class MatchObserver : IDisposable
         Console.WriteLine($"fallen: {string.Join(", ", fallenBuildings)}");
         Console.WriteLine(
             "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
-        foreach (Record record in records.Values)
+        foreach (var record in records.Values)
         {
-            HeroUnit hero = record.Bot.Hero;
+            var hero = record.Bot.Hero;
             Console.WriteLine(
                 $"{hero.Team,-7} {record.Name,-14} {record.Bot.Role,-11} {hero.Level,5} {hero.Kills,5} {hero.Deaths,6} {hero.Assists,7} "
                 + $"{record.DeathsByTower,8} {record.DeathsByCreep,8} {hero.LastHits,4} {hero.Denies,6} {hero.NetWorth,5} "
@@ -68,7 +66,7 @@ internal sealed class MatchObserver : IDisposable
 
     private void OnDied(Unit victim, DamageInfo blow)
     {
-        if (records.TryGetValue(victim, out Record? record))
+        if (records.TryGetValue(victim, out var record))
         {
             record.DeathsByTower += blow.Attacker is BuildingUnit ? 1 : 0;
             record.DeathsByCreep += blow.Attacker is CreepUnit ? 1 : 0;
@@ -97,8 +95,8 @@ internal sealed class MatchObserver : IDisposable
         {
             get
             {
-                HeroUnit hero = Bot.Hero;
-                Vector3 place = hero.Position * KelvoUnits.FromOstra;
+                var hero = Bot.Hero;
+                var place = hero.Position * KelvoUnits.FromOstra;
                 return $"{hero.Team},{Name},{Bot.Role},{(hero.IsAlive ? Bot.Mode : "Dead")},{place.X:0},{place.Z:0},"
                     + $"{hero.Health / hero.MaxHealth:0.00},{hero.Level},{hero.NetWorth},"
                     + $"{hero.Orders.Current},{hero.Orders.Target?.Def.Name}";
@@ -110,17 +108,13 @@ internal sealed class MatchObserver : IDisposable
 
         public void Sample(float minutes)
         {
-            HeroUnit hero = Bot.Hero;
+            var hero = Bot.Hero;
             if (minutes >= growth.Count * MatchResult.MinutesPerSample)
-            {
                 growth.Add(new(hero.Level, hero.NetWorth));
-            }
 
             bool occupied = !hero.IsAlive || hero.Orders.Target != null || hero.Orders.IsCasting;
             if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)
-            {
                 resting = (hero.Position, SimTime.Now);
-            }
 
             SecondsIdle += SimTime.Now - resting.Since >= IdleSeconds ? 1 : 0;
         }

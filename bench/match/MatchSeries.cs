@@ -24,18 +24,16 @@ internal static class MatchSeries
     public static void Work(Func<int, MatchResult> play)
     {
         while (Console.ReadLine() is { } seed)
-        {
             Console.WriteLine(ResultMark + JsonSerializer.Serialize(play(int.Parse(seed))));
-        }
     }
 
     private static void Employ(Queue<int> seeds, List<MatchResult> results)
     {
-        using Process worker = StartWorker();
+        using var worker = StartWorker();
         while (Next(seeds) is { } seed)
         {
             worker.StandardInput.WriteLine(seed);
-            MatchResult result = ReadResult(worker, seed);
+            var result = ReadResult(worker, seed);
             lock (results)
             {
                 results.Add(result);
@@ -69,9 +67,7 @@ internal static class MatchSeries
         while (worker.StandardOutput.ReadLine() is { } line)
         {
             if (line.StartsWith(ResultMark, StringComparison.Ordinal))
-            {
                 return JsonSerializer.Deserialize<MatchResult>(line[ResultMark.Length..])!;
-            }
 
             Console.WriteLine(line);
         }

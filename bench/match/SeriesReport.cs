@@ -10,12 +10,10 @@ internal static class SeriesReport
 
     public static void Print(List<MatchResult> results)
     {
-        List<MatchResult> decided = results.FindAll(result => result.Winner != Team.None);
+        var decided = results.FindAll(result => result.Winner != Team.None);
         Console.WriteLine($"matches: {results.Count}, undecided: {results.Count - decided.Count}, faults: {results.Sum(r => r.Faults)}");
-        foreach (Team side in (Team[])[Team.Radiant, Team.Dire])
-        {
+        foreach (var side in (Team[])[Team.Radiant, Team.Dire])
             Console.WriteLine($"won by {side}: {Share(decided.Count(result => result.Winner == side), decided.Count)}");
-        }
 
         float[] lengths = [.. results.Select(result => result.Minutes).Order()];
         Console.WriteLine(

@@ -10,7 +10,7 @@ public static class BotLineup
         IReadOnlyList<(string Hero, Team Team)> humans, IReadOnlyList<string> pool, Func<int, int> rnd, int perTeam = 5)
     {
         List<Slot> lineup = [];
-        foreach (Team team in (ReadOnlySpan<Team>)[Team.Radiant, Team.Dire])
+        foreach (var team in (ReadOnlySpan<Team>)[Team.Radiant, Team.Dire])
         {
             List<BotRole> open = [.. RoleOrder];
             foreach (var (hero, _) in humans.Where(human => human.Team == team))
@@ -38,9 +38,9 @@ public static class BotLineup
     public static string? ChooseHero(BotRole role, IEnumerable<string> pool, ICollection<string> used, Func<int, int> rnd)
     {
         List<string> free = [.. pool.Where(hero => !used.Contains(hero))];
-        List<string> fitting = free.FindAll(hero => (BotData.Roles(hero) & role) != 0);
-        List<string> playable = fitting.FindAll(BotData.Implemented);
-        List<string> choices = playable.Count > 0 ? playable : fitting.Count > 0 ? fitting : free;
+        var fitting = free.FindAll(hero => (BotData.Roles(hero) & role) != 0);
+        var playable = fitting.FindAll(BotData.Implemented);
+        var choices = playable.Count > 0 ? playable : fitting.Count > 0 ? fitting : free;
         return choices.Count > 0 ? choices[rnd(choices.Count)] : null;
     }
 

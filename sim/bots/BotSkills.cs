@@ -14,11 +14,9 @@ internal sealed class BotSkills
     public BotSkills(HeroUnit hero)
     {
         this.hero = hero;
-        List<string> build = BotData.Build(hero.Def.Name);
+        var build = BotData.Build(hero.Def.Name);
         foreach (string name in build.Where(name => name != "" && !name.StartsWith(HeroDef.TalentPrefix, StringComparison.Ordinal)))
-        {
             steps.Add((name, steps.Count(step => step.Ability == name) + 1));
-        }
 
         talents = [.. Enumerable.Range(0, hero.Talents.Count).OrderBy(index => (uint)build.IndexOf(hero.Talents[index]))];
     }
@@ -28,33 +26,25 @@ internal sealed class BotSkills
         for (int i = 0; i < talents.Length && hero.TalentPoints > 0; i++)
         {
             if (hero.CanLearnTalent(talents[i]))
-            {
                 hero.LearnTalent(talents[i]);
-            }
         }
 
         if (hero.SkillPoints > 0 && NextAbility() is { } slot)
-        {
             hero.Learn(slot);
-        }
     }
 
     /// <summary>The build's next step; while that must wait only an ultimate, and after the build the lowest ability.</summary>
     private AbilitySlot? NextAbility()
     {
-        AbilitySlot? planned = NextOfBuild();
+        var planned = NextOfBuild();
         if (planned != null && hero.CanLearn(planned))
-        {
             return planned;
-        }
 
         Nearest<AbilitySlot> best = new();
-        foreach (AbilitySlot slot in hero.Abilities)
+        foreach (var slot in hero.Abilities)
         {
             if ((planned == null || slot.Def.IsUltimate) && hero.CanLearn(slot))
-            {
                 best.Offer(slot, slot.Def.IsUltimate ? -1 : slot.Level);
-            }
         }
 
         return best.Found;
@@ -65,9 +55,7 @@ internal sealed class BotSkills
         foreach (var (ability, level) in steps)
         {
             if (hero.Ability(ability) is { } slot && slot.Level < Math.Min(level, slot.MaxLevelNow))
-            {
                 return slot;
-            }
         }
 
         return null;

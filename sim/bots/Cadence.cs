@@ -14,9 +14,7 @@ internal struct Cadence
     {
         // Half a step of slack keeps an interval of whole steps from taking one step more through rounding.
         if (SimTime.Now + (SimTime.Dt / 2) < next)
-        {
             return false;
-        }
 
         Delay(shortest < longest ? SimRandom.Range(shortest, longest) : shortest);
         return true;

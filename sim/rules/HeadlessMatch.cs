@@ -22,10 +22,8 @@ public sealed class HeadlessMatch : IDisposable
         world.Manual = true;
         faultsBefore = SimLoop.Errors;
         Bots = [.. Unit.All.Select(unit => unit.Brain).OfType<BotBrain>()];
-        foreach (BotBrain bot in Bots)
-        {
+        foreach (var bot in Bots)
             bot.Difficulty = (int)(bot.Hero.Team == Team.Radiant ? radiant : dire);
-        }
 
         BuildingUnit.GameOver += OnGameOver;
     }
@@ -62,9 +60,7 @@ public sealed class HeadlessMatch : IDisposable
     public void Play(float minuteLimit)
     {
         while (RunsAt(minuteLimit))
-        {
             Step();
-        }
     }
 
     public void Dispose()

@@ -19,23 +19,19 @@ public sealed partial class BotBrain
     /// <summary>Whether another ability is ready and would be cast now.</summary>
     public bool Wants(string name) => me.Ability(name) is { Visible: true, IsReady: true } slot && UsageOf(slot)?.Consider() > 0;
 
-    public Usage? UsageOf(AbilitySlot slot) => usages.TryGetValue(slot, out Usage? usage) ? usage : usages[slot] = Usage.Create(this, slot);
+    public Usage? UsageOf(AbilitySlot slot) => usages.TryGetValue(slot, out var usage) ? usage : usages[slot] = Usage.Create(this, slot);
 
     private bool UseAbilities()
     {
         if (Diff == BotDifficulty.Passive || me.IsSilenced || me.IsStunned)
-        {
             return false;
-        }
 
         (Usage? Usage, int Score) best = (null, UsageBar);
-        foreach (AbilitySlot slot in me.Abilities)
+        foreach (var slot in me.Abilities)
         {
             // Even while it rests a bot switches a toggle off, or one that costs health could kill it.
             if ((UsageBlocked && !slot.Toggled) || UsageOf(slot) is not { } usage || !slot.Visible || !slot.IsReady)
-            {
                 continue;
-            }
 
             int score = usage.Consider();
             if (!slot.Def.Is(AbilityBehavior.Toggle))
@@ -55,9 +51,7 @@ public sealed partial class BotBrain
     private bool Defer(BotOrder? order)
     {
         if (order == null || Diff >= BotDifficulty.Hard)
-        {
             return order?.Give(controller) == true;
-        }
 
         float reaction = SimRandom.Range(0.1f, 0.2f) * (Diff == BotDifficulty.Medium ? 3 : 5);
         deferred = (order.Value, SimTime.Now + reaction);
@@ -70,9 +64,7 @@ public sealed partial class BotBrain
         {
             deferred = null;
             if (me.IsAlive)
-            {
                 order.Give(controller);
-            }
         }
     }
 
@@ -88,8 +80,6 @@ public sealed partial class BotBrain
     private void OnOwnSpell(AbilitySlot slot)
     {
         if (Diff is BotDifficulty.Easy or BotDifficulty.Medium)
-        {
             useBlockEnd = SimTime.Now + UsagePause;
-        }
     }
 }

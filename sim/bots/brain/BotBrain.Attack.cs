@@ -40,12 +40,10 @@ public sealed partial class BotBrain
         bool secondLife = (me.ReincarnationReady || me.Items.Has(ItemNames.Aegis)) && AlliesAttacking(1200) >= 2;
         float least = secondLife ? 0 : me.Invisible ? 0.4f : 0.5f;
         (HeroUnit? Hero, float Score) best = (null, 0);
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             if (ValidTarget(enemy) && ScoreTarget(enemy) is var score && score >= least && score > best.Score)
-            {
                 best = (enemy, score);
-            }
         }
 
         if (Mode == BotMode.Attack && Committed)
@@ -65,19 +63,13 @@ public sealed partial class BotBrain
     private bool ValidTarget(HeroUnit enemy)
     {
         if (enemy.Team == me.Team || !enemy.IsAlive || me.DistanceTo(enemy) > 2 * AllyRadius || enemy.Invulnerable || enemy.Untargetable)
-        {
             return false;
-        }
 
         if (!Sees(enemy) && (enemy.Invisible || !team.LastSeen.TryGetValue(enemy, out var seen) || SimTime.Now - seen.At >= TrailSeconds))
-        {
             return false;
-        }
 
         if (team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy))
-        {
             return false;
-        }
 
         float reach = MathF.Max(me.AttackRange + (me.IsMeleeNow ? 500 : 200), Mode.IsDefend() ? SiegeReach : 0);
         return me.DistanceTo(enemy) <= reach || AlliesAttacking(AllyRadius, enemy) > 0;
@@ -91,8 +83,8 @@ public sealed partial class BotBrain
 
     private float ScoreTarget(HeroUnit target)
     {
-        Force ours = OurForce(target, out int allies, out int joined);
-        Force theirs = EnemyForce(target);
+        var ours = OurForce(target, out int allies, out int joined);
+        var theirs = EnemyForce(target);
         float myLifeAlone = me.Health / MathF.Max(theirs.Damage / FightSeconds, Tiny);
         float myLife = myLifeAlone * allies;
         float targetLife = MathF.Max(Tiny, MathF.Min(target.Health, 1500) / MathF.Max(ours.Damage / FightSeconds, Tiny));
@@ -110,15 +102,13 @@ public sealed partial class BotBrain
     private Force EnemyForce(HeroUnit target)
     {
         Force force = default;
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit is HeroUnit hero)
             {
                 float distance = me.DistanceTo(hero);
                 if (MathF.Min(distance, target.DistanceTo(hero)) < BotConst.NearbyRadius && IsVisibleEnemy(hero))
-                {
                     force.Add(hero, me, Remap(distance - hero.AttackRange, 300, 600, 1, 0.5f));
-                }
             }
             else if (unit.Orders.Target == me && unit.IsAlive && unit.Team != Sim.Team.Neutral)
             {
@@ -133,7 +123,7 @@ public sealed partial class BotBrain
     {
         Force force = default;
         allies = joined = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= AllyRadius)
             {
@@ -152,9 +142,7 @@ public sealed partial class BotBrain
     private float ChaseProspect(HeroUnit target)
     {
         if (target.Brain?.Mode != BotMode.Retreat)
-        {
             return 0;
-        }
 
         float gap = me.DistanceTo(target) - me.AttackRange + MathF.Min(0, 4 * (PathSpeed(target) - PathSpeed(me)));
         bool canCatch = StunDuration(me) > 0 || SlowDuration(me) > 0 || HasBlink(me);
@@ -167,7 +155,7 @@ public sealed partial class BotBrain
     {
         bool earlyLane = !team.LateGame && team.NearestLane(me.Position, out _) != null;
         bool besieging = false;
-        foreach (BotLane lane in team.Lanes)
+        foreach (var lane in team.Lanes)
         {
             besieging |= DesireOf(BotModes.Push(lane.Number)) >= BotConst.DesireModerate
                 && team.Opposite(lane).Exposed?.DistanceTo(me) < 1000;

@@ -26,15 +26,11 @@ public sealed partial class BotBrain
     public static bool InDanger(HeroUnit hero)
     {
         if (hero.HealthPct > 50)
-        {
             return false;
-        }
 
         float damage = 0;
-        foreach (Unit enemy in Unit.All)
-        {
+        foreach (var enemy in Unit.All)
             damage += enemy.IsAlive && hero.IsEnemy(enemy) ? ThreatOf(enemy, hero) : 0;
-        }
 
         return damage > hero.Health;
     }
@@ -43,12 +39,10 @@ public sealed partial class BotBrain
     public static bool LowHealth(HeroUnit hero)
     {
         var (sum, count) = (0f, 0);
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             if (enemy.Team != hero.Team && enemy.IsAlive)
-            {
                 (sum, count) = (sum + BotTeam.Estimate(enemy), count + 1);
-            }
         }
 
         float ceiling = Math.Clamp(0.75f * hero.BaseMaxHealth, LowestLowHealth, 700);
@@ -59,7 +53,7 @@ public sealed partial class BotBrain
     public static bool Outmatched(HeroUnit hero)
     {
         float damage = 0;
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             bool near = enemy.Team != hero.Team && enemy.IsAlive && enemy.DistanceTo(hero) <= 2000 && KelvoVision.Visible(enemy, hero.Team);
             damage += near ? BotTeam.Estimate(enemy) : 0;
@@ -72,10 +66,8 @@ public sealed partial class BotBrain
     public static float IncomingDps(Unit target)
     {
         float dps = 0;
-        foreach (Unit unit in Unit.All)
-        {
+        foreach (var unit in Unit.All)
             dps += unit.Orders.Target == target && unit.IsAlive ? BotEstimate.AttackDps(unit, target) : 0;
-        }
 
         return dps;
     }
@@ -83,12 +75,10 @@ public sealed partial class BotBrain
     /// <summary>A tower that is shooting at a unit.</summary>
     public static BuildingUnit? TowerOn(Unit unit)
     {
-        foreach (BuildingUnit tower in BotCensus.Towers)
+        foreach (var tower in BotCensus.Towers)
         {
             if (tower.Orders.Target == unit)
-            {
                 return tower;
-            }
         }
 
         return null;
@@ -106,10 +96,8 @@ public sealed partial class BotBrain
     public int HeroesAttackingMe()
     {
         int count = 0;
-        foreach (HeroUnit enemy in BotCensus.Heroes)
-        {
+        foreach (var enemy in BotCensus.Heroes)
             count += IsVisibleEnemy(enemy) && me.DistanceTo(enemy) <= BotConst.NearbyRadius && Attacks(enemy, me) ? 1 : 0;
-        }
 
         return count;
     }
@@ -141,7 +129,7 @@ public sealed partial class BotBrain
 
     private BuildingUnit? TowerOver(Vector3 point, bool own)
     {
-        foreach (BuildingUnit tower in BotCensus.Towers)
+        foreach (var tower in BotCensus.Towers)
         {
             if (tower.Team == me.Team == own && tower.DistanceFrom(point) is < BotConst.NearbyRadius and var distance
                 && distance < tower.AttackRange + TowerMargin)

@@ -17,10 +17,10 @@ public sealed partial class BotBrain
     {
         (DefendAlly, DefendEnemy) = (null, null);
         float best = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (IsLivingAlly(ally) && me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
-                && WishToHelp(ally, out HeroUnit? hunter) is var wish && wish > best && !InDanger(me))
+                && WishToHelp(ally, out var hunter) is var wish && wish > best && !InDanger(me))
             {
                 (DefendAlly, DefendEnemy, best) = (ally, hunter, wish);
             }
@@ -33,7 +33,7 @@ public sealed partial class BotBrain
     {
         var (onAlly, onMe, worst) = (0f, 0f, 0f);
         hunter = null;
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             if (IsVisibleEnemy(enemy) && enemy.DistanceTo(ally) < HunterRadius && Attacks(enemy, ally))
             {
@@ -46,9 +46,7 @@ public sealed partial class BotBrain
         }
 
         if (hunter == null)
-        {
             return 0;
-        }
 
         float threat = Maths.Clamp01((onAlly / MathF.Max(1, ally.Health)) - 0.5f);
         float safety = 1 - Maths.Clamp01((onMe / MathF.Max(1, me.Health)) - 0.5f);

@@ -13,9 +13,9 @@ public sealed partial class BotBrain
     /// <summary>Without a way out there is no desire: the bot then goes on with what it was doing.</summary>
     private float EvadeDesire()
     {
-        AreaThreat area = BestAreaThreat();
-        IBotLinearThreat? projectile = BestProjectileThreat();
-        Vector3? wayOut = area.Score > (projectile?.DangerScore(me) ?? 0) ? WayOutOfArea(area.Center)
+        var area = BestAreaThreat();
+        var projectile = BestProjectileThreat();
+        var wayOut = area.Score > (projectile?.DangerScore(me) ?? 0) ? WayOutOfArea(area.Center)
             : projectile != null && Diff >= BotDifficulty.Medium ? WayAside(projectile)
             : null;
         evadePoint = wayOut ?? evadePoint;
@@ -28,19 +28,15 @@ public sealed partial class BotBrain
     private AreaThreat BestAreaThreat()
     {
         AreaThreat best = default;
-        foreach (IBotDangerArea area in BotDanger.Thinkers)
-        {
+        foreach (var area in BotDanger.Thinkers)
             ConsiderArea(area, ref best);
-        }
 
-        foreach (Unit carrier in BotCensus.HeroLikes)
+        foreach (var carrier in BotCensus.HeroLikes)
         {
-            foreach (Modifier modifier in carrier.Modifiers)
+            foreach (var modifier in carrier.Modifiers)
             {
                 if (modifier is IBotDangerArea area)
-                {
                     ConsiderArea(area, ref best);
-                }
             }
         }
 
@@ -51,29 +47,25 @@ public sealed partial class BotBrain
     private void ConsiderArea(IBotDangerArea area, ref AreaThreat best)
     {
         if (ThreatIgnored(area.DangerSource, area.DangerBlockedByMagicImmune) || !area.DangerAppliesTo(me))
-        {
             return;
-        }
 
         float score = area.DangerScore(me);
         for (int zone = 0; zone < area.DangerZones; zone++)
         {
             float depth = area.DangerRadius(zone) - me.DistanceFrom(area.DangerCenter(zone));
             if (depth > 0 && (score > best.Score || (score == best.Score && depth < best.Depth)))
-            {
                 best = new AreaThreat(score, depth, area.DangerCenter(zone));
-            }
         }
     }
 
     private IBotLinearThreat? BestProjectileThreat()
     {
         IBotLinearThreat? best = null;
-        foreach (IBotLinearThreat threat in BotDanger.Linear)
+        foreach (var threat in BotDanger.Linear)
         {
             bool noticed = (Diff >= BotDifficulty.Hard || threat.DangerFlown >= ProjectileNotice)
                 && KelvoVision.VisibleAt(threat.DangerPosition, me.Team);
-            Vector3 inASecond = threat.DangerPosition + (threat.DangerVelocity * KelvoUnits.ToOstra);
+            var inASecond = threat.DangerPosition + (threat.DangerVelocity * KelvoUnits.ToOstra);
             if (noticed && threat.DangerRadius > 0 && !ThreatIgnored(threat.DangerSource, threat.DangerBlockedByMagicImmune)
                 && threat.DangerScore(me) > (best?.DangerScore(me) ?? 0)
                 && BotGeometry.SegmentDistance(me.Position, threat.DangerPosition, inASecond) < threat.DangerRadius + me.HullRadius)
@@ -87,15 +79,13 @@ public sealed partial class BotBrain
 
     private Vector3? WayAside(IBotLinearThreat threat)
     {
-        Vector3 across = threat.DangerVelocity.Flat().Normalized().RotatedY(90);
+        var across = threat.DangerVelocity.Flat().Normalized().RotatedY(90);
         across = Vector3.Dot(across, me.Position - threat.DangerPosition) > 0 ? across : -across;
         for (float distance = 200; distance < 1000; distance += 100)
         {
-            Vector3 point = me.Position + (across * KelvoUnits.U(distance));
+            var point = me.Position + (across * KelvoUnits.U(distance));
             if (KelvoNav.Walkable(point))
-            {
                 return point;
-            }
         }
 
         return null;
@@ -103,13 +93,11 @@ public sealed partial class BotBrain
 
     private Vector3? WayOutOfArea(Vector3 center)
     {
-        Vector3 away = -me.DirectionTo(center) is var outward && outward != Vector3.Zero ? outward : me.Object.Forward;
+        var away = -me.DirectionTo(center) is var outward && outward != Vector3.Zero ? outward : me.Object.Forward;
         foreach (float yaw in EvadeYaw)
         {
             if (FarthestFreePoint(away.RotatedY(yaw)) is { } point && !UnderEnemyTower(point))
-            {
                 return point;
-            }
         }
 
         return null;
@@ -119,11 +107,9 @@ public sealed partial class BotBrain
     {
         foreach (float distance in EvadeDist)
         {
-            Vector3 point = me.Position + (direction * KelvoUnits.U(distance));
+            var point = me.Position + (direction * KelvoUnits.U(distance));
             if (KelvoNav.Walkable(point) && KelvoNav.LineClear(me.Position, point))
-            {
                 return point;
-            }
         }
 
         return null;

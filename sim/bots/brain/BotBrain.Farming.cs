@@ -37,9 +37,7 @@ public sealed partial class BotBrain
         farmCamp = null;
         farmLane = me.Invisible || LaningPhase ? null : ChooseFarmLane();
         if (farmLane != null && me.DistanceFrom(WaveOf(farmLane)) < WaveReach)
-        {
             return DesireLevel(4, WaveOf(farmLane));
-        }
 
         farmCamp = me.Invisible || !FarmsWell ? null : ChooseFarmCamp();
         farmLane = farmCamp == null ? farmLane : null;
@@ -49,7 +47,7 @@ public sealed partial class BotBrain
     private BotLane? ChooseFarmLane()
     {
         Nearest<BotLane> nearest = new();
-        foreach (BotLane lane in team.Lanes)
+        foreach (var lane in team.Lanes)
         {
             bool underTower = team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance;
             bool waveExpected = lane.EnemyFront < 1 || (lane == farmLane && lane.OwnFront > 0 && SimTime.Now < waitForWaveUntil);
@@ -72,8 +70,8 @@ public sealed partial class BotBrain
     /// <summary>A wave belongs to a human who stands near it, and to the nearest bot that works on it, a core before a support.</summary>
     private bool WaveClaimed(BotLane lane)
     {
-        Vector3 front = WaveOf(lane);
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        var front = WaveOf(lane);
+        foreach (var ally in BotCensus.Heroes)
         {
             bool near = ally.DistanceFrom(front) < LaneFarmClearance;
             if (IsLivingAlly(ally) && ally.Brain switch
@@ -93,12 +91,10 @@ public sealed partial class BotBrain
     private NeutralCamps.Camp? ChooseFarmCamp()
     {
         if (NeutralCamps.Instance is not { } neutrals)
-        {
             return null;
-        }
 
         Nearest<NeutralCamps.Camp> nearest = new();
-        foreach (NeutralCamps.Camp camp in neutrals.camps)
+        foreach (var camp in neutrals.camps)
         {
             float distance = me.DistanceFrom(camp.position);
             if (distance < nearest.Distance && camp.units.Count > 0 && InFarmingGround(camp) && !CampClaimed(camp)
@@ -117,12 +113,10 @@ public sealed partial class BotBrain
 
     private bool CampClaimed(NeutralCamps.Camp camp)
     {
-        foreach (BotBrain other in team.Bots)
+        foreach (var other in team.Bots)
         {
             if (other.Mode == BotMode.Farm && other.farmCamp == camp && IsCloserAlly(other, camp.position))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -135,17 +129,13 @@ public sealed partial class BotBrain
     private bool CanClear(NeutralCamps.Camp camp)
     {
         var (campDps, campHealth) = (0f, 0f);
-        foreach (Unit creep in camp.units)
+        foreach (var creep in camp.units)
         {
             if (!creep.IsAlive || creep.DistanceFrom(camp.position) > CampRadius)
-            {
                 continue;
-            }
 
             if (creep.Orders.Target == me)
-            {
                 return true;
-            }
 
             campDps += BotEstimate.AttackDps(creep);
             campHealth += creep.Health / creep.ArmorFactor;
@@ -187,9 +177,7 @@ public sealed partial class BotBrain
     private Unit? NearestCampCreep(NeutralCamps.Camp camp)
     {
         if (me.Orders.Target is CreepUnit { IsAlive: true } current && current.Camp == camp)
-        {
             return current;
-        }
 
         return NeutralFind.Nearest(camp.units, me.Position) is { } nearest && IsVisibleEnemy(nearest) ? nearest : null;
     }
@@ -198,12 +186,10 @@ public sealed partial class BotBrain
     private Unit? WeakestEnemyCreep(Vector3 point, float radius)
     {
         Nearest<Unit> weakest = new();
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.DistanceFrom(point) < radius && IsVisibleEnemy(creep) && me.CanAttack(creep))
-            {
                 weakest.Offer(creep, creep == me.Orders.WindupTarget ? 0 : creep.Health);
-            }
         }
 
         return weakest.Found;

@@ -13,9 +13,7 @@ public sealed partial class BotBrain
     private float LaningDesire()
     {
         if (!LaningPhase || Lane?.Outermost is not { } tower)
-        {
             return 0;
-        }
 
         bool farOut = -Lane.Beyond(tower.Position, Lane.EnemyFront) > 4000;
         return DesireLevel(farOut ? 2 : 3, Lane.EnemyFrontLocation);
@@ -36,9 +34,7 @@ public sealed partial class BotBrain
     private bool StepAwayFromTower(BotLane lane)
     {
         if (TowerHitsMe)
-        {
             MoveTo(lane.LocationAlong(lane.Amount(me.Position), -TowerStepBack), 50);
-        }
 
         return TowerHitsMe;
     }
@@ -57,7 +53,7 @@ public sealed partial class BotBrain
     private bool ConsiderLastHit(Vector3 from, Vector3 anchor, float searchRadius, float lastHitLeash, float denyLeash)
     {
         LastHitTarget = null;
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.DistanceFrom(from) <= searchRadius && MayFinish(creep)
                 && TryLastHit(creep, anchor, creep.Team == me.Team ? denyLeash : lastHitLeash))
@@ -79,9 +75,7 @@ public sealed partial class BotBrain
         float distance = me.DistanceTo(creep);
         float gap = MathF.Max(0, distance - (me.AttackRange + me.HullRadius + creep.HullRadius));
         if (KelvoUnits.Flat(me.Position + (me.DirectionTo(creep.Position) * KelvoUnits.U(gap)), anchor) >= leash)
-        {
             return false;
-        }
 
         var (killableIn, deadIn) = CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep));
         float error = BotConst.TimingError(Diff);
@@ -89,9 +83,7 @@ public sealed partial class BotBrain
         float landsIn = walk + me.WindUp + me.FlightTime(distance - gap);
         bool swinging = me.Orders.WindupTarget == creep;
         if (!swinging && (error + deadIn <= landsIn || error + killableIn - landsIn >= LongestWaitForKill))
-        {
             return false;
-        }
 
         float early = error + killableIn - (swinging ? me.Orders.WindupEnd - SimTime.Now + me.FlightTime(distance) : landsIn);
         if (gap <= 0 && early > 0)
@@ -110,7 +102,7 @@ public sealed partial class BotBrain
     /// <summary>Whether a human or a bot with a core role is placed to take a creep.</summary>
     private bool CoreWants(CreepUnit creep)
     {
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (IsLivingAlly(ally) && ally.Brain?.Core != false
                 && (ally.Brain?.LastHitTarget == creep || ally.DistanceTo(creep) < ally.AttackRange + 400))

@@ -24,7 +24,7 @@ public sealed partial class BotBrain
     /// <summary>The desire of a level of urgency for something at a point. Nearness breaks ties but never reaches the next level.</summary>
     public float DesireLevel(int level, Vector3 point)
     {
-        Vector3 reference = LaningPhase ? me.Position : team.TeamfightState != 0 ? team.TeamfightLocation : team.HomePoint;
+        var reference = LaningPhase ? me.Position : team.TeamfightState != 0 ? team.TeamfightLocation : team.HomePoint;
         float way = me.DistanceFrom(point) + KelvoUnits.Flat(point, reference);
         return BotConst.TrialLevel[level] + (NearnessBonus * Maths.Clamp01(1 - (way / NearnessRange)));
     }
@@ -35,10 +35,8 @@ public sealed partial class BotBrain
             && Lane.Outermost?.Tier == 1 && team.Opposite(Lane).Outermost?.Tier == 1;
         WeighDesires();
         var (choice, best) = (Mode, DesireOf(Mode) + Persistence);
-        for (BotMode mode = BotMode.Laning; mode < BotMode.Count; mode++)
-        {
+        for (var mode = BotMode.Laning; mode < BotMode.Count; mode++)
             (choice, best) = DesireOf(mode) > best ? (mode, DesireOf(mode)) : (choice, best);
-        }
 
         (Mode, ModeDesire) = (choice, DesireOf(choice));
     }
@@ -52,7 +50,7 @@ public sealed partial class BotBrain
         desire[(int)BotMode.Farm] = FarmDesire();
         desire[(int)BotMode.Rune] = passive ? 0 : RuneDesire();
         desire[(int)BotMode.Attack] = passive ? 0 : AttackDesire();
-        foreach (BotLane lane in team.Lanes)
+        foreach (var lane in team.Lanes)
         {
             desire[(int)BotModes.Push(lane.Number)] = passive ? 0 : PushDesire(lane);
             desire[(int)BotModes.Defend(lane.Number)] = passive ? 0 : DefendDesire(lane);

@@ -29,9 +29,7 @@ public sealed partial class BotBrain
     {
         int index = sorted.Count;
         while (index > 0 && sorted[index - 1].DistanceFrom(from) > unit.DistanceFrom(from))
-        {
             index--;
-        }
 
         sorted.Insert(index, unit);
     }
@@ -46,12 +44,10 @@ public sealed partial class BotBrain
     public RentedList<Unit> NearbyEnemyHeroes(float range = BotConst.NearbyRadius)
     {
         var found = RentedList<Unit>.Rent();
-        foreach (Unit unit in BotCensus.HeroLikes)
+        foreach (var unit in BotCensus.HeroLikes)
         {
             if (me.DistanceTo(unit) < MathF.Min(range, BotConst.NearbyRadius) && IsVisibleEnemy(unit))
-            {
                 InsertByDistance(found, unit, me.Position);
-            }
         }
 
         return found;
@@ -61,7 +57,7 @@ public sealed partial class BotBrain
     public RentedList<Unit> EnemiesInRadius(Vector3 point, float radius, TargetType kinds)
     {
         var found = RentedList<Unit>.Rent();
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit.WithinRadius(point, radius) && IsVisibleEnemy(unit) && (UnitFilter.KindOf(unit) & kinds) != 0
                 && !unit.Invulnerable && !unit.OutOfGame)
@@ -75,19 +71,17 @@ public sealed partial class BotBrain
 
     public int CountEnemies(Vector3 point, float radius, TargetType kinds)
     {
-        using RentedList<Unit> enemies = EnemiesInRadius(point, radius, kinds);
+        using var enemies = EnemiesInRadius(point, radius, kinds);
         return enemies.Count;
     }
 
     public HeroUnit? NearestEnemyHero(float range)
     {
         Nearest<HeroUnit> nearest = new(range);
-        foreach (HeroUnit hero in BotCensus.Heroes)
+        foreach (var hero in BotCensus.Heroes)
         {
             if (IsVisibleEnemy(hero))
-            {
                 nearest.Offer(hero, me.DistanceTo(hero));
-            }
         }
 
         return nearest.Found;
@@ -97,7 +91,7 @@ public sealed partial class BotBrain
     public int AlliesAttacking(float radius, Unit? target = null)
     {
         int count = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) < radius
                 && (ally.Brain?.Mode ?? BotMode.Attack) == BotMode.Attack
@@ -112,12 +106,10 @@ public sealed partial class BotBrain
 
     public bool AllyNear(Vector3 point, float radius)
     {
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (IsLivingAlly(ally) && ally.DistanceFrom(point) < radius)
-            {
                 return true;
-            }
         }
 
         return false;
@@ -127,10 +119,8 @@ public sealed partial class BotBrain
     public int CreepsNear(Vector3 point, float radius, bool own)
     {
         int count = 0;
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
-        {
+        foreach (var creep in BotCensus.SideCreeps)
             count += creep.Team == me.Team == own && creep.DistanceFrom(point) < radius && Sees(creep) ? 1 : 0;
-        }
 
         return count;
     }
@@ -138,10 +128,8 @@ public sealed partial class BotBrain
     public int LaneCreepsOnMe()
     {
         int count = 0;
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
-        {
+        foreach (var creep in BotCensus.SideCreeps)
             count += creep.Orders.Target == me ? 1 : 0;
-        }
 
         return count;
     }
@@ -150,11 +138,9 @@ public sealed partial class BotBrain
     public Unit? ChannelingEnemy(float radius, float secondsNeeded)
     {
         if (Diff < BotDifficulty.Hard)
-        {
             return null;
-        }
 
-        using RentedList<Unit> enemies = NearbyEnemyHeroes(radius);
+        using var enemies = NearbyEnemyHeroes(radius);
         return enemies.Find(static enemy => enemy.Orders.IsChanneling) is { } found && found.Orders.ChannelLeft > secondsNeeded
             ? found
             : null;
@@ -165,7 +151,7 @@ public sealed partial class BotBrain
 
     private static bool HumanRetreating(HeroUnit hero)
     {
-        BotTeam side = BotTeam.For(hero.Team);
+        var side = BotTeam.For(hero.Team);
         if (!hero.IsAlive || side.Fountain is not { } fountain
             || Vector3.Dot(BotHistory.Velocity(hero, 1).Normalized(), hero.DirectionTo(fountain.Position)) <= 0.5f)
         {

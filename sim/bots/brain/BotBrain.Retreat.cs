@@ -26,14 +26,10 @@ public sealed partial class BotBrain
     private float RetreatDesire()
     {
         if (NearOwnFountain && (me.HealthPct < HealedPct || me.ManaPct < HealedPct || shopper.HasErrandAtHome))
-        {
             return BotConst.DesireAbsolute;
-        }
 
         if (AnyEnemyNear() && !SafeAt(me.Position))
-        {
             fleeUntil = SimTime.Now + ShortestFlight;
-        }
 
         bool needed = LaningPhase || Mode is BotMode.Attack or BotMode.DefendAlly || Mode.IsDefend();
         recovering = me.HealthPct < (recovering ? RecoveredPct : needed ? SpentPct : WornPct);
@@ -46,12 +42,10 @@ public sealed partial class BotBrain
 
     private bool AnyEnemyNear()
     {
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (me.DistanceTo(unit) < EnemyNotice && IsVisibleEnemy(unit))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -73,15 +67,13 @@ public sealed partial class BotBrain
     {
         diedAt ??= SimTime.Now;
         if (SimTime.Now >= diedAt + BuybackDelay && team.LateGame && me.CanBuyback && (!shopper.CoreItemsLeft || BaseIsStormed()))
-        {
             me.Buyback();
-        }
     }
 
     private bool BaseIsStormed()
     {
         int attackers = 0;
-        foreach (BotBrain enemy in team.Enemy.Bots)
+        foreach (var enemy in team.Enemy.Bots)
         {
             bool storming = enemy.me.IsAlive && enemy.Mode.IsPush() && enemy.ModeDesire >= BotConst.DesireVeryHigh;
             attackers += storming && team.LanePushedIn(team.Lane(enemy.Mode.Lane())) ? 1 : 0;

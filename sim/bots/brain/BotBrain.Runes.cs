@@ -15,12 +15,10 @@ public sealed partial class BotBrain
 
     private static RuneObject? RuneAt(int spot)
     {
-        foreach (RuneObject rune in RuneObject.All)
+        foreach (var rune in RuneObject.All)
         {
             if (rune.Spot == spot && rune.Available)
-            {
                 return rune;
-            }
         }
 
         return null;
@@ -30,18 +28,14 @@ public sealed partial class BotBrain
     {
         runeSpot = -1;
         if (RuneSpawner.Instance is not { } spawner)
-        {
             return 0;
-        }
 
         float best = float.MaxValue;
         for (int spot = 0; spot < spawner.spots.Count; spot++)
         {
             float distance = me.DistanceFrom(spawner.spots[spot].world);
             if (distance < best && WorthVisiting(spawner, spot, distance) && SafeAt(spawner.spots[spot].world))
-            {
                 (runeSpot, best) = (spot, distance);
-            }
         }
 
         return runeSpot < 0 ? 0 : DesireLevel(KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3, spawner.spots[runeSpot].world);
@@ -52,9 +46,7 @@ public sealed partial class BotBrain
         float now = KelvoVision.MatchTime;
         bool power = spawner.spots[spot].type == RuneSpawner.PowerSpot;
         if (now < PowerSpotsOnlyUntil && (!power || now < 0))
-        {
             return power;
-        }
 
         bool due = RuneAt(spot) != null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
         return due && distance <= RuneReach && !RuneClaimed(spot, spawner.spots[spot].world);
@@ -62,12 +54,10 @@ public sealed partial class BotBrain
 
     private bool RuneClaimed(int spot, Vector3 place)
     {
-        foreach (BotBrain other in team.Bots)
+        foreach (var other in team.Bots)
         {
             if (other.Mode == BotMode.Rune && other.runeSpot == spot && IsCloserAlly(other, place))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -76,9 +66,7 @@ public sealed partial class BotBrain
     private void RuneThink()
     {
         if (runeSpot < 0 || RuneSpawner.Instance is not { } spawner)
-        {
             return;
-        }
 
         if (KelvoVision.MatchTime < GatherUntil)
         {
@@ -97,12 +85,10 @@ public sealed partial class BotBrain
     private void StrollAround(Vector3 spot)
     {
         if (!strolling.Due(1.5f, 2.5f))
-        {
             return;
-        }
 
-        Vector3 offset = Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(GatherRadius / 2, GatherRadius));
-        Vector3 nearby = KelvoHeight.Snap(spot + offset);
+        var offset = Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(GatherRadius / 2, GatherRadius));
+        var nearby = KelvoHeight.Snap(spot + offset);
         bool pleasant = KelvoNav.Walkable(nearby) && nearby.Y >= spot.Y - 0.01f;
         MoveTo(pleasant && me.DistanceFrom(spot) <= GatherRadius ? nearby : spot, 100);
     }

@@ -27,16 +27,12 @@ public sealed partial class BotBrain
     private float PushDesire(BotLane lane)
     {
         if (!lane.PushAssignees.Contains(me) || team.Opposite(lane).Exposed is not { } objective)
-        {
             return 0;
-        }
 
         bool rallying = lane == team.RallyLane && !LaningPhase;
         float fitness = Remap(me.DistanceFrom(lane.OwnFrontLocation), 2000, 8000, 1, 0.5f) * Remap(me.Health, 800, 400, 1, 0.6f);
         if (!rallying && (fitness * lane.PushDesire < BotConst.DesireModerate || me.DistanceFrom(lane.OwnFrontLocation) > WaveReach))
-        {
             return 0;
-        }
 
         bool atTheGates = BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < 1000;
         return atTheGates ? DesireLevel(5, objective.Position) : rallying ? RallyDesire : DesireLevel(4, objective.Position);
@@ -66,8 +62,8 @@ public sealed partial class BotBrain
         }
 
         float front = lane.Amount(lane.OwnFrontLocation);
-        Vector3 behind = lane.LocationAlong(front, -MathF.Max(RankSpacing, me.AttackRange / 2));
-        Vector3 sideways = (lane.OwnFrontLocation - behind).Flat().Normalized().RotatedY(90);
+        var behind = lane.LocationAlong(front, -MathF.Max(RankSpacing, me.AttackRange / 2));
+        var sideways = (lane.OwnFrontLocation - behind).Flat().Normalized().RotatedY(90);
         int file = Array.IndexOf(BotLineup.RoleOrder, Role) - (BotLineup.RoleOrder.Length / 2);
         return behind + (sideways * KelvoUnits.U(file * RankSpacing));
     }
@@ -89,11 +85,9 @@ public sealed partial class BotBrain
     /// </summary>
     private Unit? PushTarget(BotLane lane)
     {
-        Unit? creep = WeakestEnemyCreep(me.Position, PushCreepRadius);
+        var creep = WeakestEnemyCreep(me.Position, PushCreepRadius);
         if (team.Opposite(lane).Exposed is not { } objective || me.DistanceTo(objective) >= SiegeReach || !MayBesiege(objective))
-        {
             return creep;
-        }
 
         bool waveHolds = CreepsNear(me.Position, PushCreepRadius, own: true) >= CreepsNear(me.Position, PushCreepRadius, own: false);
         return creep == null || waveHolds || objective.HealthPct < NearlyDownPct ? objective : creep;
@@ -103,14 +97,10 @@ public sealed partial class BotBrain
     {
         int stage = BotLane.StageOf(lane.Exposed);
         if (lane.Exposed is not { } building || (LaningPhase && stage == 1 && lane != Lane))
-        {
             return 0;
-        }
 
         if (lane == team.TeamDefendLane)
-        {
             return TeamDefendDesire;
-        }
 
         bool inBase = stage >= BotLane.HighGround;
         if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2
@@ -120,10 +110,8 @@ public sealed partial class BotBrain
         }
 
         int needed = Math.Max(enemies, 1) + (!inBase ? 0 : enemies == 0 ? 1 : 2);
-        foreach (BotBrain other in team.Bots)
-        {
+        foreach (var other in team.Bots)
             needed -= other.Mode == BotModes.Defend(lane.Number) && IsCloserAlly(other, building.Position) ? 1 : 0;
-        }
 
         return needed > 0 ? DesireLevel(inBase ? 5 : 4, building.Position) : 0;
     }
@@ -157,13 +145,11 @@ public sealed partial class BotBrain
     {
         Nearest<Unit> hero = new();
         Nearest<Unit> other = new();
-        using RentedList<Unit> enemies = EnemiesInRadius(building.Position, DefendRadius, TargetType.Hero | TargetType.Creep);
-        foreach (Unit enemy in enemies)
+        using var enemies = EnemiesInRadius(building.Position, DefendRadius, TargetType.Hero | TargetType.Creep);
+        foreach (var enemy in enemies)
         {
             if (enemy.Team != Sim.Team.Neutral)
-            {
                 (enemy.IsHero ? ref hero : ref other).Offer(enemy, enemy == me.Orders.WindupTarget ? 0 : enemy.Health);
-            }
         }
 
         return hero.Found ?? other.Found;
@@ -172,18 +158,14 @@ public sealed partial class BotBrain
     private float AssembleDesire()
     {
         if (LaningPhase)
-        {
             return 0;
-        }
 
         Nearest<HeroUnit> working = new();
         Nearest<HeroUnit> anybody = new();
-        foreach (BotBrain other in team.Bots)
+        foreach (var other in team.Bots)
         {
             if (IsLivingAlly(other.me) && other.Mode is not (BotMode.Assemble or BotMode.Retreat))
-            {
                 (other.Mode.IsSiege() || other.Mode == BotMode.Farm ? ref working : ref anybody).Offer(other.me, me.DistanceTo(other.me));
-            }
         }
 
         assembleAt = (working.Found ?? anybody.Found)?.Position ?? Lane?.OwnFrontLocation ?? team.HomePoint;
@@ -193,11 +175,9 @@ public sealed partial class BotBrain
     private void UseGlyph()
     {
         if (Glyph.CooldownLeft(me.Team) > 0)
-        {
             return;
-        }
 
-        foreach (BuildingUnit building in BuildingUnit.AllBuildings)
+        foreach (var building in BuildingUnit.AllBuildings)
         {
             if (building.Team == me.Team && building.IsAlive && BotLane.StageOf(building) > 0 && building.HealthPct <= NearlyDownPct
                 && !building.Invulnerable && CreepsNear(building.Position, PushCreepRadius, own: false) > 2)

@@ -68,19 +68,13 @@ public sealed partial class BotBrain : SimComponent
         diedAt = null;
         UpdateUsageWindow();
         if (choosingMode.Due(ModeInterval, 2 * ModeInterval))
-        {
             UpdateMode();
-        }
 
         if (acting.Due(ActInterval))
-        {
             Act();
-        }
 
         if (thinking.Due(ThinkInterval) && !Busy && !UseAbilities())
-        {
             ModeThink();
-        }
     }
 
     protected override void OnCreate() => me = Object.Get<HeroUnit>()!;
@@ -121,9 +115,7 @@ public sealed partial class BotBrain : SimComponent
         skills.Learn();
         shopper.Shop();
         if (!Busy && !UsageBlocked)
-        {
             Defer(itemUse.Choose());
-        }
 
         UseGlyph();
     }
@@ -131,9 +123,7 @@ public sealed partial class BotBrain : SimComponent
     private void OnAnyDamaged(Unit victim, DamageInfo damage, float amount)
     {
         if (victim == me && amount > 0 && damage.Attacker is HeroUnit attacker && !Sees(attacker))
-        {
             UnseenAttacker = (attacker.Position, SimTime.Now);
-        }
     }
 
     private void MoveTo(Vector3 point, float tolerance)
@@ -145,9 +135,7 @@ public sealed partial class BotBrain : SimComponent
         }
 
         if (Journey is not { } journey || KelvoUnits.Flat(journey.Point, point) > NewDestination)
-        {
             Journey = (point, SimTime.Now);
-        }
 
         controller.MoveTo(controller.SnapToGround(point));
     }
@@ -156,16 +144,12 @@ public sealed partial class BotBrain : SimComponent
     {
         Journey = null;
         if (me.Orders.Target != target)
-        {
             controller.AttackUnit(target);
-        }
     }
 
     private void StopAttacking()
     {
         if (me.Orders.Current == UnitOrders.Order.Attack)
-        {
             me.Orders.Stop();
-        }
     }
 }

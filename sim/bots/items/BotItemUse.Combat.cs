@@ -16,7 +16,7 @@ internal sealed partial class BotItemUse
     private bool NeedsImmunity()
     {
         var (magic, stun, slow, debuffs) = (0f, 0f, 0f, 0);
-        foreach (HeroUnit attacker in attackers)
+        foreach (var attacker in attackers)
         {
             if (me.DistanceTo(attacker) <= CloseRange)
             {
@@ -26,10 +26,8 @@ internal sealed partial class BotItemUse
             }
         }
 
-        foreach (Modifier modifier in me.Modifiers)
-        {
+        foreach (var modifier in me.Modifiers)
             debuffs += modifier.IsDebuff ? 1 : 0;
-        }
 
         return (Attacking && nearEnemies.Count > 2) || magic > 0.75f * me.Health || stun > 3 || slow > 5
             || (brain.Diff >= BotDifficulty.Hard && AttackersWithin(CloseRange) >= 2) || (debuffs > 1 && nearEnemies.Count > 0);
@@ -54,22 +52,18 @@ internal sealed partial class BotItemUse
         }
 
         if (HelpedAlly is { } ally)
-        {
             return If(AllyInReach(item) && KelvoNav.Walkable(ally.Ahead(push)), Normal, ally);
-        }
 
         bool attackerAhead = false;
-        foreach (HeroUnit attacker in attackers)
-        {
+        foreach (var attacker in attackers)
             attackerAhead |= me.Facing(attacker.Position) > 0;
-        }
 
         return If(Retreating && wayAhead && !attackerAhead && AttackersWithin(CloseRange) > 0 && InDanger, Urgent, me);
     }
 
     private Wish Control(Item item)
     {
-        Unit? channelling = brain.Diff >= BotDifficulty.Hard
+        var channelling = brain.Diff >= BotDifficulty.Hard
             ? EnemyInReach(item, static (enemy, _) => enemy.Orders.IsChanneling, 200)
             : null;
         return On(channelling, Urgent) | Mode switch
@@ -99,12 +93,10 @@ internal sealed partial class BotItemUse
     private bool TeamNeedsHeal(float heal, float radius)
     {
         float healed = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius && ally.Find<MekansmNoHeal>() == null)
-            {
                 healed += ally.HealthPct < 10 ? float.PositiveInfinity : MathF.Min(ally.MissingHealth, heal);
-            }
         }
 
         return healed > 3 * heal || BotBrain.LowHealth(me);
@@ -113,12 +105,10 @@ internal sealed partial class BotItemUse
     private bool TeamNeedsBarrier(float radius)
     {
         int need = 0;
-        foreach (BotBrain bot in brain.Team.Bots)
+        foreach (var bot in brain.Team.Bots)
         {
             if (bot.Mode is BotMode.Attack or BotMode.Retreat && bot.Hero.IsAlive && me.DistanceTo(bot.Hero) <= radius)
-            {
                 need += BotBrain.InDanger(bot.Hero) ? 2 : 1;
-            }
         }
 
         return need >= 3 && nearEnemies.Count > 0;

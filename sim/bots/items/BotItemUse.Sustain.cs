@@ -16,12 +16,10 @@ internal sealed partial class BotItemUse
 
     private bool HasRegen(string item)
     {
-        foreach (Modifier modifier in me.Modifiers)
+        foreach (var modifier in me.Modifiers)
         {
             if (modifier is RegenModifier && modifier.Icon == item)
-            {
                 return true;
-            }
         }
 
         return false;
@@ -30,12 +28,10 @@ internal sealed partial class BotItemUse
     /// <summary>Whether this much mana would pay for a spell that only lacks mana.</summary>
     private bool NeedsManaFor(float mana)
     {
-        foreach (AbilitySlot slot in me.Abilities)
+        foreach (var slot in me.Abilities)
         {
             if (slot is { Level: > 0, Passive: false, CooldownLeft: <= 0 } && slot.ManaCost - me.Mana is > 0 and var lack && lack <= mana)
-            {
                 return true;
-            }
         }
 
         return false;
@@ -70,7 +66,7 @@ internal sealed partial class BotItemUse
             return default;
         }
 
-        Trees.Tree? tree = Trees.Nearest(me.Position, KelvoUnits.U(me.MissingHealth > 3 * heal ? 800 : 400));
+        var tree = Trees.Nearest(me.Position, KelvoUnits.U(me.MissingHealth > 3 * heal ? 800 : 400));
         return tree == null || brain.UnderEnemyTower(tree.Position) ? default : new Wish(Low, Tree: tree);
     }
 
@@ -81,19 +77,13 @@ internal sealed partial class BotItemUse
     private Wish Bottle(Item item)
     {
         if (attackers.Count > 0 || brain.TowerHitsMe || SinceDamaged < 2)
-        {
             return default;
-        }
 
         if (item.StoredRune is { } rune)
-        {
             return If(WantsRune(rune), Normal);
-        }
 
         if (item.Charges == 0 || HasRegen("item_bottle"))
-        {
             return default;
-        }
 
         float health = item.Value("health_restore");
         bool refilledAnyway = brain.InFountain && (me.MissingHealth > 0 || me.MissingMana > 0);
@@ -113,17 +103,15 @@ internal sealed partial class BotItemUse
     private Wish Arcane(float amount, float radius)
     {
         float restored = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
-        {
+        foreach (var ally in BotCensus.Heroes)
             restored += ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius ? MathF.Min(ally.MissingMana, amount) : 0;
-        }
 
         return If(restored > 2 * amount, Urgent) | If(me.ManaPct < 50, Normal);
     }
 
     private Wish Midas(Item item)
     {
-        using RentedList<Unit> creeps = brain.EnemiesInRadius(me.Position, CastRange(item) + 300, TargetType.Creep);
+        using var creeps = brain.EnemiesInRadius(me.Position, CastRange(item) + 300, TargetType.Creep);
         return On(creeps.Find(static creep => creep is CreepUnit && !UnitFilter.IsAncient(creep)), Normal);
     }
 }

@@ -22,7 +22,7 @@ internal sealed partial class BotItemUse
         float range = item.Value("blink_range") is > 0 and var stated ? stated : item.Def.CastRange(1);
         if (Prey is { } prey)
         {
-            Vector3 aim = BotHistory.Predict(prey, 0.3f);
+            var aim = BotHistory.Predict(prey, 0.3f);
             float distance = me.DistanceFrom(aim);
             return me.Def.IsMelee && brain.Sees(prey) && distance > range / 2 && distance < range + 300
                 ? new Wish(Urgent, Point: aim)
@@ -30,15 +30,11 @@ internal sealed partial class BotItemUse
         }
 
         if (Destination is not { } destination || WayLeft < range || PointAhead(destination, range) is not { } landing)
-        {
             return default;
-        }
 
         bool farEnough = me.DistanceFrom(landing) > range / 2;
         if (Retreating && (farEnough || InDanger || attackers.Count > 1))
-        {
             return new Wish(Urgent, Point: landing);
-        }
 
         return farEnough && nearEnemies.Count == 0 && !brain.UnderEnemyTower(landing) ? new Wish(Low, Point: landing) : default;
     }
@@ -47,13 +43,11 @@ internal sealed partial class BotItemUse
     private Vector3? PointAhead(Vector3 destination, float range)
     {
         KelvoNav.Path(me.Position, destination, me.Team, path);
-        Vector3 from = me.Position;
-        foreach (Vector3 corner in path)
+        var from = me.Position;
+        foreach (var corner in path)
         {
             if (me.DistanceFrom(corner) > range)
-            {
                 return from + ((corner - from).Flat().Normalized() * KelvoUnits.U(range - me.DistanceFrom(from)));
-            }
 
             from = corner;
         }
@@ -87,9 +81,7 @@ internal sealed partial class BotItemUse
     {
         float dps = BotBrain.IncomingDps(me);
         if (me.Health < 5 * dps)
-        {
             return !me.Invisible && me.Health > TeleportChannel * dps && jump > 3000 ? LifeSaving : 0;
-        }
 
         return SimTime.Now - brain.Journey?.Since > 5 && !Healing && attackers.Count == 0 && jump > 5000 ? Normal : 0;
     }
@@ -98,7 +90,7 @@ internal sealed partial class BotItemUse
     private BuildingUnit? SafeBuildingNear(Vector3 point)
     {
         Nearest<BuildingUnit> nearest = new();
-        foreach (BuildingUnit building in BuildingUnit.AllBuildings)
+        foreach (var building in BuildingUnit.AllBuildings)
         {
             if (building.Team == me.Team && building.IsAlive && building.DistanceFrom(point) < nearest.Distance
                 && ThreatAt(building) < 2 * me.Health)
@@ -113,10 +105,8 @@ internal sealed partial class BotItemUse
     private float ThreatAt(BuildingUnit building)
     {
         float damage = 0;
-        foreach (HeroUnit enemy in BotCensus.Heroes)
-        {
+        foreach (var enemy in BotCensus.Heroes)
             damage += enemy.DistanceTo(building) <= 1200 && brain.IsVisibleEnemy(enemy) ? BotEstimate.Damage(enemy, me, 5) : 0;
-        }
 
         return damage;
     }
@@ -129,12 +119,10 @@ internal sealed partial class BotItemUse
             return default;
         }
 
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.Team == me.Team && creep.DistanceFrom(destination) <= CloseRange)
-            {
                 return new Wish(Urgent, creep, creep.Position);
-            }
         }
 
         return default;

@@ -37,11 +37,9 @@ internal sealed partial class BotItemUse(BotBrain brain)
         (BotOrder? Order, int Urgency) best = (null, brain.UsageBar);
         for (int slot = 0; slot < Inventory.Slots + 2; slot++)
         {
-            Item? item = slot < Inventory.Slots ? me.Items.Bag[slot] : slot == Inventory.Slots ? me.Items.Tp : me.Items.Neutral;
+            var item = slot < Inventory.Slots ? me.Items.Bag[slot] : slot == Inventory.Slots ? me.Items.Tp : me.Items.Neutral;
             if (item is { Passive: false } && me.Items.CanUse(item) && Consider(item) is var wish && wish.Urgency > best.Urgency)
-            {
                 best = (new BotOrder(item, wish.Target, wish.Point, wish.Tree), wish.Urgency);
-            }
         }
 
         return best.Order;
@@ -106,15 +104,13 @@ internal sealed partial class BotItemUse(BotBrain brain)
     {
         nearEnemies.Clear();
         attackers.Clear();
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             if (me.DistanceTo(enemy) <= BotConst.NearbyRadius && brain.IsVisibleEnemy(enemy))
             {
                 BotBrain.InsertByDistance(nearEnemies, enemy, me.Position);
                 if (BotBrain.Attacks(enemy, me))
-                {
                     attackers.Add(enemy);
-                }
             }
         }
     }
@@ -131,12 +127,10 @@ internal sealed partial class BotItemUse(BotBrain brain)
     /// <summary>The nearest enemy within the item's reach that meets a condition.</summary>
     private Unit? EnemyInReach(Item item, Func<Unit, Item, bool> condition, float slack = 0)
     {
-        foreach (Unit enemy in nearEnemies)
+        foreach (var enemy in nearEnemies)
         {
             if (InReach(enemy, item, slack) && condition(enemy, item))
-            {
                 return enemy;
-            }
         }
 
         return null;
@@ -144,12 +138,10 @@ internal sealed partial class BotItemUse(BotBrain brain)
 
     private HeroUnit? AttackerInReach(Item item, Unit? except = null)
     {
-        foreach (HeroUnit attacker in attackers)
+        foreach (var attacker in attackers)
         {
             if (attacker != except && InReach(attacker, item))
-            {
                 return attacker;
-            }
         }
 
         return null;
@@ -163,10 +155,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
         where T : Unit
     {
         int count = 0;
-        foreach (T unit in units)
-        {
+        foreach (var unit in units)
             count += me.DistanceTo(unit) <= radius ? 1 : 0;
-        }
 
         return count;
     }
@@ -175,10 +165,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
     private float AttackersDamage(bool physical = true, bool magical = true)
     {
         float damage = 0;
-        foreach (HeroUnit attacker in attackers)
-        {
+        foreach (var attacker in attackers)
             damage += BotEstimate.Damage(attacker, me, 3, available: true, physical, magical);
-        }
 
         return damage;
     }

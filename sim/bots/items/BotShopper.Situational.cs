@@ -15,14 +15,10 @@ internal sealed partial class BotShopper
     private ItemDef? Situational()
     {
         if (Ward() is { } ward)
-        {
             return ward;
-        }
 
         if (KelvoVision.MatchTime >= 0 && Items.Tp == null && !Holds(ItemNames.TpScroll))
-        {
             return ItemDef.Get(ItemNames.TpScroll);
-        }
 
         return brain.Team.LateGame && BagHasRoom && EnemyHasInvisibility() ? Detection() : null;
     }
@@ -32,9 +28,7 @@ internal sealed partial class BotShopper
     private ItemDef? Ward()
     {
         if (!IsSupport || brain.Team.WardSpots.Count == 0 || Holds(ItemNames.WardDispenser))
-        {
             return null;
-        }
 
         return Spare(ItemNames.ObserverWard, BotDifficulty.Medium) ?? Spare(ItemNames.SentryWard, BotDifficulty.Hard);
 
@@ -49,14 +43,10 @@ internal sealed partial class BotShopper
         bool itsJob = IsSupport
             || (BotData.HeroType(hero.Def.Name, "GANKER") && CountAllies(static ally => BotData.HeroType(ally.Def.Name, "SUPPORT")) == 0);
         if (!itsJob || CountAllies(static ally => ally.Items.Has(ItemNames.Gem, withStash: true)) > 0)
-        {
             return null;
-        }
 
         if (Sturdiness > 0.5f && ItemDef.Get(ItemNames.Gem) is { } gem && ShopStock.Count(hero.Team, gem) > 0)
-        {
             return gem;
-        }
 
         return Holds(Dust) || CountAllies(static ally => ally.Items.Has(Dust, withStash: true)) > 1 ? null : ItemDef.Get(Dust);
     }
@@ -64,17 +54,15 @@ internal sealed partial class BotShopper
     private int CountAllies(Predicate<HeroUnit> condition)
     {
         int count = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
-        {
+        foreach (var ally in BotCensus.Heroes)
             count += ally.Team == hero.Team && condition(ally) ? 1 : 0;
-        }
 
         return count;
     }
 
     private bool EnemyHasInvisibility()
     {
-        foreach (HeroUnit enemy in BotCensus.Heroes)
+        foreach (var enemy in BotCensus.Heroes)
         {
             if (enemy.Team != hero.Team
                 && (enemy.Ability("invoker_ghost_walk")?.Level > 0 || enemy.Items.Has("item_invis_sword")

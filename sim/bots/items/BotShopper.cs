@@ -22,10 +22,8 @@ internal sealed partial class BotShopper
         startItems = [.. shopList];
         List<ItemDef> planned = [];
         var build = BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late");
-        foreach (ItemDef item in Known(build))
-        {
+        foreach (var item in Known(build))
             Expand(item, planned);
-        }
     }
 
     public bool CoreItemsLeft => shopList.Count > 0 && !startItems.Contains(shopList[^1]);
@@ -47,9 +45,7 @@ internal sealed partial class BotShopper
         // The shop does not count what the courier carries, so buying now would buy those parts again.
         bool underWay = Items.Courier?.HasItemsOf(hero) == true;
         if (!underWay && Situational() is { } extra)
-        {
             Items.Buy(extra);
-        }
 
         bool needsSecretShop = !underWay && BuyFromList();
         if (Items.Courier is { IsAlive: true, State: CourierState.Idle or CourierState.AtBase or CourierState.AtSecretShop } courier
@@ -63,7 +59,7 @@ internal sealed partial class BotShopper
 
     private void Expand(ItemDef item, List<ItemDef> planned)
     {
-        foreach (ItemDef part in Known(item.Components).Where(part => !part.IsRecipe))
+        foreach (var part in Known(item.Components).Where(part => !part.IsRecipe))
         {
             if (part.Components.Count == 0 || !planned.Remove(part))
             {
@@ -81,7 +77,7 @@ internal sealed partial class BotShopper
     {
         for (int i = 0; i < shopList.Count; i++)
         {
-            ItemDef item = shopList[i];
+            var item = shopList[i];
             bool superfluous = !item.Stackable && item.BuildsInto.Count == 0 && Items.Has(item.Name, withStash: true);
             if (superfluous || Items.Buy(item))
             {
@@ -99,26 +95,20 @@ internal sealed partial class BotShopper
     private CourierAbility? ErrandFor(CourierUnit courier, bool needsSecretShop)
     {
         if (courier.HasItemsOf(hero))
-        {
             return hero.IsAlive && AnyFits(courier.Items) ? CourierAbility.Deliver : CourierAbility.ReturnStash;
-        }
 
         if (needsSecretShop)
-        {
             return courier.InSecretShop ? null : CourierAbility.GoToSecretShop;
-        }
 
         return AnyFits(Items.Stash) ? CourierAbility.TakeStashAndDeliver : courier.InHomeShop ? null : CourierAbility.ReturnStash;
     }
 
     private bool AnyFits(Item?[] items)
     {
-        foreach (Item? item in items)
+        foreach (var item in items)
         {
             if (item != null && Items.CanReceive(item))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -130,20 +120,14 @@ internal sealed partial class BotShopper
     private void MakeRoom()
     {
         if (!Items.InShop)
-        {
             return;
-        }
 
         if (CompletesItem())
-        {
             Items.CombineAll();
-        }
 
-        Item? spare = CheapestSpare();
+        var spare = CheapestSpare();
         if (ShouldGiveWay(spare) || (brain.Team.LateGame && spare is { Def.Consumable: true } && startItems.Contains(spare.Def)))
-        {
             Items.Sell(spare);
-        }
     }
 
     private bool ShouldGiveWay(Item? spare) => !BagHasRoom && spare?.Def.Cost < BestWaiting();
@@ -158,10 +142,8 @@ internal sealed partial class BotShopper
     private int BestWaiting()
     {
         int cost = 0;
-        foreach (Item? waiting in Items.Stash)
-        {
+        foreach (var waiting in Items.Stash)
             cost = Math.Max(cost, waiting?.Def.Cost ?? 0);
-        }
 
         return cost;
     }
@@ -169,12 +151,10 @@ internal sealed partial class BotShopper
     private Item? CheapestSpare()
     {
         Nearest<Item> cheapest = new();
-        foreach (Item? item in Items.Bag)
+        foreach (var item in Items.Bag)
         {
             if (item is { Def.IsBoots: false } && Items.CanSell(item) && !IsPartOfWish(item.Def))
-            {
                 cheapest.Offer(item, item.Def.Cost);
-            }
         }
 
         return cheapest.Found;
@@ -182,12 +162,10 @@ internal sealed partial class BotShopper
 
     private bool IsPartOfWish(ItemDef item)
     {
-        foreach (ItemDef result in item.CombinesInto)
+        foreach (var result in item.CombinesInto)
         {
             if (shopList.Contains(result))
-            {
                 return true;
-            }
         }
 
         return false;

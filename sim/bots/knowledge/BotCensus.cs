@@ -34,9 +34,7 @@ internal static class BotCensus
     private static List<T> Fresh<T>(List<T> list)
     {
         if (countedAt != SimTime.Tick)
-        {
             Count();
-        }
 
         return list;
     }
@@ -45,21 +43,17 @@ internal static class BotCensus
     {
         Reset();
         countedAt = SimTime.Tick;
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit.Team is Team.Radiant or Team.Dire)
-            {
                 Sort(unit);
-            }
         }
     }
 
     private static void Sort(Unit unit)
     {
         if (unit is HeroUnit hero)
-        {
             heroes.Add(hero);
-        }
 
         switch (unit)
         {

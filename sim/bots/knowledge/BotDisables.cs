@@ -17,10 +17,8 @@ public static class BotDisables
     public static float MaxReady(HeroUnit hero)
     {
         float longest = 0;
-        foreach (AbilitySlot slot in hero.Abilities)
-        {
+        foreach (var slot in hero.Abilities)
             longest = slot.Visible && slot.IsReady ? MathF.Max(longest, Duration(slot, hero)) : longest;
-        }
 
         return hero.IsSilenced ? 0 : longest;
     }

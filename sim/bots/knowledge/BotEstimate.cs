@@ -22,7 +22,7 @@ public static class BotEstimate
         HeroUnit hero, Unit? target, float duration, bool available = true, bool physical = true, bool magical = true)
     {
         float sum = physical && target?.Untargetable != true ? AttackDps(hero, target) * duration : 0;
-        foreach (AbilitySlot slot in hero.Abilities)
+        foreach (var slot in hero.Abilities)
         {
             if (IsLearnedSpell(slot) && Info(slot) is { Damage: > 0 } info && (!available || slot.IsReady))
             {
@@ -47,20 +47,16 @@ public static class BotEstimate
 
     public static bool HasBlink(HeroUnit hero, bool available = true)
     {
-        foreach (Item? item in hero.Items.Bag)
+        foreach (var item in hero.Items.Bag)
         {
             if (item != null && item.Def.Name.Contains("blink") && (!available || hero.Items.CanUse(item)))
-            {
                 return true;
-            }
         }
 
-        foreach (AbilitySlot slot in hero.Abilities)
+        foreach (var slot in hero.Abilities)
         {
             if (slot.Level > 0 && slot.Def.Name.EndsWith("_blink", StringComparison.Ordinal) && (!available || slot.IsReady))
-            {
                 return true;
-            }
         }
 
         return false;
@@ -68,7 +64,7 @@ public static class BotEstimate
 
     /// <summary>What an ability does, guessed from the names of its values once for each level.</summary>
     public static AbilityInfo Info(AbilitySlot slot) =>
-        cache.TryGetValue(slot, out AbilityInfo info) && info.Level == slot.Level ? info : cache[slot] = Guess(slot);
+        cache.TryGetValue(slot, out var info) && info.Level == slot.Level ? info : cache[slot] = Guess(slot);
 
     internal static void Forget() => cache.Clear();
 
@@ -77,10 +73,8 @@ public static class BotEstimate
     private static float Sum(HeroUnit hero, bool available, Func<AbilityInfo, float> read)
     {
         float sum = 0;
-        foreach (AbilitySlot slot in hero.Abilities)
-        {
+        foreach (var slot in hero.Abilities)
             sum += IsLearnedSpell(slot) && read(Info(slot)) is > 0 and var seconds && (!available || slot.IsReady) ? seconds : 0;
-        }
 
         return sum;
     }

@@ -10,7 +10,7 @@ public static class BotGeometry
     /// <summary>How far along a segment, 0 to 1, its point nearest to a given one lies.</summary>
     public static float Along(Vector3 point, Vector3 a, Vector3 b)
     {
-        Vector3 segment = (b - a).Flat();
+        var segment = (b - a).Flat();
         return segment.LengthSquared() > 1e-8f ? Maths.Clamp01(Vector3.Dot(point - a, segment) / segment.LengthSquared()) : 0;
     }
 
@@ -20,11 +20,9 @@ public static class BotGeometry
         (Vector3 Point, int Count) best = default;
         while (points.Count > best.Count)
         {
-            Vector3 mean = Vector3.Zero;
-            foreach (Vector3 point in points)
-            {
+            var mean = Vector3.Zero;
+            foreach (var point in points)
                 mean += point / points.Count;
-            }
 
             int covered = 0;
             int outlier = 0;

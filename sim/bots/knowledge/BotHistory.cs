@@ -20,14 +20,10 @@ public static class BotHistory
     public static void Update()
     {
         if (!sampling.Due(MotionStep))
-        {
             return;
-        }
 
-        foreach (Unit unit in BotCensus.HeroLikes)
-        {
+        foreach (var unit in BotCensus.HeroLikes)
             RecordOf(unit).Sample(unit);
-        }
 
         foreach (var (unit, record) in records)
         {
@@ -54,15 +50,11 @@ public static class BotHistory
     public static float DamageRate(Unit unit, bool heroesOnly = false)
     {
         if (Find(unit) is not { } record)
-        {
             return 0;
-        }
 
         int sum = 0;
         foreach (var (at, amount, byHero) in record.Hits)
-        {
             sum += at >= SimTime.Now - DamageWindow && (byHero || !heroesOnly) ? (int)amount : 0;
-        }
 
         return sum / DamageWindow;
     }
@@ -80,9 +72,7 @@ public static class BotHistory
             {
                 float age = SimTime.Now - at;
                 if (age <= window + Slack)
-                {
                     return age > Slack ? (unit.Position - position).Flat() * (KelvoUnits.FromOstra / age) : Vector3.Zero;
-                }
             }
         }
 
@@ -104,22 +94,18 @@ public static class BotHistory
         HeroController.AnySpellUsed += OnSpell;
     }
 
-    private static Record? Find(Unit unit) => records.TryGetValue(unit, out Record? record) ? record : null;
+    private static Record? Find(Unit unit) => records.TryGetValue(unit, out var record) ? record : null;
 
     private static Record RecordOf(Unit unit) => Find(unit) ?? (records[unit] = new Record());
 
     private static void OnDamaged(Unit victim, DamageInfo damage, float amount)
     {
         if (amount <= 0 || !(BotIllusions.Tracked(victim) || victim.Def.BaseMana > 0))
-        {
             return;
-        }
 
         RecordOf(victim).Suffer(amount, CreepAggro.HeroKind(damage.Attacker));
         if (amount >= HostileDamage && !damage.IsAttack)
-        {
             NoteHostility(damage.Attacker, victim);
-        }
     }
 
     private static void OnSpell(Unit caster, AbilitySlot slot, Unit? target) => NoteHostility(caster, target);
@@ -127,9 +113,7 @@ public static class BotHistory
     private static void NoteHostility(Unit? actor, Unit? victim)
     {
         if (actor is HeroUnit && victim is HeroUnit && actor.IsEnemy(victim))
-        {
             RecordOf(actor).HostileAt = SimTime.Now;
-        }
     }
 
     private sealed class Record
@@ -146,23 +130,17 @@ public static class BotHistory
             DamagedAt = SimTime.Now;
             Hits.Enqueue((SimTime.Now, amount, byHero));
             while (Hits.Peek().At < SimTime.Now - DamageWindow)
-            {
                 Hits.Dequeue();
-            }
         }
 
         public void Sample(Unit unit)
         {
             if (unit.Orders.Target != Target)
-            {
                 (Target, TargetSince) = (unit.Orders.Target, SimTime.Now);
-            }
 
             Motion.Enqueue((SimTime.Now, unit.Position));
             while (Motion.Peek().At < SimTime.Now - MotionWindow - Slack)
-            {
                 Motion.Dequeue();
-            }
         }
     }
 }

@@ -33,26 +33,20 @@ public static class BotIllusions
     public static void OnIllusionsOf(Unit? source)
     {
         if (source != null)
-        {
             inSight.Remove(source);
-        }
     }
 
     /// <summary>Whoever leaves the enemies' sight is ambiguous when it comes back. Works once a step.</summary>
     public static void Update()
     {
         if (tick == SimTime.Tick)
-        {
             return;
-        }
 
         tick = SimTime.Tick;
         foreach (var (unit, _) in inSight)
         {
             if (!unit.IsAlive || !SeenByEnemies(unit))
-            {
                 inSight.Remove(unit);
-            }
         }
     }
 
@@ -69,12 +63,10 @@ public static class BotIllusions
 
     private static bool HasDouble(Unit hero)
     {
-        foreach (Unit other in BotCensus.HeroLikes)
+        foreach (var other in BotCensus.HeroLikes)
         {
             if (other != hero && other.Def == hero.Def && Of(other) != Likeness.Illusion)
-            {
                 return true;
-            }
         }
 
         return false;
@@ -90,16 +82,12 @@ public static class BotIllusions
     private static void OnSpell(Unit caster, AbilitySlot slot, Unit? target)
     {
         if (!Expose(caster, Likeness.Real))
-        {
             return;
-        }
 
-        foreach (Unit twin in Unit.All)
+        foreach (var twin in Unit.All)
         {
             if (twin is IllusionUnit && twin.Def == caster.Def)
-            {
                 Expose(twin, Likeness.Illusion);
-            }
         }
     }
 }

@@ -30,11 +30,9 @@ public static class BotPlanner
             return;
         }
 
-        Span<Fighter> table = CollectionsMarshal.AsSpan(fighters);
+        var table = CollectionsMarshal.AsSpan(fighters);
         for (int step = 0; step < Steps && table[own].Health > 0 && ChooseTargets(table); step++)
-        {
             Act(table, step * StepSeconds);
-        }
 
         float most = MathF.Max(1, me.MaxHealth);
         remainFrac = table[own].Health / most;
@@ -46,7 +44,7 @@ public static class BotPlanner
     {
         int own = Nobody;
         fighters.Clear();
-        foreach (Unit unit in Unit.All)
+        foreach (var unit in Unit.All)
         {
             if (unit.DistanceTo(me) <= Reach
                 && unit is { IsAlive: true, Untargetable: false } and not BuildingUnit { Kind: BuildingKind.Fountain }
@@ -64,7 +62,7 @@ public static class BotPlanner
     private static bool ChooseTargets(Span<Fighter> table)
     {
         bool anybodyFights = false;
-        foreach (ref Fighter fighter in table)
+        foreach (ref var fighter in table)
         {
             fighter.Target = fighter.Health > 0 ? TargetOf(fighter, table) : Nobody;
             anybodyFights |= fighter.Target != Nobody;
@@ -79,18 +77,14 @@ public static class BotPlanner
         float best = float.MaxValue;
         for (int i = 0; i < table.Length; i++)
         {
-            ref Fighter other = ref table[i];
+            ref var other = ref table[i];
             float distance = Vector2.DistanceSquared(fighter.Position, other.Position);
             if (distance > fighter.LookSquared || other.Team == fighter.Team || other.Health <= 0 || (fighter.IsHero && !other.IsHero))
-            {
                 continue;
-            }
 
             float measure = fighter.IsHero ? other.Health : distance;
             if (measure < best)
-            {
                 (target, best) = (i, measure);
-            }
         }
 
         return target;
@@ -98,12 +92,10 @@ public static class BotPlanner
 
     private static void Act(Span<Fighter> table, float now)
     {
-        foreach (ref Fighter fighter in table)
+        foreach (ref var fighter in table)
         {
             if (fighter.Health <= 0 || fighter.NextAction > now)
-            {
                 continue;
-            }
 
             if (fighter.Target == Nobody)
             {
@@ -111,7 +103,7 @@ public static class BotPlanner
                 continue;
             }
 
-            ref Fighter target = ref table[fighter.Target];
+            ref var target = ref table[fighter.Target];
             if (target.Health > 0 && Vector2.Distance(fighter.Position, target.Position) <= fighter.Range)
             {
                 target.Health = MathF.Max(0, target.Health - fighter.Damage);

@@ -15,12 +15,10 @@ public static class CreepTimeline
     {
         hits.Clear();
         AddShotsInFlight(creep, hero);
-        foreach (Unit attacker in Unit.All)
+        foreach (var attacker in Unit.All)
         {
             if (attacker.Orders.Target == creep && attacker != hero && attacker.IsAlive)
-            {
                 AddAttacks(creep, attacker);
-            }
         }
 
         hits.Sort();
@@ -31,9 +29,7 @@ public static class CreepTimeline
             health -= damage;
             killableIn = health < blow ? MathF.Min(killableIn, at) : killableIn;
             if (health <= 0)
-            {
                 return (killableIn, at);
-            }
         }
 
         return (killableIn, Never);
@@ -46,15 +42,13 @@ public static class CreepTimeline
         foreach (var (seconds, source) in shots)
         {
             if (source != hero)
-            {
                 hits.Add((seconds, source.Blow(source.MeanDamage, creep)));
-            }
         }
     }
 
     private static void AddAttacks(Unit creep, Unit attacker)
     {
-        UnitOrders orders = attacker.Orders;
+        var orders = attacker.Orders;
         float distance = attacker.DistanceTo(creep);
         float gap = MathF.Max(0, distance - attacker.AttackRange - attacker.HullRadius - creep.HullRadius);
         float first = orders.WindupTarget == creep
@@ -64,8 +58,6 @@ public static class CreepTimeline
         float damage = attacker.Blow(attacker.MeanDamage, creep);
         float interval = attacker.SecondsPerAttack;
         for (float at = first + attacker.FlightTime(distance); at <= Horizon; at += interval)
-        {
             hits.Add((at, damage));
-        }
     }
 }

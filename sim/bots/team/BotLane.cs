@@ -25,9 +25,7 @@ public sealed class BotLane
         this.home = home;
         distances = new float[path.Length];
         for (int i = 1; i < path.Length; i++)
-        {
             distances[i] = distances[i - 1] + KelvoUnits.Flat(path[i - 1], path[i]);
-        }
 
         Length = 1 + distances.LastOrDefault();
         string name = BotTeam.LaneName(number);
@@ -94,9 +92,7 @@ public sealed class BotLane
             float share = BotGeometry.Along(point, path[i - 1], path[i]);
             float distance = KelvoUnits.FlatMetresSquared(point, Vector3.Lerp(path[i - 1], path[i], share));
             if (distance < nearest)
-            {
                 (along, nearest) = (Maths.Lerp(distances[i - 1], distances[i], share), distance);
-            }
         }
 
         return (along / Length, MathF.Sqrt(nearest) * KelvoUnits.FromOstra);
@@ -109,9 +105,7 @@ public sealed class BotLane
         for (int i = 1; i < path.Length; i++)
         {
             if (distance <= distances[i])
-            {
                 return Vector3.Lerp(path[i - 1], path[i], Maths.InverseLerp(distances[i - 1], distances[i], distance));
-            }
         }
 
         return HasPath ? path[^1] : home;

@@ -43,10 +43,8 @@ public sealed partial class BotTeam
     private static int HeroesNear(Team team, Vector3 point, float radius)
     {
         int count = 0;
-        foreach (HeroUnit hero in BotCensus.Heroes)
-        {
+        foreach (var hero in BotCensus.Heroes)
             count += hero.Team == team && hero.IsAlive && hero.DistanceFrom(point) < radius ? 1 : 0;
-        }
 
         return count;
     }
@@ -54,38 +52,30 @@ public sealed partial class BotTeam
     private void OnDamaged(Unit victim, DamageInfo damage, float amount)
     {
         if (victim is not BuildingUnit building || building.Team != Team || !building.IsEnemy(damage.Attacker))
-        {
             return;
-        }
 
         // The last buildings belong to every lane: the alarm goes to those on which they are next in line.
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             if (lane.Guards(building) && BotLane.StageOf(lane.Exposed) == BotLane.StageOf(building))
-            {
                 lane.LastAttack = (SimTime.Now, HeroesNear(Enemy.Team, building.Position, SiegeRadius));
-            }
         }
     }
 
     private void UpdateTeamDefense()
     {
         if (TeamDefendLane != null && SimTime.Now - teamDefendTime < DefendLaneHold)
-        {
             return;
-        }
 
         TeamDefendLane = null;
         int living = LivingHeroes(Team);
         int most = EnemiesForTeamDefense - 1;
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             int stage = BotLane.StageOf(lane.Exposed);
             int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius, TeamfightMemory) : 0;
             if (enemies > most && enemies <= living + 1)
-            {
                 (TeamDefendLane, teamDefendTime, most) = (lane, SimTime.Now, enemies);
-            }
         }
     }
 
@@ -95,9 +85,7 @@ public sealed partial class BotTeam
         foreach (var (enemy, (position, at)) in LastSeen)
         {
             if (enemy.IsAlive && SimTime.Now - at < TeamfightMemory && ReadyDamage(position) > GroupDamage(position) && OnOurSide(position))
-            {
                 target.Offer(enemy, enemy.DistanceFrom(HomePoint));
-            }
         }
 
         TeamfightTarget = target.Found;
@@ -110,9 +98,7 @@ public sealed partial class BotTeam
         TeamfightLocation = TeamfightTarget.Position;
         float ready = ReadyDamage(TeamfightLocation, TeamfightState == 0 ? float.PositiveInfinity : JoinRadius);
         if (TeamfightState < 2 && ready > TeamfightAdvantage * GroupDamage(LastSeen[TeamfightTarget].Position))
-        {
             TeamfightState++;
-        }
     }
 
     /// <summary>The damage of the enemies believed to be around a point.</summary>
@@ -120,9 +106,7 @@ public sealed partial class BotTeam
     {
         float damage = 0;
         foreach (var (enemy, (position, _)) in LastSeen)
-        {
             damage += enemy.IsAlive && KelvoUnits.Flat(position, point) < GroupRadius ? Estimate(enemy) : 0;
-        }
 
         return damage;
     }
@@ -131,12 +115,10 @@ public sealed partial class BotTeam
     private float ReadyDamage(Vector3 point, float radius = float.PositiveInfinity)
     {
         float damage = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == Team && ally.IsAlive && ally.DistanceFrom(point) < radius && UltimateReady(ally) && ally.HealthPct >= 50)
-            {
                 damage += Estimate(ally);
-            }
         }
 
         return damage;

@@ -26,49 +26,39 @@ public sealed partial class BotTeam
         for (int i = group.Count - 1; i >= 0 && group.Count > size; i--)
         {
             if (group[i].Brain?.Diff < needed)
-            {
                 group.RemoveAt(i);
-            }
         }
     }
 
     private void UpdatePushLaneDesires()
     {
         int lowest = int.MaxValue;
-        foreach (BotLane lane in Enemy.Lanes)
-        {
+        foreach (var lane in Enemy.Lanes)
             lowest = lane.Exposed is { } building ? Math.Min(lowest, BotLane.StageOf(building)) : lowest;
-        }
 
         bool anyWayIn = lowest >= BotLane.HighGround || KelvoVision.MatchTime >= RingByRingUntil;
         float enemyPower = Enemy.TeamPower();
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             lane.PushDesire = 0;
             lane.PushAssignees.Clear();
 
             if (LateGame && Opposite(lane).Exposed is { } objective && (anyWayIn || BotLane.StageOf(objective) == lowest))
-            {
                 PlanPush(lane, objective, need: enemyPower * EnemyPowerShare * PushTierMult[BotLane.StageOf(objective)]);
-            }
         }
     }
 
     private void PlanPush(BotLane lane, BuildingUnit objective, float need)
     {
         using var candidates = RentedList<Unit>.Rent();
-        foreach (BotBrain bot in Bots)
+        foreach (var bot in Bots)
         {
             if (bot.Hero.IsAlive)
-            {
                 BotBrain.InsertByDistance(candidates, bot.Hero, lane.OwnFrontLocation);
-            }
         }
 
         if (candidates.Count == 0)
-        {
             return;
-        }
 
         float closest = candidates[0].DistanceFrom(lane.OwnFrontLocation);
         float net = Assign(lane, candidates, closest, need, -ThreatAt(lane.OwnFrontLocation));
@@ -87,9 +77,9 @@ public sealed partial class BotTeam
     {
         for (int pass = 0; pass < 2; pass++)
         {
-            foreach (Unit candidate in candidates)
+            foreach (var candidate in candidates)
             {
-                BotBrain bot = candidate.Brain!;
+                var bot = candidate.Brain!;
                 float behind = candidate.DistanceFrom(lane.OwnFrontLocation) - closest;
                 bool joins = pass == 0
                     ? bot.Mode == BotModes.Push(lane.Number) && behind < PushGroupSpread
@@ -109,10 +99,8 @@ public sealed partial class BotTeam
     private float Ripeness(BotLane lane, BuildingUnit objective)
     {
         float creepDps = 0;
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
-        {
+        foreach (var creep in BotCensus.SideCreeps)
             creepDps += creep.Team == Team && creep.DistanceFrom(lane.OwnFrontLocation) < SiegeRadius ? AttackDps(creep, objective) : 0;
-        }
 
         float gap = MathF.Abs(lane.Beyond(objective.Position, lane.OwnFront));
         return Remap(gap, 5000, 10000, 1, 0.7f) * Remap(creepDps, 100, 10, 1, 0.8f) * Remap(objective.HealthPct, 10, 40, 1, 0.9f);

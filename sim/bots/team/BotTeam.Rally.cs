@@ -53,18 +53,14 @@ public sealed partial class BotTeam
         const float WayWorthAStage = 2500;
         const float Whim = 3000;
         Nearest<BotLane> best = new();
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             if (lane.PushDesire <= 0 || Opposite(lane).Exposed is not { } objective)
-            {
                 continue;
-            }
 
             float way = objective.DistanceFrom(lane.OwnFrontLocation) - (WayWorthAStage * BotLane.StageOf(objective));
-            foreach (BotBrain bot in Bots)
-            {
+            foreach (var bot in Bots)
                 way += bot.Hero.DistanceFrom(lane.OwnFrontLocation) / Bots.Count;
-            }
 
             best.Offer(lane, way + SimRandom.Range(0, Whim));
         }

@@ -37,7 +37,7 @@ public sealed partial class BotTeam
     private BotTeam(Team team)
     {
         Team = team;
-        Vector3 spawn = MapData.SpawnPoints.GetValueOrDefault((int)team) is { Count: > 0 } points
+        var spawn = MapData.SpawnPoints.GetValueOrDefault((int)team) is { Count: > 0 } points
             ? points.Aggregate(Vector3.Add) / points.Count
             : ServerMap.Spawn(team);
         Fountain = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Fountain && building.Team == team);
@@ -57,15 +57,13 @@ public sealed partial class BotTeam
     public Vector3 GatheringSpot => gathering ??= MapData.BotSpots.GetValueOrDefault(
         $"bot_pregame_gathering_spot_{(Team == Team.Radiant ? "radiant" : "dire")}_{SimRandom.Range(1, 3)}", HomePoint);
 
-    public static BotTeam For(Team team) => teams.TryGetValue(team, out BotTeam? known) ? known : teams[team] = new BotTeam(team);
+    public static BotTeam For(Team team) => teams.TryGetValue(team, out var known) ? known : teams[team] = new BotTeam(team);
 
     [ClearAtWorldStart]
     public static void Reset()
     {
-        foreach (BotTeam team in teams.Values)
-        {
+        foreach (var team in teams.Values)
             Unit.AnyDamaged -= team.OnDamaged;
-        }
 
         teams.Clear();
         estimates.Clear();
@@ -96,12 +94,10 @@ public sealed partial class BotTeam
     {
         BotLane? nearest = null;
         amount = 0;
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             if (lane.Project(point) is var (along, distance) && distance < radius)
-            {
                 (nearest, amount, radius) = (lane, along, distance);
-            }
         }
 
         return nearest;
@@ -111,9 +107,7 @@ public sealed partial class BotTeam
     {
         int count = 0;
         foreach (var (_, (position, at)) in LastSeen)
-        {
             count += SimTime.Now - at <= maxAge && KelvoUnits.Flat(position, point) < radius ? 1 : 0;
-        }
 
         return count;
     }
@@ -121,10 +115,8 @@ public sealed partial class BotTeam
     public float TeamPower()
     {
         float power = 0;
-        foreach (HeroUnit hero in BotCensus.Heroes)
-        {
+        foreach (var hero in BotCensus.Heroes)
             power += hero.Team == Team ? BotEstimate.Power(hero) : 0;
-        }
 
         return power;
     }
@@ -137,9 +129,7 @@ public sealed partial class BotTeam
     public void Think()
     {
         if (estimating.Due(0.5f))
-        {
             UpdateEstimates();
-        }
 
         if (looking.Due(0.25f))
         {
@@ -148,9 +138,7 @@ public sealed partial class BotTeam
         }
 
         if (measuringFronts.Due(0.8f, 1))
-        {
             UpdateFronts();
-        }
 
         if (weighingPower.Due(1))
         {
@@ -167,12 +155,10 @@ public sealed partial class BotTeam
 
     private static void UpdateEstimates()
     {
-        foreach (HeroUnit hero in BotCensus.Heroes)
+        foreach (var hero in BotCensus.Heroes)
         {
             if (hero.IsAlive)
-            {
                 estimates[hero] = BotEstimate.Damage(hero, null, EstimateSeconds);
-            }
         }
     }
 
@@ -182,23 +168,19 @@ public sealed partial class BotTeam
 
     private void UpdateSeen()
     {
-        foreach (HeroUnit hero in BotCensus.Heroes)
+        foreach (var hero in BotCensus.Heroes)
         {
             if (hero.Team != Team && (!hero.IsAlive || KelvoVision.Visible(hero, Team)))
-            {
                 LastSeen[hero] = (hero.IsAlive ? hero.Position : (Enemy.Fountain?.Position ?? hero.Position), SimTime.Now);
-            }
         }
     }
 
     private void UpdateFronts()
     {
-        foreach (BotLane lane in Lanes)
-        {
+        foreach (var lane in Lanes)
             (lane.OwnFront, lane.EnemyFront) = (0, 1);
-        }
 
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.IsLaneCreep && KelvoVision.Visible(creep, Team) && NearestLane(creep.Position, out float amount) is { } lane)
             {
@@ -207,7 +189,7 @@ public sealed partial class BotTeam
             }
         }
 
-        foreach (BotLane lane in Lanes)
+        foreach (var lane in Lanes)
         {
             float ownTower = lane.Outermost is { } own ? lane.Amount(own.Position) : 0;
             float enemyTower = Opposite(lane).Outermost is { } enemy ? lane.Amount(enemy.Position) : 1;

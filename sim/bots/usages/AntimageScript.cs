@@ -15,8 +15,8 @@ internal static class AntimageScript
     /// <summary>True when the bot blinked homewards.</summary>
     public static bool Escape(BotBrain brain)
     {
-        HeroUnit me = brain.Hero;
-        Vector3 home = brain.Team.HomePoint;
+        var me = brain.Hero;
+        var home = brain.Team.HomePoint;
         return me.Ability(Blink) is { IsReady: true } blink && brain.NearestEnemyHero(800) != null && me.DistanceFrom(home) > 1500
             && Cast(me, new BotOrder(blink, Point: me.Position + (me.DirectionTo(home) * KelvoUnits.U(RangeOf(blink)))));
     }
@@ -28,9 +28,7 @@ internal static class AntimageScript
     private static bool TryVoid(HeroUnit me, HeroUnit enemy)
     {
         if (me.Ability("antimage_mana_void") is not { IsReady: true } spell || me.DistanceTo(enemy) >= RangeOf(spell))
-        {
             return false;
-        }
 
         float damage = enemy.MissingMana * spell.Value("mana_void_damage_per_mana") * (1 - enemy.MagicResist);
         return (enemy.Health <= damage || (enemy.HealthPct < 35 && damage > enemy.Health / 2)) && Cast(me, new BotOrder(spell, enemy));
@@ -43,7 +41,7 @@ internal static class AntimageScript
     /// <summary>With the scepter a blink also strengthens the next blow, so it is worth it over a much shorter way.</summary>
     private static bool TryBlinkAt(BotBrain brain, HeroUnit enemy)
     {
-        HeroUnit me = brain.Hero;
+        var me = brain.Hero;
         bool wouldEmpower = me.HasScepter && enemy.MaxMana > 0 && me.Find<EmpoweredManaBreak>() == null;
         float distance = me.DistanceTo(enemy);
         return me.Ability(Blink) is { IsReady: true } blink && distance > me.AttackRange + (wouldEmpower ? 50 : 350)

@@ -9,11 +9,9 @@ public sealed class AxeBerserkersCallUsage : Usage
 
     public override BotOrder Execute()
     {
-        using RentedList<Unit> called = Brain.NearbyEnemyHeroes(V("radius"));
-        foreach (Unit enemy in called)
-        {
+        using var called = Brain.NearbyEnemyHeroes(V("radius"));
+        foreach (var enemy in called)
             Claim(enemy, V("duration"));
-        }
 
         return base.Execute();
     }
@@ -53,13 +51,11 @@ public sealed class AxeBattleHungerUsage : Usage
     private Unit? Weakest()
     {
         Nearest<Unit> weakest = new();
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(CastRange);
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(CastRange);
+        foreach (var enemy in enemies)
         {
             if (Suits(enemy))
-            {
                 weakest.Offer(enemy, enemy.Health);
-            }
         }
 
         return weakest.Found;

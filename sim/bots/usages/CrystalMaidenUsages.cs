@@ -44,18 +44,14 @@ public sealed class CrystalMaidenFreezingFieldUsage : Usage
     protected override int Score()
     {
         if (Mode != BotMode.Attack)
-        {
             return 0;
-        }
 
         int caught = 0;
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(V("radius"));
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(V("radius"));
+        foreach (var enemy in enemies)
         {
             if (enemy is HeroUnit hero && BotDisables.MaxReady(hero) > 0 && !Me.IsMagicImmune && !Me.IsDebuffImmune)
-            {
                 break;
-            }
 
             caught += IsValidHero(enemy) ? 1 : 0;
         }

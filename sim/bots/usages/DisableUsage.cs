@@ -31,11 +31,9 @@ public abstract class FinisherUsage : Usage
     protected override int Score()
     {
         if (Mode is not (BotMode.Laning or BotMode.Attack or BotMode.Retreat or BotMode.DefendAlly))
-        {
             return 0;
-        }
 
-        Unit? carry = Brain.AlliesAttacking(1000) < 2 ? null
+        var carry = Brain.AlliesAttacking(1000) < 2 ? null
             : NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_HARD_CARRY"))
                 ?? NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_SEMI_CARRY"));
         return On(carry ?? ClosestKill(), Strong);
@@ -45,8 +43,8 @@ public abstract class FinisherUsage : Usage
     private Unit? ClosestKill()
     {
         Nearest<Unit> best = new();
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(CastRange);
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(CastRange);
+        foreach (var enemy in enemies)
         {
             if (IsValidHero(enemy) && BotHistory.TimeToDie(enemy) > 1
                 && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)

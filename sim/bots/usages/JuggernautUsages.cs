@@ -39,7 +39,7 @@ public sealed class JuggernautHealingWardUsage : Usage
     private int HurtHeroes()
     {
         int hurt = 0;
-        foreach (HeroUnit ally in BotCensus.Heroes)
+        foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == Me.Team && ally.IsAlive && Me.DistanceTo(ally) <= V("healing_ward_aura_radius"))
             {
@@ -65,8 +65,8 @@ public sealed class JuggernautOmniSlashUsage : Usage
         float radius = V("omni_slash_radius");
         float total = V("omni_slash_damage") * V(Me.HasScepter ? "omni_slash_jumps_scepter" : "omni_slash_jumps");
         var (close, closeHealth, weakestHero, creepAround) = (0, 0f, float.MaxValue, false);
-        using RentedList<Unit> around = Brain.EnemiesInRadius(prey.Position, 2 * radius, TargetType.Hero | TargetType.Creep);
-        foreach (Unit unit in around)
+        using var around = Brain.EnemiesInRadius(prey.Position, 2 * radius, TargetType.Hero | TargetType.Creep);
+        foreach (var unit in around)
         {
             creepAround |= !CreepAggro.HeroKind(unit);
             if (unit.WithinRadius(prey.Position, radius))

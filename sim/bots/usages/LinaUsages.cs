@@ -33,13 +33,11 @@ public sealed class LinaLightStrikeArrayUsage : Usage
 
     private static bool KeepsCourse(Unit unit)
     {
-        Vector3 velocity = BotHistory.Velocity(unit, 1);
+        var velocity = BotHistory.Velocity(unit, 1);
         for (int fifths = 1; fifths < 5; fifths++)
         {
             if (Vector3.Distance(BotHistory.Velocity(unit, fifths / 5f), velocity) > SteadyCourse)
-            {
                 return false;
-            }
         }
 
         return true;
@@ -49,17 +47,13 @@ public sealed class LinaLightStrikeArrayUsage : Usage
     private Vector3? LandingPoint(Unit? unit)
     {
         if (unit == null || !KeepsCourse(unit) || Me.DistanceFrom(BotHistory.Predict(unit, 1)) >= CastRange)
-        {
             return null;
-        }
 
         for (int tenths = 10; tenths > 0; tenths--)
         {
-            Vector3 point = BotHistory.Predict(unit, tenths / 10f);
+            var point = BotHistory.Predict(unit, tenths / 10f);
             if (unit.FlyingPathing || KelvoNav.Walkable(point))
-            {
                 return point;
-            }
         }
 
         return null;

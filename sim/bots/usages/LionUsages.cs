@@ -9,11 +9,9 @@ public sealed class LionImpaleUsage : DisableUsage
     public override BotOrder Execute()
     {
         if (Target == null || Me.DistanceTo(Target) <= CastRange)
-        {
             return base.Execute();
-        }
 
-        Vector3 aim = BotHistory.Predict(Target, (Me.DistanceTo(Target) / MathF.Max(1, V("speed"))) + CastPoint);
+        var aim = BotHistory.Predict(Target, (Me.DistanceTo(Target) / MathF.Max(1, V("speed"))) + CastPoint);
         return new BotOrder(Slot, Point: Me.Position + (Me.DirectionTo(aim) * KelvoUnits.U(CastRange / 2)));
     }
 }
@@ -30,17 +28,13 @@ public sealed class LionManaDrainUsage : Usage
     {
         float drained = V("duration") * V("mana_per_second");
         if (!(Mode is BotMode.Laning or BotMode.Farm || Mode.IsPush()) || Me.MissingMana <= drained || Brain.DangerForMe)
-        {
             return 0;
-        }
 
-        using RentedList<Unit> creeps = Brain.EnemiesInRadius(Me.Position, CastRange, TargetType.Creep);
-        foreach (Unit creep in creeps)
+        using var creeps = Brain.EnemiesInRadius(Me.Position, CastRange, TargetType.Creep);
+        foreach (var creep in creeps)
         {
             if (creep.Mana > drained && Affects(creep, CastRange) && BotHistory.TimeToDie(creep) > V("duration"))
-            {
                 return On(creep, Opportune);
-            }
         }
 
         return 0;

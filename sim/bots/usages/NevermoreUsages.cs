@@ -12,20 +12,16 @@ public sealed class NevermoreShadowrazeUsage(int score) : Usage
     {
         bool clearing = Mode is BotMode.Laning or BotMode.Farm || Mode.IsSiege();
         if (Mode != BotMode.Attack && !(clearing && Brain.SpareMana))
-        {
             return 0;
-        }
 
-        Vector3 center = Me.Ahead(V("shadowraze_range"));
+        var center = Me.Ahead(V("shadowraze_range"));
         float radius = V("shadowraze_radius");
         var (hits, heroHit, preyHit) = (0, false, false);
-        using RentedList<Unit> enemies = Brain.EnemiesInRadius(center, 2 * radius, TargetType.Hero | TargetType.Creep);
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.EnemiesInRadius(center, 2 * radius, TargetType.Hero | TargetType.Creep);
+        foreach (var enemy in enemies)
         {
             if (Affects(enemy) && KelvoUnits.Flat(BotHistory.Predict(enemy, CastPoint, CastPoint), center) <= radius)
-            {
                 (hits, heroHit, preyHit) = (hits + 1, heroHit || CreepAggro.HeroKind(enemy), preyHit || enemy == Foe);
-            }
         }
 
         return If(Mode == BotMode.Attack ? preyHit : hits >= WorthwhileHits && (heroHit || Mode != BotMode.Laning), score);
@@ -49,21 +45,17 @@ public sealed class NevermoreRequiemUsage : Usage
     protected override int Score()
     {
         if (Mode != BotMode.Attack)
-        {
             return 0;
-        }
 
         float radius = V("requiem_radius");
         float linesAtArmsLength = (Me.Logic<NevermoreNecromastery>()?.TotalSouls ?? 0) / 2 * 0.5f;
         int hits = 0;
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(radius);
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(radius);
+        foreach (var enemy in enemies)
         {
             float distance = Me.DistanceFrom(BotHistory.Predict(enemy, CastPoint, CastPoint));
             if (distance <= radius && IsValidHero(enemy))
-            {
                 hits += (int)Maths.Lerp(linesAtArmsLength, 1, distance / radius) * (enemy == Foe ? 2 : 1);
-            }
         }
 
         return If(hits >= WorthwhileHits, Strong);

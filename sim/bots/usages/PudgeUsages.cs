@@ -32,17 +32,13 @@ public sealed class PudgeMeatHookUsage : Usage
     {
         float reach = CastRange - ReachMargin;
         if (Me.DistanceTo(target) > reach)
-        {
             return null;
-        }
 
-        Vector3 aim = WhereHookMeets(target);
-        foreach (Unit other in Unit.All)
+        var aim = WhereHookMeets(target);
+        foreach (var other in Unit.All)
         {
             if (other != target && other != Me && other.WithinRadius(aim, reach) && Blocks(other, aim))
-            {
                 return null;
-            }
         }
 
         return aim;
@@ -68,12 +64,10 @@ public sealed class PudgeRotUsage : Usage
 
     private bool HelpIsNear()
     {
-        foreach (BotBrain other in Brain.Team.Bots)
+        foreach (var other in Brain.Team.Bots)
         {
             if (other.Mode == BotMode.DefendAlly && other.DefendAlly == Me && other.Hero.IsAlive && other.Hero.DistanceTo(Me) < 700)
-            {
                 return true;
-            }
         }
 
         return false;

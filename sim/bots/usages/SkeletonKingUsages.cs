@@ -24,11 +24,9 @@ public sealed class SkeletonKingBoneGuardUsage : Usage
     protected override int Score()
     {
         if (Slot.Logic?.Counter <= 1)
-        {
             return 0;
-        }
 
-        using RentedList<Unit> enemies =
+        using var enemies =
             Brain.EnemiesInRadius(Me.Position, Reach, TargetType.Hero | TargetType.Creep | TargetType.Building);
         return If(
             enemies.Exists(static enemy =>

@@ -33,11 +33,11 @@ public sealed class SniperConcussiveGrenadeUsage : Usage
     private Vector3? BestAim()
     {
         (Vector3? Aim, int Worth) best = (null, 0);
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(CastRange + V("radius"));
-        foreach (Unit center in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(CastRange + V("radius"));
+        foreach (var center in enemies)
         {
             int worth = 0;
-            foreach (Unit enemy in enemies)
+            foreach (var enemy in enemies)
             {
                 bool caught = IsValidHero(enemy) && enemy.WithinRadius(center.Position, V("radius"));
                 worth += !caught ? 0 : enemy.Health < V("damage") * (1 - enemy.MagicResist) ? 2 : 1;

@@ -47,9 +47,7 @@ public abstract class Usage
     public static Usage? Create(BotBrain brain, AbilitySlot slot)
     {
         if (!registry.TryGetValue(slot.Def.Name, out var entry))
-        {
             return null;
-        }
 
         var usage = entry.Attribute.Construct<Usage>(entry.Type);
         (usage.Brain, usage.Slot) = (brain, slot);
@@ -67,9 +65,7 @@ public abstract class Usage
     public virtual BotOrder Execute()
     {
         if (Target != null)
-        {
             Claim(Target, ClaimSeconds);
-        }
 
         return new BotOrder(Slot, Target, point);
     }
@@ -89,9 +85,7 @@ public abstract class Usage
     protected void Claim(Unit enemy, float seconds)
     {
         if (enemy is HeroUnit && seconds > 0)
-        {
             Brain.Team.MarkDisabled(enemy, SimTime.Now + seconds);
-        }
     }
 
     /// <summary>A visible enemy that this spell would affect.</summary>
@@ -117,13 +111,11 @@ public abstract class Usage
 
     protected Unit? NearestSuitable(float range, Func<BotBrain, Unit, bool> condition)
     {
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(range);
-        foreach (Unit enemy in enemies)
+        using var enemies = Brain.NearbyEnemyHeroes(range);
+        foreach (var enemy in enemies)
         {
             if (Suits(enemy) && condition(Brain, enemy))
-            {
                 return enemy;
-            }
         }
 
         return null;
@@ -131,12 +123,10 @@ public abstract class Usage
 
     protected int CountSuitable(float range)
     {
-        using RentedList<Unit> enemies = Brain.NearbyEnemyHeroes(range);
+        using var enemies = Brain.NearbyEnemyHeroes(range);
         int count = 0;
-        foreach (Unit enemy in enemies)
-        {
+        foreach (var enemy in enemies)
             count += Suits(enemy) ? 1 : 0;
-        }
 
         return count;
     }
@@ -153,17 +143,13 @@ public abstract class Usage
     protected Vector3? WaveCenter(float range, float radius)
     {
         if (!Brain.SpareMana)
-        {
             return null;
-        }
 
         using var spots = RentedList<Vector3>.Rent();
-        foreach (CreepUnit creep in BotCensus.SideCreeps)
+        foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.WithinRadius(Me.Position, range + radius) && Affects(creep))
-            {
                 spots.Add(creep.Position);
-            }
         }
 
         return BotGeometry.Centroid(spots, radius) is (var center, >= Wave) ? center : null;

@@ -30,10 +30,10 @@ public sealed class BotBrainTests : SimTest
     [InlineData("sniper")]
     public void A_strong_bot_kills_a_weak_hero_with_spells(string name)
     {
-        HeroUnit hero = Hero(name, x: -300, z: -300, level: 15);
-        HeroUnit prey = Hero("lion", Team.Dire, x: 100, z: 100, level: 4);
+        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var prey = Hero("lion", Team.Dire, x: 100, z: 100, level: 4);
         (prey.Health, prey.Mana) = (prey.MaxHealth / 2, 0);
-        BotBrain bot = Bot(hero);
+        var bot = Bot(hero);
         int spells = 0;
         hero.Controller!.SpellUsed += slot => spells += slot.IsItem ? 0 : 1;
         hero.AddModifier(new StunModifier(), null, null, 2.5f);
@@ -48,7 +48,7 @@ public sealed class BotBrainTests : SimTest
     public void A_passive_bot_leaves_a_weak_hero_alone()
     {
         Bot(Hero("lina", x: -300, z: -300, level: 15), BotDifficulty.Passive);
-        HeroUnit prey = Hero("lion", Team.Dire, x: 100, z: 100);
+        var prey = Hero("lion", Team.Dire, x: 100, z: 100);
 
         Run(10);
 
@@ -58,10 +58,10 @@ public sealed class BotBrainTests : SimTest
     [Fact]
     public void A_spent_bot_walks_home_and_stays_until_it_is_healed()
     {
-        HeroUnit hero = Hero("axe", x: -3000, z: -3000, level: 8);
+        var hero = Hero("axe", x: -3000, z: -3000, level: 8);
         hero.Health = hero.MaxHealth / 10;
         hero.SpendGold(hero.Gold);
-        BotBrain bot = Bot(hero);
+        var bot = Bot(hero);
 
         Step();
         RunUntil(() => bot.NearOwnFountain, limit: 30);
@@ -73,11 +73,11 @@ public sealed class BotBrainTests : SimTest
     [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {
-        HeroUnit hero = Hero("axe", x: -1500, z: -1500);
-        BotBrain bot = Bot(hero);
+        var hero = Hero("axe", x: -1500, z: -1500);
+        var bot = Bot(hero);
         Run(3);
-        HeroUnit sniper = Hero("sniper", Team.Dire, x: -300, z: -300);
-        Vector3 center = hero.Position;
+        var sniper = Hero("sniper", Team.Dire, x: -300, z: -300);
+        var center = hero.Position;
 
         sniper.Controller!.TryCastAt(Learn(sniper, "sniper_shrapnel"), center);
 
@@ -102,7 +102,7 @@ public sealed class BotBrainTests : SimTest
     [Fact]
     public void A_lane_leads_through_towers_and_barracks_to_the_main_building()
     {
-        BotLane lane = BotTeam.For(Team.Dire).Lane(1);
+        var lane = BotTeam.For(Team.Dire).Lane(1);
         List<int> stages = [];
 
         for (; lane.Exposed is { } building; building.Collapse(null))
@@ -117,9 +117,9 @@ public sealed class BotBrainTests : SimTest
     [Fact]
     public void With_enough_gold_every_bot_ends_up_with_the_last_item_of_its_build()
     {
-        List<HeroUnit> heroes = HeroPool.Ported().ConvertAll(name =>
+        var heroes = HeroPool.Ported().ConvertAll(name =>
             MatchHost.AddBot(name, Team.Radiant, ServerMap.Spawn(Team.Radiant, 0), BotRole.SafeLane, (int)BotDifficulty.Hard));
-        foreach (HeroUnit hero in heroes)
+        foreach (var hero in heroes)
         {
             hero.AddModifier(new StunModifier(), null, null, -1);
             hero.AddGold(60000);

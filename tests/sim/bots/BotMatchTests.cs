@@ -41,7 +41,7 @@ public sealed class BotMatchTests : SimTest
     [Fact]
     public void Nothing_keeps_the_units_of_an_earlier_match_alive()
     {
-        List<WeakReference> units = PlayAndLeave();
+        var units = PlayAndLeave();
         using var next = new HeadlessMatch(seed: 2);
         next.Play(-1);
 
