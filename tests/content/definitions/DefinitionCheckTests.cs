@@ -11,7 +11,7 @@ public sealed class DefinitionCheckTests
     [InlineData(Hero, "\"AttackRate\"", "\"AtackRate\"", "Unknown key", "AtackRate")]
     [InlineData(Hero, "affected_by_aoe_increase", "affected_by_area", "Unknown key", "affected_by_area")]
     [InlineData(Hero, "BEHAVIOR_AOE", "BEHAVIOR_AREA", "known flags", "BEHAVIOR_AREA")]
-    [InlineData(Creeps, "HULL_SIZE_SIEGE", "HULL_SIZE_VAST", "must be one of", "VAST")]
+    [InlineData(Creeps, "HULL_SIZE_HERO", "HULL_SIZE_VAST", "must be one of", "VAST")]
     [InlineData(Creeps, "(?<key>\"StatusHealth\": )\"\\d+\"", "${key}4321", "must be a string", "4321")]
     [InlineData(Hero, "(?<key>\"hop_duration\": )\".*\"", "${key}0.25", "must be a string", "hop_duration")]
     [InlineData(Hero, "(?<key>\"hop_duration\": )\".*\"", "${key}\"0,25\"", "list of numbers", "hop_duration")]
