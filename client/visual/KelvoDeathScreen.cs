@@ -30,9 +30,17 @@ public sealed class KelvoDeathScreen : Component
     private bool wasAlive = true;
     private int heroId;
 
-    protected override void OnEnable() => Shader.Globals.SetTexture(LutId, lut);
+    protected override void OnEnable()
+    {
+        Shader.Globals.SetTexture(LutId, lut);
+        GameClient.MatchEvent += OnMatchEvent;
+    }
 
-    protected override void OnDisable() => Watch(0);
+    protected override void OnDisable()
+    {
+        GameClient.MatchEvent -= OnMatchEvent;
+        Watch(0);
+    }
 
     protected override void OnLateFrame()
     {
@@ -57,6 +65,9 @@ public sealed class KelvoDeathScreen : Component
         handle.Effect?.LowRes = lowResolution;
         return handle;
     }
+
+    // Nobody comes back to life after the end, and its picture belongs to the winners, not to the own hero's last death.
+    private void OnMatchEvent(GameEvent happened) => Enabled = happened.Kind != GameEventKind.GameOver;
 
     private void Watch(int hero)
     {

@@ -1,21 +1,10 @@
 // Copies the scene to the screen. While the own hero is dead it warps the colours through a lookup volume and greys them.
 #shader "Hidden/FinalPass"
-#ztest Always
-#zwrite Off
-#cull Off
+#include "full_screen.glsl"
 
 #property sampler2D _MainTex black
 uniform vec4 _KelvoDeathFx; // on, share of the lookup, share of grey
 uniform sampler3D _KelvoDeathLut;
-
-varying vec2 vUv;
-
-#vertex
-void main()
-{
-    vUv = aUv0.xy;
-    gl_Position = vec4(aPosition.xy, 0.0, 1.0);
-}
 
 #fragment
 void main()

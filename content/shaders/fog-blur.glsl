@@ -1,19 +1,8 @@
 // Softens the cells of the fog of war, along one axis in each pass. Three filtered reads make a five-cell binomial kernel.
 #shader "KelvoFowBlur"
-#ztest Always
-#zwrite Off
-#cull Off
+#include "full_screen.glsl"
 
 #property sampler2D _MainTex black
-
-varying vec2 vUv;
-
-#vertex
-void main()
-{
-    vUv = aUv0.xy;
-    gl_Position = vec4(aPosition.xy, 0.0, 1.0);
-}
 
 #fragment
 vec4 blurred(vec2 axis)

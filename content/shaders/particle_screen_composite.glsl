@@ -2,20 +2,9 @@
 #shader "KelvoParticleScreenComposite"
 #queue 3100
 #blend One OneMinusSrcAlpha
-#ztest Always
-#zwrite Off
-#cull Off
+#include "full_screen.glsl"
 
 #property sampler2D _MainTex transparent
-
-varying vec2 vUv;
-
-#vertex
-void main()
-{
-    vUv = aPosition.xy * 0.5 + 0.5;
-    gl_Position = vec4(aPosition.xy, 0.0, 1.0);
-}
 
 #fragment
 void main()

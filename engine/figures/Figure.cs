@@ -6,6 +6,9 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
     public const string Folder = "Figures/";
     public const string ShaderName = "Kelvo/Unit";
 
+    /// <summary>A match shows figures and their effects larger than modelled: at that size they are hard to read from its camera.</summary>
+    public const float MatchScale = 1.4f;
+
     private readonly Dictionary<Move, PoseFrames> frames =
         recipe.Moves.ToDictionary(move => move, move => move.Sample(recipe.Skeleton, recipe.Height));
 

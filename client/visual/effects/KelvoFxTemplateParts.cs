@@ -34,7 +34,13 @@ public abstract class KelvoFxControl : Component
 
     public abstract void SetPoint(int index, Vector3 value);
 
+    /// <summary>False while the point has not been set since the last reset.</summary>
+    public abstract bool TryGetPoint(int index, out Vector3 value);
+
     public abstract void ResetPoints();
+
+    /// <summary>Colours both ends of the part's line, if it draws one.</summary>
+    public abstract void SetLineColor(Color color);
 }
 
 /// <summary>Marks a part of an effect template that plays only when the effect is released.</summary>

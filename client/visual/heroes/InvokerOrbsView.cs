@@ -1,17 +1,37 @@
 namespace Kelvo.Client;
 
-/// <summary>The orbs that circle the orb hero: one effect per slot, and a flick of the hand for each newly called orb.</summary>
+/// <summary>
+/// The orbs that circle the orb hero: one effect per slot, and a flick of the hand for each newly called orb. An orb without a definition
+/// is shown as a plain sphere, which flies from that hand to its slot.
+/// </summary>
 public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
 {
+    public const float TravelTime = 0.4f;
+
     private const string Folder = "particles/units/heroes/hero_invoker/";
+    private const string QuasOrb = Folder + "invoker_quas_orb.qpcf";
+    private const string WexOrb = Folder + "invoker_wex_orb.qpcf";
+    private const string ExortOrb = Folder + "invoker_exort_orb.qpcf";
+    private const string QuasSphere = Folder + "invoker_quas_sphere.qpcf";
+    private const string WexSphere = Folder + "invoker_wex_sphere.qpcf";
+    private const string ExortSphere = Folder + "invoker_exort_orb_sphere.qpcf";
+    private const string OrbSpawn = Folder + "invoker_orb_spawn.qpcf";
     private const string GestureLeft = "ACT_KELVO_OVERRIDE_ABILITY_1";
     private const string GestureRight = "ACT_KELVO_OVERRIDE_ABILITY_2";
+    private const string HandLeft = "attach_attack1";
+    private const string HandRight = "attach_attack2";
     private const int PressCounterMask = 15;
     private const int Hands = 2;
+    private const int SphereCp = 3;
+
+    // A flight bends toward a point this share of the way along it, and that share of its length above it.
+    private const float MidPoint = 0.25f;
+    private const float Bulge = 0.85f;
 
     private static readonly string[] attachPoints = ["attach_orb1", "attach_orb2", "attach_orb3"];
 
-    private readonly (char Element, FxHandle Effect)[] slots = new (char, FxHandle)[attachPoints.Length];
+    private readonly Slot[] slots = new Slot[attachPoints.Length];
+    private readonly (char Element, bool Fresh, SceneObject? Hand)[] wanted = new (char, bool, SceneObject?)[attachPoints.Length];
     private int? lastPresses;
 
     public void Sync(int state, bool show)
@@ -22,27 +42,21 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
             return;
         }
 
-        int presses = InvokerInvoke.OrbPresses(state);
-        int called = (presses - (lastPresses ?? presses)) & PressCounterMask;
-        int count = InvokerInvoke.OrbCount(state);
-        lastPresses = presses;
-        Span<(char Element, bool Fresh)> wanted = stackalloc (char, bool)[slots.Length];
-        for (int i = 0; i < count; i++)
+        ReadWanted(state);
+        for (int i = 0; i < slots.Length; i++)
         {
-            int newer = count - 1 - i;
-            wanted[InvokerInvoke.OrbAttachSlot(state, i)] = (InvokerInvoke.OrbAt(state, i), newer < called);
-            if (newer < Math.Min(called, Hands))
-                anim.Gesture(int.IsOddInteger(presses ^ count ^ i) ? GestureRight : GestureLeft, 1);
-        }
+            if (wanted[i].Fresh || wanted[i].Element != slots[i].Element)
+            {
+                slots[i].Effect.Release();
+                slots[i] = Fill(wanted[i].Element, attachPoints[i], wanted[i].Hand);
+            }
 
-        for (int slot = 0; slot < slots.Length; slot++)
-        {
-            if (wanted[slot].Fresh || wanted[slot].Element != slots[slot].Element)
-                Replace(slot, wanted[slot].Element);
+            if (slots[i].From != null)
+                Fly(ref slots[i], anim.Attachment(attachPoints[i]));
         }
     }
 
-    /// <summary>The next change is shown without gestures.</summary>
+    /// <summary>The next change is shown without flights and gestures.</summary>
     public void Quiet() => lastPresses = null;
 
     public void Clear(bool immediate)
@@ -53,24 +67,87 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
         Quiet();
     }
 
-    private static string EffectOf(char element) => element switch
+    private static (string Orb, string Sphere) EffectsOf(char element) => element switch
     {
-        'Q' => Folder + "invoker_quas_orb.qpcf",
-        'W' => Folder + "invoker_wex_orb.qpcf",
-        _ => Folder + "invoker_exort_orb.qpcf",
+        'Q' => (QuasOrb, QuasSphere),
+        'W' => (WexOrb, WexSphere),
+        _ => (ExortOrb, ExortSphere),
     };
 
-    private void Replace(int slot, char element)
+    private static FxHandle CreateSphere(string path, SceneObject anchor, SceneObject? hand)
     {
-        slots[slot].Effect.Release();
-        slots[slot] = (element, default);
-        if (element == default || anim.Attachment(attachPoints[slot]) is not { } anchor)
-            return;
+        var start = (hand ?? anchor).Position;
+        var sphere = KelvoFx.Create(path, start, Quaternion.Identity, hand == null ? anchor : null);
+        KelvoFx.SetControlPoint(sphere, SphereCp, start);
+        if (hand != null)
+            KelvoFx.Create(OrbSpawn, start, Quaternion.Identity, hand);
+        return sphere;
+    }
 
-        var orb = KelvoFx.Create(CosmeticsDef.SwapParticle(appearance, EffectOf(element)), anchor.Position, Quaternion.Identity);
+    private static void Fly(ref Slot slot, SceneObject? anchor)
+    {
+        if (slot.Effect.Object is not { } sphere || anchor == null)
+        {
+            slot.From = null;
+            return;
+        }
+
+        float progress = (Time.Now - slot.CalledAt) / TravelTime;
+        if (progress < 1 && Exists(slot.From))
+        {
+            sphere.Position = OnArc(slot.From.Position, anchor.Position, progress);
+        }
+        else
+        {
+            slot.From = null;
+            sphere.SetParent(anchor);
+            sphere.LocalPosition = Vector3.Zero;
+        }
+
+        KelvoFx.SetControlPoint(slot.Effect, SphereCp, sphere.Position);
+    }
+
+    private static Vector3 OnArc(Vector3 from, Vector3 to, float progress)
+    {
+        var bend = Vector3.Lerp(from, to, MidPoint) + Vector3.UnitY * (Bulge * Vector3.Distance(from, to));
+        return Vector3.Lerp(Vector3.Lerp(from, bend, progress), Vector3.Lerp(bend, to, progress), progress);
+    }
+
+    /// <summary>Also plays the gestures for the newest orbs.</summary>
+    private void ReadWanted(int state)
+    {
+        int presses = InvokerInvoke.OrbPresses(state);
+        int called = (presses - (lastPresses ?? presses)) & PressCounterMask;
+        int count = InvokerInvoke.OrbCount(state);
+        lastPresses = presses;
+        Array.Clear(wanted);
+        for (int i = 0; i < count; i++)
+        {
+            int newer = count - 1 - i;
+            var (hand, gesture) = int.IsOddInteger(presses ^ count ^ i) ? (HandRight, GestureRight) : (HandLeft, GestureLeft);
+            bool fresh = newer < called;
+            wanted[InvokerInvoke.OrbAttachSlot(state, i)] = (InvokerInvoke.OrbAt(state, i), fresh, fresh ? anim.Attachment(hand) : null);
+            if (fresh && newer < Hands)
+                anim.Gesture(gesture, 1);
+        }
+    }
+
+    private Slot Fill(char element, string attachPoint, SceneObject? hand)
+    {
+        if (element == default || anim.Attachment(attachPoint) is not { } anchor)
+            return new Slot(element);
+
+        var (orbPath, spherePath) = EffectsOf(element);
+        if (CosmeticsDef.SwapParticle(appearance, orbPath) is not { } path || !ParticleWorld.Has(path))
+            return new Slot(element, CreateSphere(spherePath, anchor, hand), hand, Time.Now);
+
+        var orb = KelvoFx.Create(path, anchor.Position, Quaternion.Identity);
         KelvoFx.SetControlPointEnt(orb, 0, anchor, orient: true);
         KelvoFx.SetControlPointEnt(orb, 1, anchor, orient: true);
         KelvoFx.SetControlPointEnt(orb, 2, anim.Object, orient: true);
-        slots[slot].Effect = orb;
+        return new Slot(element, orb);
     }
+
+    /// <summary><paramref name="From"/> is the hand that a sphere is flying from; null once it has arrived.</summary>
+    private record struct Slot(char Element, FxHandle Effect = default, SceneObject? From = null, float CalledAt = 0);
 }

@@ -36,7 +36,7 @@ public sealed partial class ClientEntity
 
     /// <summary>Metres from the feet to the head, for picking and for what floats above the unit.</summary>
     public float BodyHeight => Def is { HealthBarOffset: > 0 }
-        ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : ViewFactory.FigureScale)
+        ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale)
         : OverheadModelHeight * BodyShareOfModel;
 
     /// <summary>The anchor above the view for effects such as a stun's stars; null while the entity is not visible.</summary>

@@ -3,9 +3,6 @@ namespace Kelvo.Client;
 /// <summary>Makes the scene object for a unit, a rune or a dropped item, with a plain shape where there is no template.</summary>
 internal static class ViewFactory
 {
-    /// <summary>Figures are shown larger than life: at their modelled size they are hard to read from the wide camera of a match.</summary>
-    public const float FigureScale = 1.4f;
-
     private const string WardTemplate = "npc_kelvo_observer_wards";
     private const string BossNpc = "npc_kelvo_roshan";
     private const string DefaultItemModel = "models/props_gameplay/red_box.qmdl";
@@ -54,7 +51,7 @@ internal static class ViewFactory
                 * KelvoRules.HeroModelScale;
         if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || template == null)
             scale = MathF.Max(scale, MinScale);
-        return Scaled(view, scale * FigureScale);
+        return Scaled(view, scale * Figure.MatchScale);
     }
 
     private static Template? TemplateOf(ClientEntity unit, Template? fallbackHero) => unit switch

@@ -60,6 +60,9 @@ internal sealed class PresentedEffects
         }
     }
 
+    private static void ThrowHook(FxHandle effect, ClientEntity? caster) =>
+        effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(caster?.View, effect.Effect != null, KelvoMeatHookModel.HandPartOf(caster));
+
     private void Create(in SimEvent e)
     {
         var parent = LocalPresenter.Anchor(e.Entity, e.Attachment);
@@ -68,7 +71,7 @@ internal sealed class PresentedEffects
             return;
 
         if (e.Name!.EndsWith(KelvoMeatHookModel.EffectSuffix, StringComparison.Ordinal))
-            effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(ClientWorld.Get(e.Entity));
+            ThrowHook(effect, ClientWorld.Get(e.Entity));
         KelvoFx.SetHostile(effect, EffectSides.IsHostile(e));
         byId[e.Id] = effect;
         if (e.Vec != default)

@@ -15,6 +15,8 @@ internal sealed class PresentedProjectiles
     /// <summary>Metres above the feet at which a model without a hit point is struck.</summary>
     private const float DefaultHitHeight = 1.2f;
 
+    private const float MinTurnSquared = 1e-6f;
+
     private readonly List<Shot> shots = [];
 
     public void Launch(in SimEvent e)
@@ -69,7 +71,7 @@ internal sealed class PresentedProjectiles
         ? unit.Attachment(Attachments.HitLocation)?.Position ?? unit.ViewPos + Vector3.UnitY * DefaultHitHeight
         : fallback;
 
-    /// <summary>The effect flies by itself at the same speed; this only tells it where to and knows when it has arrived.</summary>
+    /// <summary>True on arrival. A definition flies by itself at the same speed and is only told where to; a template is carried.</summary>
     private static bool Fly(ref Shot shot, float dt)
     {
         if (!shot.Ended && ClientWorld.Get(shot.Target) is { Alive: true } target)
@@ -79,6 +81,8 @@ internal sealed class PresentedProjectiles
         var remaining = shot.Goal - shot.Position;
         bool arrived = remaining.Length() <= shot.Speed * dt;
         shot.Position = arrived ? shot.Goal : shot.Position + remaining.Normalized() * (shot.Speed * dt);
+        if (shot.Effect is { Effect: null, Object: { } carried })
+            carried.SetPose(shot.Position, remaining.LengthSquared() > MinTurnSquared ? Maths.LookRotation(remaining) : carried.Rotation);
         return arrived;
     }
 

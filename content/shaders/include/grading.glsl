@@ -4,13 +4,17 @@ uniform vec4 _Grade; // exposure, night, vignette
 uniform sampler2D _KelvoFogMap;
 uniform vec4 _KelvoFogRect;   // corner, reciprocal size
 uniform vec4 _KelvoFogParams; // on, brightness of hidden ground
+uniform float _KelvoWorldExposure; // undoes a sun that is stronger or weaker than the map's light asks for; 0 without a map
+
+float worldExposure() { return _KelvoWorldExposure > 0.0 ? _KelvoWorldExposure : 1.0; }
+float exposure() { return _Grade.x * worldExposure(); }
 
 vec3 filmic(vec3 v) { return v * (2.51 * v + 0.03) / (v * (2.43 * v + 0.59) + 0.14); }
 
 // A share of the curve works on luminance alone, which keeps hues rich without turning them neon.
 vec3 toneMap(vec3 linear)
 {
-    vec3 exposed = max(linear * _Grade.x, 0.0);
+    vec3 exposed = max(linear * exposure(), 0.0);
     float light = max(luminance(exposed), 1e-4);
     vec3 color = toDisplay(mix(saturate(filmic(exposed)), saturate(exposed * filmic(vec3(light)) / light), 0.35));
     return color + mix(vec3(0.002, -0.006, 0.026), vec3(0.016, 0.006, -0.016), smoothstep(0.1, 0.8, luminance(color)));

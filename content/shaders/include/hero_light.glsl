@@ -6,11 +6,14 @@ uniform vec4 _KelvoAmbColor;
 uniform vec4 _KelvoRimColor;
 uniform vec4 _KelvoShadowSky;
 uniform vec4 _KelvoShadowGround;
-uniform float _KelvoToneExposure; // undoes the exposure that the colours above carry: the tone curve has its own
+uniform float _KelvoToneExposure; // undoes the exposure that the colours above carry
 uniform vec4 _KelvoSpecDir; // the way the highlight's light travels; w is its power, or 0 for the sun's own highlight
 uniform vec4 _KelvoSpecColor;
 
 const float UsualSpecularPower = 28.0;
+
+// What the tone curve, which undoes the world's exposure, leaves to be undone.
+float heroExposure() { return _KelvoToneExposure / worldExposure(); }
 
 vec3 heroAmbient(vec3 normal, float occlusion)
 {
@@ -19,12 +22,12 @@ vec3 heroAmbient(vec3 normal, float occlusion)
 
     vec3 shade = mix(_KelvoShadowSky.rgb, _KelvoShadowGround.rgb * 0.6, saturate(-normal.y));
     vec3 around = mix(shade, _KelvoAmbColor.rgb, saturate(dot(normal, _KelvoAmbDir.xyz)));
-    return occludedAmbient(around * _KelvoToneExposure, normal, occlusion);
+    return occludedAmbient(around * heroExposure(), normal, occlusion);
 }
 
 vec3 heroRim(vec3 normal, vec3 toEye, float occlusion)
 {
-    return mix(_RimColor, _KelvoRimColor.rgb * _KelvoToneExposure, 0.3 * _KelvoAmbDir.w) * rimShare(normal, toEye, occlusion);
+    return mix(_RimColor, _KelvoRimColor.rgb * heroExposure(), 0.3 * _KelvoAmbDir.w) * rimShare(normal, toEye, occlusion);
 }
 
 vec3 heroHighlight(vec3 normal, vec3 toEye, float sharpness)

@@ -86,5 +86,5 @@ vec3 rimLight(vec3 normal, vec3 toEye, float occlusion) { return _RimColor * rim
 vec3 applyEmissive(vec3 lit, vec3 albedo, vec3 normal, float emissive)
 {
     float facet = 0.45 + 0.65 * saturate(dot(normal, _SunDirection) * 0.6 + 0.45);
-    return mix(lit, albedo * facet * (1.0 + 0.25 * _Grade.y) * 0.62 / _Grade.x, 0.9 * saturate(emissive));
+    return mix(lit, albedo * facet * (1.0 + 0.25 * _Grade.y) * 0.62 / exposure(), 0.9 * saturate(emissive));
 }

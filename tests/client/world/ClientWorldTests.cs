@@ -74,7 +74,7 @@ public sealed class ClientWorldTests : ClientWorldFixture
         var hero = ClientWorld.Me!;
         var body = Drawn(hero);
         var hook = new SceneObject("hook").Add<KelvoMeatHookModel>();
-        hook.Init(hero);
+        hook.Init(hero.View, hideOnly: true);
         Assert.Equal(body.Count - 1, Drawn(hero).Count);
 
         Send(thrower with { Flags = EntityFlags.Hexed });

@@ -21,6 +21,6 @@ internal sealed partial class AbilityNumbers(ContentContext context)
     {
         var value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
         string levels = (value?["value"] ?? value)?.Text ?? throw new FormatException($"There is no {ability} with a value {key}.");
-        return (float.Parse(levels.Split(' ')[0]) / Amount.FigureScale).ToString("0.###");
+        return (float.Parse(levels.Split(' ')[0]) / Figure.MatchScale).ToString("0.###");
     }
 }

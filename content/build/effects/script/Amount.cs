@@ -5,9 +5,6 @@ namespace Kelvo.Content;
 /// <summary>A number of a script: a constant, plus perhaps a multiple of one coordinate of a control point, as in "cp1.x*0.9-8".</summary>
 internal readonly partial record struct Amount(float Constant, float Factor = 0, int Cp = 0, int Axis = 0)
 {
-    /// <summary>Game units per figure unit: a match draws its figures this much larger than they are modelled.</summary>
-    public const float FigureScale = 1.4f;
-
     // A float input can only add a constant by remapping a range; control points that carry sizes stay far below this.
     private const float LargestInput = 16384;
 
@@ -39,7 +36,7 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
     public static Amount Length(string text)
     {
         var amount = Parse(text);
-        return amount with { Constant = amount.Constant * FigureScale };
+        return amount with { Constant = amount.Constant * Figure.MatchScale };
     }
 
     public static float FixedLength(string text) => Length(text).Fixed();
