@@ -19,7 +19,7 @@ public abstract class ClientWorldFixture : IDisposable
 
     protected ClientWorld World { get; }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         GC.SuppressFinalize(this);
         Scenes.Clear();
