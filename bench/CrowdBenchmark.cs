@@ -11,6 +11,7 @@ internal sealed class CrowdBenchmark : Benchmark
     private const float OverviewDistance = 220;
     private const float GoldenAngle = 137.5f;
 
+    private static readonly float[] DistancesBetween = [45, 70, 110, 160];
     private static readonly Vector3 CellWithCrowns = new(CellSize + 4, 12, CellSize + 4);
     private static readonly string[] CreepKinds =
     [
@@ -37,6 +38,8 @@ internal sealed class CrowdBenchmark : Benchmark
         int frames = options.Number("frames", 100);
         MeasureView(stage, "game camera", GalleryStage.GameDistance, frames);
         RenderSettings.ShadowDistance *= 3;
+        foreach (float distance in DistancesBetween)
+            MeasureView(stage, $"from {distance} m", distance, frames);
         MeasureView(stage, "everything in view", OverviewDistance, frames);
     }
 

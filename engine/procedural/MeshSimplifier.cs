@@ -13,7 +13,7 @@ public sealed class MeshSimplifier
     private const float WidestTilt = 0.3f;
     private const float WeldsPerMetre = 10_000;
 
-    private static readonly float[] Errors = [0.02f, 0.04f, 0.06f, 0.1f, 0.2f, 0.5f];
+    private static readonly float[] Errors = [0.02f, 0.04f, 0.06f, 0.08f, 0.1f, 0.14f, 0.2f, 0.28f, 0.38f, 0.5f];
 
     private readonly MeshVertex[] vertices;
     private readonly List<Point> points = [];

@@ -38,6 +38,8 @@ public static class Gpu
         MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
         MaxAnisotropy = gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic") ? gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy) : 1;
         GpuState.Reset();
+        if (IsSoftware)
+            NativeHeap.KeepFreedMemory();
     }
 
     internal static void Detach()

@@ -1,0 +1,26 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Engine;
+
+/// <summary>The C library's heap, from which the graphics driver allocates.</summary>
+internal static class NativeHeap
+{
+    private const int TrimThreshold = -1;
+    private const int MapThreshold = -3;
+    private const int KeptBytes = 256 << 20;
+    private const int LargestPooledBlock = 32 << 20;
+
+    /// <summary>
+    /// A software rasteriser allocates room for a frame's triangles and frees it afterwards. Handing that memory back to the system
+    /// and touching it anew took half of a crowded frame. Only the GNU C library can be told to keep it.
+    /// </summary>
+    public static unsafe void KeepFreedMemory()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint address))
+            return;
+
+        var setOption = (delegate* unmanaged<int, int, int>)address;
+        if (setOption(MapThreshold, LargestPooledBlock) == 0 || setOption(TrimThreshold, KeptBytes) == 0)
+            Log.Warning("The C library refused to keep freed memory; drawing in software will be slower.");
+    }
+}
