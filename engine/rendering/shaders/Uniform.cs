@@ -12,7 +12,7 @@ internal abstract class Uniform(PropertyId id)
     {
         switch (type)
         {
-            case UniformType.Sampler2D or UniformType.Sampler3D or UniformType.Sampler2DShadow:
+            case UniformType.Sampler2D or UniformType.Sampler3D or UniformType.SamplerCube or UniformType.Sampler2DShadow:
                 Gpu.Api.Uniform1(location, nextTextureUnit);
                 return new SamplerUniform(name, nextTextureUnit++, type);
             case UniformType.FloatMat4:
@@ -89,11 +89,13 @@ internal abstract class Uniform(PropertyId id)
     private sealed class SamplerUniform(PropertyId id, int unit, UniformType type) : Uniform(id)
     {
         private static readonly Texture WhiteVolume = Filled(new Texture3D(1, 1, 1));
+        private static readonly Texture WhiteCube = Filled(new CubeMap(1));
         private static readonly Texture NoShadow = Filled(new Texture(1, 1, TextureFormat.Depth16));
 
         private readonly Texture fallback = type switch
         {
             UniformType.Sampler3D => WhiteVolume,
+            UniformType.SamplerCube => WhiteCube,
             UniformType.Sampler2DShadow => NoShadow,
             _ => Texture.White,
         };

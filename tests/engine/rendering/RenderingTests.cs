@@ -172,6 +172,40 @@ public sealed class RenderingTests : IDisposable
     }
 
     [SkippableFact]
+    public void A_cube_map_shows_each_face_in_its_direction_and_the_right_way_up()
+    {
+        const int Size = 8;
+        Vector3[] directions = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
+        var column = new Picture(Size, Size * directions.Length);
+        for (int i = 0; i < column.Pixels.Length; i++)
+            column.Pixels[i] = new Color32((byte)(directions.Length - 1 - i / (Size * Size)), (byte)(i % Size), (byte)(i / Size % Size));
+        var cube = CubeMap.Read("Sky", column.EncodePng());
+        cube.Filter = TextureFilter.Point;
+        var material = new Material(new Shader("""
+            #shader "Cube"
+            #property samplerCube _Cube
+            #property vec4 _Direction 0 0 1 0
+            #vertex
+            layout(location = 0) in vec3 aPosition;
+            void main() { gl_Position = vec4(aPosition.xy, 0.0, 1.0); }
+            #fragment
+            out vec4 fragColor;
+            void main() { fragColor = texture(_Cube, _Direction.xyz); }
+            """));
+        material.SetTexture("_Cube", cube);
+        AddQuad(material, new Vector3(0, 0, 2));
+
+        Color32 Toward(Vector3 direction)
+        {
+            material.SetVector("_Direction", new Vector4(direction, 0));
+            return host.Capture()[Side / 2, Side / 2];
+        }
+
+        Assert.Equal([0, 1, 2, 3, 4, 5], directions.Select(direction => (int)Toward(direction).R));
+        Assert.Equal(new Color32(4, Size - 1, Size - 1), Toward(new Vector3(0.9f, 0.9f, 1)));
+    }
+
+    [SkippableFact]
     public void The_sun_throws_a_shadow_away_from_itself()
     {
         var stage = new GalleryStage(host, "", new CommandLine());
