@@ -12,6 +12,11 @@ public sealed class AnimationPlayer : Component
     private readonly BonePose[] rest;
     private readonly BonePose[] pose;
 
+    // The pose that a rewound clip left, and how much of it is still shown.
+    private readonly BonePose[] left;
+    private float leftWeight;
+    private float leftSeconds;
+
     private bool hasPosed;
 
     static AnimationPlayer() => FrameLoop.Animate += AdvanceAll;
@@ -22,6 +27,7 @@ public sealed class AnimationPlayer : Component
         Bones = bones;
         rest = Array.ConvertAll(bones, bone => new BonePose(bone.LocalPosition, bone.LocalRotation, bone.LocalScale.X));
         pose = new BonePose[bones.Length];
+        left = new BonePose[bones.Length];
         foreach (var clip in clips)
             states[clip.Name] = new ClipState(this, clip);
     }
@@ -48,8 +54,21 @@ public sealed class AnimationPlayer : Component
         state.Blend(1, seconds);
     }
 
+    /// <summary>Takes a clip back to its start. If it is on show, the bones glide there within the given time and don't jump.</summary>
+    public void Rewind(ClipState state, float seconds)
+    {
+        if (hasPosed && seconds > 0 && state is { Weight: > 0, Time: > 0 })
+        {
+            pose.CopyTo(left.AsSpan());
+            (leftWeight, leftSeconds) = (1, seconds);
+        }
+
+        state.Time = 0;
+    }
+
     public void StopAll()
     {
+        leftWeight = 0;
         while (playing.Count > 0)
             playing[^1].Stop();
     }
@@ -71,6 +90,8 @@ public sealed class AnimationPlayer : Component
 
         for (int i = 0; i < pose.Length; i++)
         {
+            if (leftWeight > 0)
+                pose[i] = BonePose.Lerp(pose[i], left[i], leftWeight);
             Bones[i].LocalPosition = pose[i].Position;
             Bones[i].LocalRotation = pose[i].Rotation;
             Bones[i].LocalScale = new Vector3(pose[i].Scale);
@@ -93,7 +114,7 @@ public sealed class AnimationPlayer : Component
 
     protected override void OnEnable()
     {
-        hasPosed = false;
+        (hasPosed, leftWeight) = (false, 0);
         Players.Add(this);
     }
 
@@ -113,6 +134,8 @@ public sealed class AnimationPlayer : Component
         for (int i = playing.Count - 1; i >= 0; i--)
             playing[i].Advance(delta);
 
+        if (leftWeight > 0)
+            leftWeight -= delta / leftSeconds;
         if (!hasPosed || CulledWith is not { WasCulled: true })
             Sample();
     }

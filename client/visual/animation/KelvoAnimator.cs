@@ -75,6 +75,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
         float time = CurrentTime;
         StartClip(clip, activity, speed);
         playingState!.Time = Math.Min(time, playingState.Length);
+        nextEvent = 0;
         SkipEventsUpTo(playingState.Time);
     }
 
@@ -191,11 +192,25 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
         {
             (playing, playingState, CurrentActivity) = (clip, StateOf(clip), activity);
             TakeOverFromGesture(playingState);
+            Begin(clip, playingState);
             player!.CrossFade(playingState, clip.FadeIn);
-            playingState.Time = 0;
-            (cycle, nextEvent) = (0, 0);
         }
 
         SetSpeed(speed);
+    }
+
+    // A loop that has not faded out yet goes on, so that a run which is interrupted for a moment keeps its step.
+    private void Begin(ManifestClip clip, ClipState state)
+    {
+        (cycle, nextEvent) = (0, 0);
+        if (clip.Looping && state is { Weight: > 0, Length: > 0 })
+        {
+            state.Time %= state.Length;
+            SkipEventsUpTo(state.Time);
+        }
+        else
+        {
+            player!.Rewind(state, clip.FadeIn);
+        }
     }
 }

@@ -5,6 +5,7 @@ public static class FigureTemplate
 {
     private const string ActivityPrefix = "ACT_KELVO_";
     private const string AttackPrefix = "ATTACK";
+    private const string RunClip = "RUN";
 
     // Even an instant spell shows a flick of the hands.
     private const float ShortestWindUp = 0.12f;
@@ -18,10 +19,18 @@ public static class FigureTemplate
         var clips = figure.Clips().ConvertAll(clip => def == null ? clip : Paced(clip, moves[clip.Name], def));
         var strideClips = moves.Keys.Where(activity => moves[activity].Stride > 0).ToList();
         var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride * figure.Recipe.Scale);
+        string manifest = Figure.Folder + figure.Name;
+        var run = clips.Find(clip => clip.Name == RunClip && moves[RunClip].Treads);
+        if (run != null)
+            clips.Add(run with { Name = Footwork.ClipName });
+
         return new Template(name, root =>
         {
-            figure.Build(root, clips);
-            root.Add(new KelvoAnimator { Manifest = Figure.Folder + figure.Name, StrideClips = strideClips, StrideSpeeds = strideSpeeds });
+            var player = figure.Build(root, clips);
+            var animator = new KelvoAnimator { Manifest = manifest, StrideClips = strideClips, StrideSpeeds = strideSpeeds };
+            root.Add(animator);
+            if (run != null)
+                Footwork.AddTo(animator, player, animator.StrideSpeed(RunClip));
         });
     }
 

@@ -6,7 +6,8 @@ public sealed partial class ClientEntity
     public const float MinRunPace = 0.5f;
     public const float MaxRunPace = 4.5f;
 
-    private const string Flail = "ACT_KELVO_FLAIL";
+    internal const string Flail = "ACT_KELVO_FLAIL";
+
     private const string AnticipationGood = "particles/base_attacks/ranged_tower_anticipation_good.qpcf";
     private const string AnticipationBad = "particles/base_attacks/ranged_tower_anticipation_bad.qpcf";
     private const int NotPlayed = -1;
@@ -24,7 +25,7 @@ public sealed partial class ClientEntity
 
     /// <summary>The playback speed at which the feet of the run clip keep pace with the ground.</summary>
     private float RunScale => Anim is { CurrentStrideWorld: > MinStride and var stride }
-        ? Maths.Clamp(KelvoUnits.U(MoveSpeed) / stride, MinRunPace, MaxRunPace)
+        ? Maths.Clamp(GroundSpeed / stride, MinRunPace, MaxRunPace)
         : Maths.Clamp(MoveSpeed / MathF.Max(Def?.MoveSpeed ?? DefaultMoveSpeed, KelvoRules.MinMoveSpeed), 0.7f, 1.6f);
 
     private static bool HeldToEnd(string activity)

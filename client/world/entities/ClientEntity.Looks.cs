@@ -12,7 +12,7 @@ public sealed partial class ClientEntity
     private string? swapKey;
     private (string? Path, string? Key) modelOverride;
     private ViewFade? fading;
-    private SceneObject? silhouette;
+    private HeroOverlays? overlays;
 
     /// <summary>The opacity of the view: below 1 for invisible allies and translucent units.</summary>
     public float Fade { get; private set; } = 1;
@@ -30,10 +30,10 @@ public sealed partial class ClientEntity
     }
 
     // A corpse sinks into the ground, which would show it.
-    private void UpdateSilhouette()
+    private void UpdateOverlays()
     {
         if (LooksLikeHero)
-            (silhouette ??= Silhouette.AddTo(View!, GroundMarks.ColorOf(this)))?.SetActive(Alive && swapped == null && !notDrawn.Any);
+            (overlays ??= new HeroOverlays(View!, GroundMarks.ColorOf(this))).Show(Alive && swapped == null && !notDrawn.Any, Fade >= 1);
     }
 
     private void UpdateNoDraw()

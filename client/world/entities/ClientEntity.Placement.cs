@@ -28,6 +28,10 @@ public sealed partial class ClientEntity
     /// <summary>Which way the view faces this frame.</summary>
     public float ShownYaw { get; private set; }
 
+    /// <summary>The metres per second at which the view moves: less than the unit could while it turns or pushes through a crowd.</summary>
+    private float GroundSpeed =>
+        latestTime > previousTime ? (Position - previousPosition).Flat().Length() / (latestTime - previousTime) : KelvoUnits.U(MoveSpeed);
+
     private void JumpToLatest(float time) => (previousPosition, previousYaw, previousTime, latestTime) = (Position, Yaw, time, time);
 
     private void Place(float dt)

@@ -77,11 +77,11 @@ public sealed partial class ClientEntity
 
         UpdateSwap();
         UpdateNoDraw();
-        UpdateSilhouette();
         UpdateLift(dt);
         Place(dt);
         PlaceOverhead();
         UpdateFade(dt);
+        UpdateOverlays();
         ambient?.Update();
         UpdateOrbs();
         UpdateAnimation();

@@ -62,8 +62,8 @@ recipe stun life=held n=3
 
 // A sign over the head, where control point 0 is.
 recipe badge colour shape back=#3A2C44 rotation=0 lift=14
-  back: disc; life held; offset (0,0,$lift); radius 22; colour $back; bright 1.3; lock; size 0.2>1.2@0.1>1@0.18; bias 30; > sprite
-  sign: $shape; life held; offset (0,0,$lift); radius 15; rotation $rotation; colour $colour; bright 1.2; lock; size 0.2>1.2@0.1>1@0.18; bias 34; > sprite
+  back: disc; life held; offset (0,0,$lift); radius 15; colour $back; bright 1.3; lock; size 0.2>1.2@0.1>1@0.18; bias 30; > sprite
+  sign: $shape; life held; offset (0,0,$lift); radius 10.5; rotation $rotation; colour $colour; bright 1.2; lock; size 0.2>1.2@0.1>1@0.18; bias 34; > sprite
   preview cp0=@(0,0,115)
 
 recipe disarm lift=14

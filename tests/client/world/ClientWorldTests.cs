@@ -67,6 +67,60 @@ public sealed class ClientWorldTests : ClientWorldFixture
     }
 
     [Fact]
+    public void Feet_go_by_the_ground_covered_and_not_by_the_speed_that_the_unit_could_have()
+    {
+        float x = 0;
+        Send(Row(2));
+        var player = ClientWorld.Get(2)!.View!.Get<AnimationPlayer>()!;
+        var (run, footwork) = (player["RUN"]!, player[Footwork.ClipName]!);
+
+        Move(Activities.Run, 7);
+        float freePace = run.Speed;
+        Move(Activities.Run, 3.5f);
+        Assert.Equal(freePace / 2, run.Speed, 0.01f);
+        Assert.False(footwork.Enabled);
+
+        Move(Activities.Attack, 1.5f);
+        Assert.True(footwork is { Enabled: true, Weight: > 0.2f, Speed: > 0 });
+        Move(Activities.Attack, -1.5f);
+        Assert.True(footwork is { Enabled: true, Speed: < 0 });
+        Move(Activities.Attack, 0);
+        Assert.False(footwork.Enabled);
+
+        void Move(string activity, float speed)
+        {
+            for (int step = 0; step < 10; step++)
+            {
+                x += speed * SimTime.Dt;
+                Send(Row(2, x) with { Yaw = 90, Activity = activity, ActivitySeq = activity == Activities.Run ? 1 : 2 });
+                Wait(SimTime.Dt);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_blow_that_starts_over_and_a_run_that_is_interrupted_do_not_jerk_the_body()
+    {
+        Send(MyHero());
+        var anim = ClientWorld.Me!.Anim!;
+        var player = anim.Object.Get<AnimationPlayer>()!;
+        anim.Play(Activities.Run);
+        Wait(0.3f);
+        anim.Play(Activities.Idle);
+        Wait(SimTime.Dt);
+        anim.Play(Activities.Run);
+        Assert.Equal(0.3f + SimTime.Dt, anim.CurrentTime, 0.01f);
+
+        anim.Play(Activities.Attack);
+        Wait(0.3f);
+        var raised = Array.ConvertAll(player.Bones, bone => bone.LocalRotation);
+        anim.Play(Activities.Attack);
+        player.Sample();
+        Assert.Equal(0, anim.CurrentTime);
+        Assert.All(player.Bones.Zip(raised), bone => Assert.InRange(Quaternion.Dot(bone.First.LocalRotation, bone.Second), 0.999f, 1.001f));
+    }
+
+    [Fact]
     public void A_hook_that_returns_to_a_hexed_hero_shows_only_with_the_body()
     {
         var thrower = MyHero() with { Npc = "npc_kelvo_hero_pudge" };
