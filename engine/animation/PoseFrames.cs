@@ -28,10 +28,13 @@ public sealed class PoseFrames
             poses[i] = poseAt(i % boneCount, (float)(i / boneCount) / intervals);
     }
 
-    /// <summary>Moves a pose toward the one at a phase by a weight, on the bones of a mask (null for all).</summary>
+    /// <summary>
+    /// Moves a pose toward the one at a phase by a weight, on the bones of a mask (null for all). A phase that is not a number, as in a
+    /// clip without length, counts as 0.
+    /// </summary>
     public void BlendInto(Span<BonePose> pose, float phase, float weight, bool[]? mask = null)
     {
-        float place = Maths.Clamp01(phase) * intervals;
+        float place = phase > 0 ? Math.Min(phase, 1) * intervals : 0;
         int frame = Math.Min((int)place, intervals - 1);
         var pair = poses.AsSpan(frame * boneCount, 2 * boneCount);
         for (int bone = 0; bone < boneCount; bone++)

@@ -31,6 +31,16 @@ public sealed class AudioSource : Component
     /// <summary>Also true while waiting for a scheduled start and while paused.</summary>
     public bool IsPlaying => voice?.Serial == voiceSerial;
 
+    /// <summary>The second of the clip that is being heard; 0 while nothing plays.</summary>
+    public float Position
+    {
+        get
+        {
+            lock (Mixer.Gate)
+                return IsPlaying ? (float)(voice!.Cursor / Mixer.SampleRate) : 0;
+        }
+    }
+
     // After everything that moves a source or changes its volume.
     protected override int FrameOrder => FrameOrders.WarmUp;
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Kelvo.Engine;
@@ -23,7 +24,7 @@ public static class BinaryLists
     public static T[] ReadArray<T>(this BinaryReader reader)
         where T : unmanaged
     {
-        var values = new T[reader.ReadInt32()];
+        var values = new T[reader.ReadCount(Unsafe.SizeOf<T>())];
         reader.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
         return values;
     }
@@ -36,5 +37,15 @@ public static class BinaryLists
     }
 
     public static T[] ReadList<T>(this BinaryReader reader, Func<BinaryReader, T> read) =>
-        [.. Enumerable.Range(0, reader.ReadInt32()).Select(_ => read(reader))];
+        [.. Enumerable.Range(0, reader.ReadCount(bytesEach: 1)).Select(_ => read(reader))];
+
+    /// <summary>A damaged file must not make the reader ask for gigabytes.</summary>
+    private static int ReadCount(this BinaryReader reader, int bytesEach)
+    {
+        int count = reader.ReadInt32();
+        long left = reader.BaseStream.Length - reader.BaseStream.Position;
+        return count >= 0 && (long)count * bytesEach <= left
+            ? count
+            : throw new InvalidDataException($"A list of {count} elements cannot lie in {left} bytes.");
+    }
 }

@@ -14,7 +14,10 @@ internal static class FigureMesher
 
     public static List<FigurePiece> Build(FigureRecipe recipe, string name)
     {
-        var pieces = recipe.Parts.GroupBy(part => part.Piece).Select(parts => (parts.Key, Builder: Assemble(parts))).ToList();
+        var pieces = recipe.Parts.GroupBy(part => part.Piece)
+            .OrderBy(parts => parts.Key != FigureRecipe.BodyPiece)
+            .Select(parts => (parts.Key, Builder: Assemble(parts)))
+            .ToList();
         var skinning = recipe.Skeleton.RestSkinning();
         MeshVertex[] atRest = [.. pieces.SelectMany(piece => SkinnedMeshRenderer.Skin(piece.Builder.Vertices, skinning))];
         Occlusion.Bake(atRest, new OcclusionOptions(OcclusionReach * recipe.Height, Falloff: 0.7f, Strength: 0.95f, Gain: 1, Floor: 0.15f)

@@ -5,6 +5,7 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
 {
     private const float BoxBevelGain = 1.28f;
     private const float PlateBevelGain = 1.30f;
+    private const int MostDivisions = 256;
 
     /// <summary>Cloth follows this second bone more and more from height <see cref="SkinHeights"/>.X to .Y.</summary>
     public int SecondBone { get; private init; }
@@ -36,6 +37,9 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
             SkinHeights = skin < 0 ? null : new Vector2(Words.Exactly(2, Words.Numbers(Words.At(place, skin + 1).Replace(':', ',')))),
         };
         form.End();
+        if (!part.Shape.Facets.Any(part.Shape.HasArea))
+            throw new FormatException("The shape has no surface.");
+
         return fields.Length == 3 ? [part] : [part, part with
         {
             Placement = placement * Skeleton.Mirror,
@@ -97,19 +101,22 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
     private static Shape ParseRing(Words form)
     {
         var (radii, sides) = (form.Value(0, 2), Words.Exactly(2, form.List("n") ?? []));
-        return Shapes.Ring(radii[0], radii[1], (int)sides[0], (int)sides[1], form.Optional("y") ?? 1);
+        return Shapes.Ring(radii[0], radii[1], Count(sides[0], 3), Count(sides[1], 3), form.Optional("y") ?? 1);
     }
 
     private static Shape ParseSheet(Words form)
     {
         var (size, grid) = (form.Value(0, 3), form.Value(1, 2));
         var sheet = new SheetForm(
-            size[0], size[1], size[2], form.Number("bow"), form.Number("out"), form.Number("jag"), (int)grid[0], (int)grid[1]);
+            size[0], size[1], size[2], form.Number("bow"), form.Number("out"), form.Number("jag"), Count(grid[0], 1), Count(grid[1], 1));
         return Shapes.Sheet(sheet with { Fold = form.Optional("fold") ?? sheet.Fold });
     }
 
-    private static int Sides(Words form) =>
-        form.Number("n") is >= 3 and var sides ? (int)sides : throw new FormatException("n is at least 3.");
+    private static int Sides(Words form) => Count(form.Number("n"), 3);
+
+    private static int Count(float number, int atLeast) => number >= atLeast && number <= MostDivisions && float.IsInteger(number)
+        ? (int)number
+        : throw new FormatException($"A whole number from {atLeast} to {MostDivisions} is needed, not {number}.");
 
     private static Vector2[] Outline(Words form, int atLeast) => [.. Points(form, 2, atLeast).Select(point => new Vector2(point))];
 

@@ -61,6 +61,8 @@ public sealed class FigureRecipe
 
     private static string[][] Entries(string[] words) => Array.ConvertAll(string.Join(' ', words[1..]).Split(';'), Words.Split);
 
+    private static float Positive(float size) => size > 0 ? size : throw new FormatException($"A size must be above 0, not {size}.");
+
     private void Read(string line)
     {
         string[] words = Words.Split(line);
@@ -85,14 +87,14 @@ public sealed class FigureRecipe
         {
             case ["biped", var list]:
                 float[] sizes = Words.Exactly(6, Words.Numbers(list));
-                Height = sizes[0];
+                Height = Positive(sizes[0]);
                 Skeleton.AddBiped(sizes[1], sizes[2], sizes[3], sizes[4], sizes[5]);
                 return true;
             case ["height", var height]:
-                Height = float.Parse(height);
+                Height = Positive(float.Parse(height));
                 return true;
             case ["scale", var scale]:
-                Scale = float.Parse(scale);
+                Scale = Positive(float.Parse(scale));
                 return true;
             case ["hover", var hover]:
                 Hover = float.Parse(hover);
@@ -171,6 +173,9 @@ public sealed class FigureRecipe
         move.Loops |= options.Flag("loop");
         move.TrailsCloth |= options.Flag("cloth");
         options.End();
+        if (move.Steps.Append(move.Beat ?? 0).Any(phase => phase is < 0 or > 1))
+            throw new FormatException("A beat or step lies at a phase from 0 to 1.");
+
         openMove = move.Length > 0 ? move : throw new FormatException("A move needs a length above 0.");
     }
 

@@ -43,6 +43,9 @@ public sealed class Move
         if (axes.Length != 3 || target.Length == 0)
             throw new FormatException("A track has a bone and three axes.");
 
+        if (!axes.All(HasValues))
+            throw new FormatException("The track has no value at some phase.");
+
         var channel = target[0] == '@' ? Channel.Shift : target[0] == '*' ? Channel.Grow : Channel.Turn;
         tracks.Add(new Track(target.TrimStart('@', '*'), channel, axes, 1));
     }
@@ -62,6 +65,9 @@ public sealed class Move
             return skeleton.Pose(index, turn, shift, 1 + Sum(byBone[index], Channel.Grow, phase, bone.IsRight).X);
         });
     }
+
+    private static bool HasValues(Wave wave) => Enumerable.Range(0, FewestIntervals + 1)
+        .All(i => float.IsFinite(wave((float)i / FewestIntervals, right: false) + wave((float)i / FewestIntervals, right: true)));
 
     private static Wave[] ParseKeys(string text)
     {

@@ -37,6 +37,9 @@ public sealed class Skeleton
     /// <summary>A left bone brings its right twin.</summary>
     internal void Add(string name, string? parent, Vector3 joint)
     {
+        if (bones.Exists(bone => bone.Name == name))
+            throw new FormatException($"There is a bone {name} already.");
+
         bones.Add(new Bone(name, parent == null ? -1 : IndexOf(parent), joint));
         if (name.EndsWith(Left))
             Add(OtherSide(name), parent == null ? null : OtherSide(parent), joint with { X = -joint.X });

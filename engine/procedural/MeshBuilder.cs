@@ -10,14 +10,14 @@ public sealed class MeshBuilder
     /// <summary>All vertices so far; they may be changed in place.</summary>
     public Span<MeshVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
 
-    /// <summary>Returns the new vertices, valid until the next addition. A mirroring placement is allowed.</summary>
+    /// <summary>Returns the new vertices, valid until the next addition. The placement may mirror or flatten.</summary>
     public Span<MeshVertex> Add(Shape shape, in Matrix4x4 placement, in Paint paint)
     {
         int first = vertices.Count;
         var rounded = RoundedNormals(shape);
         var box = shape.Bounds;
         float crease = MathF.Cos(paint.CreaseDegrees * Maths.Deg2Rad);
-        foreach (var facet in shape.Facets)
+        foreach (var facet in shape.Facets.Where(shape.HasArea))
         {
             var flat = Vector3.Normalize(shape.AreaNormal(facet));
             foreach (int index in (ReadOnlySpan<int>)[facet.A, facet.B, facet.C])
@@ -50,6 +50,7 @@ public sealed class MeshBuilder
     /// <summary>Halves triangles until no edge is longer, so that baked occlusion has vertices to live on.</summary>
     public void SplitLongEdges(float maxLength)
     {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(maxLength);
         var coarse = vertices;
         vertices = new List<MeshVertex>(coarse.Count);
         for (int i = 0; i < coarse.Count; i += 3)
@@ -81,7 +82,7 @@ public sealed class MeshBuilder
     private static Vector3[] RoundedNormals(Shape shape)
     {
         var sums = new Vector3[shape.Points.Count];
-        foreach (var facet in shape.Facets)
+        foreach (var facet in shape.Facets.Where(shape.HasArea))
         {
             var normal = shape.AreaNormal(facet);
             sums[facet.A] += normal;
@@ -101,11 +102,19 @@ public sealed class MeshBuilder
         Occlusion = (a.Occlusion + b.Occlusion) / 2,
     };
 
+    /// <summary>Turns directions as the transposed inverse does, but exists also for a placement that flattens.</summary>
+    private static Matrix4x4 ForNormals(in Matrix4x4 placement)
+    {
+        var (x, y, z) = (placement.X.AsVector3(), placement.Y.AsVector3(), placement.Z.AsVector3());
+        var cofactors = Matrix4x4.Create(
+            Vector3.Cross(y, z).AsVector4(), Vector3.Cross(z, x).AsVector4(), Vector3.Cross(x, y).AsVector4(), Vector4.Zero);
+        return placement.GetDeterminant() < 0 ? -cofactors : cofactors;
+    }
+
     private Span<MeshVertex> Place(int first, in Matrix4x4 placement)
     {
         var added = Vertices[first..];
-        Matrix4x4.Invert(placement, out var inverse);
-        var forNormals = Matrix4x4.Transpose(inverse);
+        var forNormals = ForNormals(placement);
         foreach (ref var vertex in added)
         {
             vertex.Position = Vector3.Transform(vertex.Position, placement);
@@ -125,7 +134,7 @@ public sealed class MeshBuilder
     {
         float ab = Vector3.DistanceSquared(a.Position, b.Position);
         float longestOther = Math.Max(Vector3.DistanceSquared(b.Position, c.Position), Vector3.DistanceSquared(c.Position, a.Position));
-        if (Math.Max(ab, longestOther) <= maxLengthSquared)
+        if (Math.Max(ab, longestOther) is var longest && (longest <= maxLengthSquared || !float.IsFinite(longest)))
         {
             AddTriangle(a, b, c);
         }

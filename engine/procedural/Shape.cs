@@ -39,7 +39,7 @@ public sealed class Shape
     public void AddTriangle(int a, int b, int c, bool bevel = false)
     {
         var facet = new Facet(a, b, c, bevel);
-        if (AreaNormal(facet).Length() > SmallestArea)
+        if (HasArea(facet))
             Facets.Add(facet);
     }
 
@@ -78,6 +78,9 @@ public sealed class Shape
 
     /// <summary>The normal of a facet, twice as long as its area.</summary>
     public Vector3 AreaNormal(Facet facet) => Vector3.Cross(Points[facet.B] - Points[facet.A], Points[facet.C] - Points[facet.A]);
+
+    /// <summary>False also for a facet with a corner that is not a number.</summary>
+    public bool HasArea(Facet facet) => AreaNormal(facet).Length() > SmallestArea;
 
     /// <summary>Moves every point by up to that much along each axis; points that coincide stay together.</summary>
     public Shape Jitter(Random random, float amount)

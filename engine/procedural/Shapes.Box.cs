@@ -25,7 +25,7 @@ public static partial class Shapes
         AddBoxFacets(shape);
         return shape.Deform(point =>
         {
-            float rise = point.Y / size.Y + 0.5f;
+            float rise = size.Y == 0 ? 0 : point.Y / size.Y + 0.5f;
             var scale = Vector2.Lerp(Vector2.One, taper ?? Vector2.One, rise);
             return new Vector3(point.X * scale.X, point.Y, point.Z * scale.Y + shear * rise);
         });

@@ -8,8 +8,12 @@ public static partial class Shapes
     /// </summary>
     public static Shape Tube(int sides, ReadOnlySpan<Vector3> points, ReadOnlySpan<float> radii, float flatten = 1, int stepsPerSpan = 3)
     {
-        var path = Smooth(points, points.Length > 2 ? stepsPerSpan : 1);
+        points = WithoutRepeats(points);
         var shape = new Shape();
+        if (points.Length < 2)
+            return shape;
+
+        var path = Smooth(points, points.Length > 2 ? stepsPerSpan : 1);
         var across = MathF.Abs((path[1] - path[0]).Normalized().X) > 0.9f ? Vector3.UnitZ : Vector3.UnitX;
         for (int ring = 0; ring < path.Count; ring++)
         {
@@ -26,6 +30,12 @@ public static partial class Shapes
         }
 
         return CloseRings(shape, path.Count, sides);
+    }
+
+    private static Vector3[] WithoutRepeats(ReadOnlySpan<Vector3> points)
+    {
+        Vector3[] all = [.. points];
+        return [.. all.Where((point, i) => i == 0 || point != all[i - 1])];
     }
 
     private static float Spread(ReadOnlySpan<float> values, float progress)

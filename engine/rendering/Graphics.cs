@@ -14,11 +14,6 @@ public static class Graphics
     /// <summary>Raised before a camera draws; draws queued here are still in time.</summary>
     public static event Action<Camera>? CameraRendering;
 
-    /// <summary>
-    /// Raised when a target is cleared (with null when no camera fills the screen): lists executed here appear behind the scene.
-    /// </summary>
-    public static event Action<Camera?>? Backdrop;
-
     /// <summary>Raised when the scene is finished and the screen is the target: command lists executed here appear on top.</summary>
     public static event Action? Overlay;
 
@@ -49,17 +44,12 @@ public static class Graphics
             Guard.Run(work, Context);
 
         if (!RenderCameras())
-        {
             GpuState.Clear(new Color(0, 0, 0, 1), depth: true);
-            Guard.Raise(Backdrop, null, Context);
-        }
 
         Guard.Raise(Overlay, Context);
         QueuedDraws.KeepFirst(queuedByComponents);
         RenderStats.EndFrame();
     }
-
-    internal static void RaiseBackdrop(Camera camera) => Guard.Raise(Backdrop, camera, Context);
 
     /// <summary>True when some camera filled the screen.</summary>
     private static bool RenderCameras()

@@ -7,7 +7,7 @@ namespace Kelvo.Engine;
 internal sealed unsafe partial class Window
 {
     // The system's finger numbers are arbitrary; a finger's place in this list is its pointer id.
-    private readonly List<SDL_FingerID?> fingers = [];
+    private readonly List<(SDL_TouchID, SDL_FingerID)?> fingers = [];
 
     public void PollEvents()
     {
@@ -37,10 +37,15 @@ internal sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED when !IsOffscreen:
                 PublishSize();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                // The desktop has its own ways to switch, and the next F11 must go the other way.
+                Screen.Fullscreen = applied.Fullscreen = type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 Screen.SetFocus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                fingers.Clear();
                 Input.ReleaseAll();
                 Screen.SetFocus(false);
                 break;
@@ -51,10 +56,12 @@ internal sealed unsafe partial class Window
     {
         switch (polled.Type)
         {
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+            // The first finger is also reported as a mouse; it must count once.
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when polled.button.which != SDL_TOUCH_MOUSEID:
                 PostButton(polled.button);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when polled.motion.which != SDL_TOUCH_MOUSEID:
                 PostMotion(polled.motion);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -101,19 +108,29 @@ internal sealed unsafe partial class Window
     private void PostFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
         // A touch pad reports fingers too, but their places mean nothing on the screen.
-        if (SDL_GetTouchDeviceType(finger.touchID) != SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT)
+        if (SDL_GetTouchDeviceType(finger.touchID)
+            is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE)
             return;
 
-        int id = PointerIdOf(finger.fingerID);
-        fingers[id] = kind is InputKind.PointerUp or InputKind.PointerCancel ? null : finger.fingerID;
+        var name = (finger.touchID, finger.fingerID);
+        if (kind == InputKind.PointerDown && !fingers.Contains(name))
+            AddFinger(name);
+
+        int id = fingers.IndexOf(name);
+        if (id < 0)
+            return;
+
+        if (kind is InputKind.PointerUp or InputKind.PointerCancel)
+            fingers[id] = null;
+
         Input.PostPointer(kind, new Vector2(finger.x, 1 - finger.y) * Screen.Size, id);
     }
 
-    private int PointerIdOf(SDL_FingerID finger)
+    private void AddFinger((SDL_TouchID, SDL_FingerID) name)
     {
         if (!fingers.Contains(null))
             fingers.Add(null);
 
-        return fingers.IndexOf(finger) is >= 0 and var known ? known : fingers.IndexOf(null);
+        fingers[fingers.IndexOf(null)] = name;
     }
 }

@@ -11,6 +11,7 @@ public sealed class NoGraphicsException(string message) : Exception(message);
 internal sealed unsafe partial class Window : IDisposable
 {
     private const string OffscreenDriver = "offscreen";
+    private const string XDriver = "x11";
     private const int MinimumWidth = 320;
     private const int MinimumHeight = 180;
 
@@ -129,8 +130,8 @@ internal sealed unsafe partial class Window : IDisposable
         if (driver != null)
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
 
-        // Fingers and the mouse are told apart here, so neither may be reported as the other too.
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        // The mouse and a pen, which counts as the mouse, must not be reported as a finger too.
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         if (SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -139,6 +140,9 @@ internal sealed unsafe partial class Window : IDisposable
                 SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
             RequestContext();
             IsOffscreen = SDL_GetCurrentVideoDriver() == OffscreenDriver;
+            if (SDL_GetCurrentVideoDriver() == XDriver)
+                XErrors.Catch();
+
             handle = SDL_CreateWindow(options.Title, options.Width, options.Height, Flags);
             context = handle == null ? null : SDL_GL_CreateContext(handle);
         }

@@ -25,6 +25,21 @@ internal static class KitGallery
         ContactSheet(Page(Color.Hex(0x151b22)), folder, new Vector2(side));
     }
 
+    [GalleryEntry("backdrop", "the figure :name between a canvas in the scene and one over it", Width = 1560, Height = 720)]
+    private static void Backdrop(GalleryStage stage)
+    {
+        string name = stage.Argument.Length > 0 ? stage.Argument : "axe";
+        var figure = Figure.Load(name) ?? throw new GalleryException($"There is no figure \"{name}\".");
+        figure.Build(new SceneObject(name, Vector3.Zero, Maths.YawRotation(160)), []);
+        stage.Camera.Orbit(new Vector3(0, 1.2f, 0), 4.5f, 8);
+
+        var behind = Page(Color.Hex(0x151b22));
+        behind.Parent!.Get<Canvas>()!.Camera = stage.Camera;
+        Pin(Img(behind, "Glow", "glow", RimGoldB).Rect, Anchor.MC, 1800, 1800);
+        Fill(Txt(behind, "Title", "КЕЛЬВО", 460, Gold2, font: Heading).Rect);
+        Pin(MobilePanel.Capsule(RootCanvas("Front", 0).Rect, "Play", "Играть", gold: true, 40).Rect, Anchor.MC, 420, 110, 0, -440);
+    }
+
     private static void ContactSheet(UiRect page, string folder, Vector2 cell)
     {
         page.Object.Add(new GridLayout { CellSize = cell, Padding = new Insets(12) });

@@ -35,7 +35,10 @@ internal static class Chisel
         var last = new Tangent(At(contour, end), Edge(contour, end - 1).Normalized());
         if (end - start == 1)
             return [first.Point];
-        Tangent[] lines = [first, .. TangentsBetween(contour, start, end).Where(line => !Near(line, first) && !Near(line, last)), last];
+
+        // Only neighbours crowd each other: a long curve, as in a 6, comes back to the direction that it began with.
+        var between = TangentsBetween(contour, start, end).SkipWhile(line => Near(line, first));
+        Tangent[] lines = [first, .. between.Reverse().SkipWhile(line => Near(line, last)).Reverse(), last];
         return [first.Point, .. lines.Zip(lines.Skip(1), Meet)];
     }
 

@@ -77,6 +77,7 @@ public sealed class FontStep : ContentStep
             SmallBelow = face.Float("smallBelow"),
             Characters = [.. sources.Keys],
             Glyphs = atlas.Glyphs,
+            Kerning = KerningPairs.Measure(typeface, [.. sources.Keys]),
             AtlasWidth = GlyphAtlas.Width,
             Atlas = atlas.Pixels,
         };

@@ -1,7 +1,7 @@
 // What the shaders of the interface share. Vertices arrive in screen pixels and name one of the textures of their draw.
 
 #blend One OneMinusSrcAlpha
-#ztest Always
+#ztest [_ZTest]
 #zwrite Off
 #cull Off
 
@@ -13,7 +13,7 @@ varying vec4 vColor;
 #vertex
 void main()
 {
-    gl_Position = vec4(aPosition.xy * _TargetSize.zw * 2.0 - 1.0, 0.0, 1.0);
+    gl_Position = worldToClip(vec3(aPosition.xy, 0.0));
     vUvs = vec4(aUv0.xy, aUv1.xy);
     // Strokes of small text get a little fatter, or they would look grey; no growth may reach the edge of the glyph's quad.
     vGlyph = vec2(aUv2.x, min(aUv2.y + 0.08, aUv2.x * 0.5 - 0.5));

@@ -11,8 +11,8 @@ internal static class CameraRenderer
         Viewport.SetTarget(target);
         GpuState.Clear(camera.Background, depth: true);
         Viewport.SetMatrices(camera.View, camera.Projection);
-        Graphics.RaiseBackdrop(camera);
         Visible.Gather(camera, camera.Frustum, shadowCasters: false);
+        CanvasRenderer.DrawWithin(camera, Visible);
         Visible.Submit();
     }
 }

@@ -15,11 +15,13 @@ internal sealed class VisibleDraws
     private Vector3 eye;
     private DetailGauge detail;
     private bool forShadows;
+    private int submitted;
 
     public void Gather(Camera camera, in Frustum frustum, bool shadowCasters)
     {
         draws.Clear();
         ranks.Clear();
+        submitted = 0;
         eye = camera.Object.Position;
         detail = new DetailGauge(camera);
         forShadows = shadowCasters;
@@ -40,12 +42,21 @@ internal sealed class VisibleDraws
         ranks.Sort();
     }
 
-    public void Submit()
+    /// <summary>Draws all that has not been drawn yet.</summary>
+    public void Submit() => SubmitUpTo(long.MaxValue);
+
+    /// <summary>Draws what comes before something transparent at that distance.</summary>
+    public void SubmitBeyond(float distance) => SubmitUpTo((long)RenderQueue.Transparent << QueueShift | FarthestFirst(distance));
+
+    // The bits of a positive float sort like the number, so their complement puts the farthest first.
+    private static long FarthestFirst(float distance) => ~BitConverter.SingleToUInt32Bits(distance);
+
+    private void SubmitUpTo(long key)
     {
         var all = CollectionsMarshal.AsSpan(draws);
-        foreach (var rank in ranks)
+        for (; submitted < ranks.Count && ranks[submitted].Key <= key; submitted++)
         {
-            ref readonly var draw = ref all[rank.Index];
+            ref readonly var draw = ref all[ranks[submitted].Index];
             if (forShadows)
             {
                 draw.Submit(draw.What.Material.Shader.ShadowCaster!);
@@ -82,10 +93,9 @@ internal sealed class VisibleDraws
         if (forShadows && material.Shader.ShadowCaster == null)
             return;
 
-        // The bits of a positive float sort like the number, so their complement puts the farthest first.
         int queue = material.Queue;
         long withinQueue = queue >= RenderQueue.FirstSorted && !forShadows
-            ? ~BitConverter.SingleToUInt32Bits(Vector3.Distance(eye, center))
+            ? FarthestFirst(Vector3.Distance(eye, center))
             : (long)(material.SortId & IdMask) << MaterialShift | (long)(draw.What.Mesh.SortId * 16 + draw.What.SubMesh & IdMask);
         ranks.Add(new Rank((long)queue << QueueShift | withinQueue, draws.Count));
         draws.Add(draw);

@@ -7,6 +7,8 @@ internal sealed class CanvasBatch
 {
     private const float Invisible = 0.5f / 255;
 
+    private static readonly PropertyId DepthTestId = "_ZTest";
+
     // Scratch space: canvases are collected one after another.
     private static readonly List<CanvasVertex> Vertices = [];
     private static readonly List<int> Indices = [];
@@ -40,18 +42,19 @@ internal sealed class CanvasBatch
         mesh.SetSubMeshes(CollectionsMarshal.AsSpan(Ranges));
     }
 
-    public void Record(CommandList commands)
+    public void Record(CommandList commands, in CanvasSurface surface)
     {
         for (int i = 0; i < drawCount; i++)
         {
             var draw = draws[i];
             if (draw.Nested is { } nested)
             {
-                nested.Batch.Record(commands);
+                nested.Batch.Record(commands, surface);
                 continue;
             }
             draw.Fill(Block);
-            commands.SetScissor(draw.Clip);
+            Block.SetFloat(DepthTestId, (int)surface.DepthTest);
+            commands.SetScissor(surface.ToTarget(draw.Clip));
             commands.Draw(mesh, Matrix4x4.Identity, draw.Material ?? CanvasRenderer.CommonMaterial(draw.Slots), i, 0, Block);
         }
     }

@@ -1,6 +1,6 @@
 namespace Kelvo.Engine;
 
-/// <summary>Draws all canvases over the finished scene.</summary>
+/// <summary>Draws the canvases: those of a camera within its scene, the others over the finished picture.</summary>
 internal static class CanvasRenderer
 {
     private static readonly CommandList Commands = new("Interface");
@@ -16,16 +16,39 @@ internal static class CanvasRenderer
         return material;
     }
 
-    public static void Draw()
+    public static void DrawOverlays()
     {
         FrameProbe.Enter(typeof(Canvases));
         Canvases.Refresh();
         Commands.Reset();
         foreach (var canvas in Canvases.InOrder)
         {
-            if (canvas.IsLayer)
-                canvas.Batch.Record(Commands);
+            if (canvas.IsLayer && canvas.Root.Camera == null)
+                Record(canvas, CanvasSurface.Overlay);
         }
         Commands.Execute();
+    }
+
+    /// <summary>Draws a camera's canvases, each after the part of the scene that may show through it.</summary>
+    public static void DrawWithin(Camera camera, VisibleDraws scene)
+    {
+        var canvases = Canvases.InOrder;
+        for (int i = 0; i < canvases.Count; i++)
+        {
+            if (!canvases[i].IsLayer || canvases[i].Root.Camera != camera)
+                continue;
+            float distance = canvases[i].Root.PlaneDistance;
+            scene.SubmitBeyond(distance);
+            Canvases.Refresh();
+            Commands.Reset();
+            Record(canvases[i], CanvasSurface.Before(camera, distance));
+            Commands.Execute();
+        }
+    }
+
+    private static void Record(Canvas canvas, in CanvasSurface surface)
+    {
+        Commands.SetViewProjection(Matrix4x4.Identity, surface.Projection);
+        canvas.Batch.Record(Commands, surface);
     }
 }

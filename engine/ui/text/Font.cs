@@ -7,8 +7,10 @@ public sealed class Font : IResource<Font>
 {
     private const string DefaultPath = "Fonts/Regular";
 
-    private readonly FrozenDictionary<char, Glyph> glyphs;
-    private readonly Glyph replacement;
+    private readonly FrozenDictionary<char, int> numbers;
+    private readonly int replacement;
+    private readonly Glyph[] glyphs;
+    private readonly short[] kerning;
     private readonly Lazy<Font> bold;
     private readonly Lazy<Font> small;
     private readonly float smallBelow;
@@ -18,8 +20,10 @@ public sealed class Font : IResource<Font>
         Ascent = file.Ascent;
         Descent = file.Descent;
         DistanceRange = file.DistanceRange;
-        glyphs = file.Characters.Zip(file.Glyphs).ToFrozenDictionary(pair => pair.First, pair => pair.Second);
-        replacement = glyphs[FontFile.Replacement];
+        numbers = file.Characters.Index().ToFrozenDictionary(entry => entry.Item, entry => entry.Index);
+        replacement = numbers[FontFile.Replacement];
+        glyphs = file.Glyphs;
+        kerning = file.Kerning;
         bold = new(() => Relative(file.Bold));
         small = new(() => Relative(file.Small));
         smallBelow = file.SmallBelow;
@@ -40,11 +44,14 @@ public sealed class Font : IResource<Font>
 
     internal Texture Atlas { get; }
 
-    public Glyph this[char character] => glyphs.TryGetValue(character, out var glyph) ? glyph : replacement;
+    public Glyph this[char character] => glyphs[NumberOf(character)];
 
     public static Font Read(string path, byte[] bytes) => new(path, FontFile.FromBytes(bytes));
 
-    public bool Has(char character) => glyphs.ContainsKey(character);
+    public bool Has(char character) => numbers.ContainsKey(character);
+
+    /// <summary>What is added to the advance of one character when the other follows it.</summary>
+    public float Kerning(char left, char right) => kerning[NumberOf(left) * glyphs.Length + NumberOf(right)] / (float)FontFile.KerningUnits;
 
     /// <summary>The member of this font's family that draws such text.</summary>
     internal Font FaceFor(float size, bool bold)
@@ -60,9 +67,12 @@ public sealed class Font : IResource<Font>
         DistanceRange = 1,
         Characters = [FontFile.Replacement],
         Glyphs = [new Glyph(0.6f, new Vector2(0.1f, 0), new Vector2(0.5f, 0.7f), Vector2.Zero, Vector2.One)],
+        Kerning = [0],
         AtlasWidth = 1,
         Atlas = [byte.MaxValue],
     });
+
+    private int NumberOf(char character) => numbers.TryGetValue(character, out int number) ? number : replacement;
 
     private Font Relative(string path) => path.Length == 0 ? this : Resources.Load<Font>(path) ?? this;
 }

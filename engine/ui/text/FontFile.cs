@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Kelvo.Engine;
 
 /// <summary>
@@ -10,6 +8,9 @@ public sealed record FontFile
 {
     /// <summary>Stands in for every character that the font lacks.</summary>
     public const char Replacement = '?';
+
+    /// <summary>The font size in the units of <see cref="Kerning"/>.</summary>
+    public const int KerningUnits = 1000;
 
     public required float Ascent { get; init; }
 
@@ -30,6 +31,9 @@ public sealed record FontFile
 
     public required Glyph[] Glyphs { get; init; }
 
+    /// <summary>What is added to an advance: a row for each character, and in it a value for each character that may follow.</summary>
+    public required short[] Kerning { get; init; }
+
     public required int AtlasWidth { get; init; }
 
     /// <summary>Rows from the bottom up.</summary>
@@ -46,40 +50,26 @@ public sealed record FontFile
             Bold = reader.ReadString(),
             Small = reader.ReadString(),
             SmallBelow = reader.ReadSingle(),
-            Characters = ReadArray<char>(reader),
-            Glyphs = ReadArray<Glyph>(reader),
+            Characters = reader.ReadArray<char>(),
+            Glyphs = reader.ReadArray<Glyph>(),
+            Kerning = reader.ReadArray<short>(),
             AtlasWidth = reader.ReadInt32(),
-            Atlas = ReadArray<byte>(reader),
+            Atlas = reader.ReadArray<byte>(),
         };
     }
 
-    public byte[] ToBytes()
+    public byte[] ToBytes() => BinaryLists.ToBytes(writer =>
     {
-        var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
         writer.Write(Ascent);
         writer.Write(Descent);
         writer.Write(DistanceRange);
         writer.Write(Bold);
         writer.Write(Small);
         writer.Write(SmallBelow);
-        WriteArray(writer, Characters);
-        WriteArray(writer, Glyphs);
+        writer.WriteArray<char>(Characters);
+        writer.WriteArray<Glyph>(Glyphs);
+        writer.WriteArray<short>(Kerning);
         writer.Write(AtlasWidth);
-        WriteArray(writer, Atlas);
-        return stream.ToArray();
-    }
-
-    private static T[] ReadArray<T>(BinaryReader reader) where T : struct
-    {
-        var items = new T[reader.ReadInt32()];
-        reader.ReadExactly(MemoryMarshal.AsBytes(items.AsSpan()));
-        return items;
-    }
-
-    private static void WriteArray<T>(BinaryWriter writer, T[] items) where T : struct
-    {
-        writer.Write(items.Length);
-        writer.Write(MemoryMarshal.AsBytes(items.AsSpan()));
-    }
+        writer.WriteArray<byte>(Atlas);
+    });
 }

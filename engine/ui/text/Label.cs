@@ -101,9 +101,9 @@ public sealed class Label : Graphic
     {
         var face = Font.FaceFor(Size, bold: false);
         float width = 0f;
-        foreach (char character in characters)
-            width += face[character].Advance * Size;
-        return width;
+        for (int i = 0; i < characters.Length; i++)
+            width += face[characters[i]].Advance + (i > 0 ? face.Kerning(characters[i - 1], characters[i]) : 0);
+        return width * Size;
     }
 
     protected override void BuildMesh(UiMesh mesh)
@@ -143,8 +143,10 @@ public sealed class Label : Graphic
         foreach (var line in block.Lines)
         {
             var pen = new Vector2(area.X + (area.Width - line.Width) * Align.Fraction(0), top - line.Baseline);
-            foreach (ref readonly var letter in block.Letters[line.Start..line.End])
+            for (int i = line.Start; i < line.End; i++)
             {
+                ref readonly var letter = ref block.Letters[i];
+                pen.X += i > line.Start ? letter.Kerning : 0;
                 var ink = letter.Style.Color is { } own ? ((Color)own).WithAlpha(((Color)own).A * Color.A) : Color;
                 var color = backing is { } behind ? behind.Color.WithAlpha(behind.Color.A * ink.A) : ink;
                 AddGlyph(mesh, letter, pen, color, backing ?? default);

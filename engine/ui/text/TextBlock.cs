@@ -47,7 +47,10 @@ internal sealed class TextBlock
                 continue;
             var style = text.Style with { Size = text.Style.Size * scale };
             var face = family.FaceFor(style.Size, style.Bold);
-            letters.Add(new Letter(character, face, style, character == '\n' ? 0 : face[character].Advance * style.Size));
+            float kerning = letters is [.., var before] && before.Face == face && before.Style.Size == style.Size
+                ? face.Kerning(before.Character, character)
+                : 0;
+            letters.Add(new Letter(character, face, style, kerning * style.Size, face[character].Advance * style.Size));
         }
     }
 
@@ -85,7 +88,7 @@ internal sealed class TextBlock
             }
             if (i > start && character != ' ' && MayBreakBefore(all, i))
                 wordStart = i;
-            width += all[i].Advance;
+            width += all[i].Advance + (i > start ? all[i].Kerning : 0);
             if (width <= maxWidth || character == ' ' || i == start)
                 continue;
             SplitsWord |= wordStart == start;
@@ -103,11 +106,11 @@ internal sealed class TextBlock
 
     private void AddLine(int start, int end, float lineSpacing)
     {
-        float width = 0f;
+        float width = start < end ? -letters[start].Kerning : 0;
         float tallest = start == end ? size : 0;
         foreach (ref readonly var letter in Letters[start..end])
         {
-            width += letter.Advance;
+            width += letter.Kerning + letter.Advance;
             tallest = Math.Max(tallest, letter.Style.Size);
         }
         float ascent = font.Ascent * tallest;
@@ -115,8 +118,8 @@ internal sealed class TextBlock
         lines.Add(new Line(start, end, width, baseline, baseline + font.Descent * tallest));
     }
 
-    /// <summary>A character with the face that draws it.</summary>
-    public readonly record struct Letter(char Character, Font Face, TextStyle Style, float Advance);
+    /// <summary>A character with the face that draws it. Its kerning moves the pen before it, unless it begins a line.</summary>
+    public readonly record struct Letter(char Character, Font Face, TextStyle Style, float Kerning, float Advance);
 
     /// <summary>A range of letters. Baseline and bottom are measured down from the top of the block.</summary>
     public readonly record struct Line(int Start, int End, float Width, float Baseline, float Bottom);

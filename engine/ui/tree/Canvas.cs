@@ -59,6 +59,31 @@ public sealed class Canvas : UiComponent
         }
     }
 
+    /// <summary>
+    /// Puts a root canvas into that camera's scene, <see cref="PlaneDistance"/> before it: behind what is nearer, and behind all canvases
+    /// without a camera. It still covers the screen, so points convert as on any other.
+    /// </summary>
+    public Camera? Camera
+    {
+        get;
+        set
+        {
+            if (Change(ref field, value))
+                Canvases.OrderChanged();
+        }
+    }
+
+    /// <summary>Metres, between the camera's clip planes.</summary>
+    public float PlaneDistance
+    {
+        get;
+        set
+        {
+            if (Change(ref field, value))
+                Canvases.OrderChanged();
+        }
+    } = 100;
+
     /// <summary>Whether the graphics that belong to this canvas can be hit.</summary>
     public bool TakesPointers { get; set; } = true;
 
@@ -82,6 +107,24 @@ public sealed class Canvas : UiComponent
 
     /// <summary>Drawn and hit by its own sort order rather than as a part of its parent.</summary>
     internal bool IsLayer => overrideSorting || Rect.Parent == null;
+
+    /// <summary>The outermost canvas round this one, or itself.</summary>
+    internal Canvas Root
+    {
+        get
+        {
+            var root = this;
+            for (var above = Rect.Parent; above != null; above = above.Parent)
+                root = above.Canvas ?? root;
+            return root;
+        }
+    }
+
+    /// <summary>False while its camera is not the one that fills the screen.</summary>
+    internal bool IsOnScreen => Root.Camera is not { } camera || camera == Camera.Main;
+
+    /// <summary>Rises in drawing order: from far to near, and by sort order among equals.</summary>
+    internal (float Nearness, int Order) Rank => (Root.Camera == null ? 0 : -Root.PlaneDistance, sortOrder);
 
     internal Vector2 DesignSize => Screen.Size / ScaleFactor;
 

@@ -7,7 +7,7 @@ public static class Canvases
     private static bool sorted = true;
     private static Vector2 knownScreenSize;
 
-    static Canvases() => Graphics.Overlay += CanvasRenderer.Draw;
+    static Canvases() => Graphics.Overlay += CanvasRenderer.DrawOverlays;
 
     internal static List<Canvas> InOrder
     {
@@ -37,7 +37,8 @@ public static class Canvases
         var canvases = InOrder;
         for (int i = canvases.Count - 1; i >= 0; i--)
         {
-            if (canvases[i].IsLayer && HitTest(canvases[i].Rect, screen, canvases[i].TakesPointers) is { } hit)
+            var canvas = canvases[i];
+            if (canvas.IsLayer && canvas.IsOnScreen && HitTest(canvas.Rect, screen, canvas.TakesPointers) is { } hit)
                 return hit;
         }
         return null;
@@ -84,7 +85,7 @@ public static class Canvases
     {
         for (int i = 1; i < Shown.Count; i++)
         {
-            for (int j = i; j > 0 && Shown[j - 1].SortOrder > Shown[j].SortOrder; j--)
+            for (int j = i; j > 0 && Shown[j - 1].Rank.CompareTo(Shown[j].Rank) > 0; j--)
                 (Shown[j - 1], Shown[j]) = (Shown[j], Shown[j - 1]);
         }
         sorted = true;

@@ -80,6 +80,7 @@ public sealed class MixerTests : IDisposable
         FrameLoop.Run(0f);
         FrameLoop.Run(5f);
         Assert.True(source.IsPlaying);
+        Assert.Equal(0.6f, source.Position, 0.001f);
 
         source.Paused = false;
         FrameLoop.Run(0f);

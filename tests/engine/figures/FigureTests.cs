@@ -25,6 +25,12 @@ public sealed class FigureTests : IDisposable
     [InlineData("head 0,0,0 | cone 1 | FFFFFF", "Unknown shape")]
     [InlineData("head: .5 0 0 0 | .2 1 1 1", "must rise")]
     [InlineData("head ~ sin(p, 0, 0", "not closed")]
+    [InlineData("head ~ 1/t, 0, 0", "no value")]
+    [InlineData("head 0,0,0 | tube n4 r.1 0,1,0 0,1,0 | FFFFFF", "no surface")]
+    [InlineData("head 0,0,0 | sheet 1,1,1 bow0 out0 jag0 0x4 | FFFFFF", "whole number")]
+    [InlineData("bones arm_r<root 0,0,0", "arm_r already")]
+    [InlineData("height 0", "above 0")]
+    [InlineData("amend swing beat40", "from 0 to 1")]
     [InlineData("play dance for IDLE", "no move dance")]
     public void A_mistake_is_reported_with_its_line(string line, string complaint)
     {
@@ -70,6 +76,40 @@ public sealed class FigureTests : IDisposable
         AssertNear(new Vector3(-2, 2, 0), Place(player, "hand_l"));
         AssertNear(new Vector3(1, 2, 1), Place(player, "hand_r"));
         AssertNear(new Vector3(0, 7, 0), Place(player, "head"));
+    }
+
+    [Fact]
+    public void A_clip_without_length_shows_its_first_pose()
+    {
+        var player = Build([puppet.Clips()[0] with { Length = 0 }]);
+        player["RAISE"]!.Wrap = WrapMode.Loop;
+        player.CrossFade(player["RAISE"]!, 0);
+
+        FrameLoop.Run(0.1f);
+
+        AssertNear(new Vector3(-1, 1, 0), Place(player, "hand_l"));
+    }
+
+    [Fact]
+    public void Every_vertex_of_the_baked_figures_and_models_has_a_place_and_a_direction()
+    {
+        var figures = Resources.List(Figure.Folder.TrimEnd('/')).Select(path => Resources.Load<Figure>(path)!).ToList();
+        Assert.NotEmpty(figures);
+        Assert.All(figures.SelectMany(figure => figure.Pieces).Select(piece => piece.Mesh), mesh =>
+            Assert.True(mesh.GetVertices<MeshVertex>().ToArray().All(vertex => IsSound(vertex.Position, vertex.Normal)), mesh.Name));
+        Assert.Empty(Resources.Load<BakedKit>(BakedKit.Path)!.Models
+            .Where(model => !model.Vertices.All(vertex => IsSound(vertex.Position, vertex.Normal))).Select(model => model.Name));
+
+        static bool IsSound(Vector3 position, Vector3 normal) => float.IsFinite(position.Length()) && Math.Abs(normal.Length() - 1) < 0.01f;
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(int.MaxValue / 16)]
+    public void A_count_that_the_file_cannot_hold_is_refused_before_room_is_made_for_it(int count)
+    {
+        using var reader = new BinaryReader(new MemoryStream([.. BitConverter.GetBytes(count), 1, 2, 3]));
+        Assert.Throws<InvalidDataException>(() => reader.ReadArray<MeshVertex>());
     }
 
     private static Vector3 Place(AnimationPlayer player, string bone) => player.Object.FindDeep(bone)!.Position;

@@ -12,6 +12,8 @@ public sealed class ShapeTests
         ["icosphere"] = (Shapes.Icosphere(1, 3), 4.19f),
         ["gem"] = (Shapes.Gem(1, 3, 4, 0.3f), 2),
         ["tube along x"] = (Shapes.Tube(32, [Vector3.Zero, Vector3.UnitX, 2 * Vector3.UnitX], [1]), 2 * MathF.PI),
+        ["tube with a point twice"] = (Shapes.Tube(32, [Vector3.Zero, Vector3.Zero, 2 * Vector3.UnitX], [1]), 2 * MathF.PI),
+        ["box that tapers to a point"] = (Shapes.Box(new Vector3(1, 3, 1), 0, taper: Vector2.Zero), 1),
         ["notched plate, clockwise"] = (Shapes.Plate([new(0, 0), new(0, 2), new(1, 1), new(2, 2), new(2, 0)], 1, 0.01f), 3),
         ["ring"] = (Shapes.Ring(2, 0.5f, 32, 32), 9.87f),
         ["sheet"] = (Shapes.Sheet(new SheetForm(2, 2, 5, 0, 0, 0, 4, 4)), 0.35f),
@@ -32,6 +34,16 @@ public sealed class ShapeTests
         float signed = vertices.Chunk(3).Sum(corners => Vector3.Dot(corners[0].Position, AreaNormal(corners))) / 6;
         Assert.InRange(signed, volume * 0.96f, volume * 1.02f);
         Assert.All(vertices.Chunk(3), corners => Assert.True(Vector3.Dot(corners[0].Normal, AreaNormal(corners)) > 0));
+    }
+
+    [Fact]
+    public void A_shape_without_height_or_placed_flat_still_faces_up()
+    {
+        var builder = new MeshBuilder();
+        builder.Add(Shapes.Box(new Vector3(1, 0, 1), 0), Matrix4x4.Identity, White);
+        builder.Add(Shapes.Gem(1, 2, 4, 0.5f), Matrix4x4.CreateScale(1, 0, 1), White);
+
+        Assert.Equal(2 + 4, builder.Vertices.ToArray().Chunk(3).Count(corners => corners[0].Normal.Y > 0.99f));
     }
 
     [Fact]

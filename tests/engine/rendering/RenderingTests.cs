@@ -10,20 +10,11 @@ public sealed class RenderingTests : IDisposable
     private static readonly Color Blue = new(0, 0, 1);
 
     private readonly int errorsBefore = Log.ErrorCount;
-    private readonly GameHost host = null!;
+    private readonly GameHost host = OffscreenHost.Open(Side, Side);
     private readonly Camera camera;
 
     public RenderingTests()
     {
-        try
-        {
-            host = new GameHost(new HostOptions(Side, Side, Offscreen: true));
-        }
-        catch (NoGraphicsException failure)
-        {
-            Skip.If(true, failure.Message);
-        }
-
         camera = new SceneObject("Camera").Add(new Camera { FieldOfView = 90 });
     }
 
@@ -70,15 +61,37 @@ public sealed class RenderingTests : IDisposable
         Assert.True(picture[10, 20] is { R: > 120 and < 135, B: > 120 and < 135 });
         Assert.Equal<Color32>([Blue, Green, Blue], [picture[25, 20], picture[48, 48], picture[33, 33]]);
 
-        static Image Cover(UiRect parent, float x, float y, float width, float height) =>
-            UiRect.Create(parent, "Image").SetAnchor(Vector2.Zero).SetOffsets(new(x, y), new(x + width, y + height)).Add<Image>();
-
         static Texture Solid(Color32 color)
         {
             var texture = new Texture(1, 1);
             texture.SetPixels([color]);
             return texture;
         }
+    }
+
+    [SkippableTheory]
+    [InlineData(1f, 1, true)]
+    [InlineData(0.5f, 4, false)]
+    public void A_cameras_canvas_lies_between_near_and_far_things_and_under_the_overlays(float renderScale, int samples, bool opaque)
+    {
+        (RenderSettings.RenderScale, RenderSettings.Samples) = (renderScale, samples);
+        var green = opaque ? Primitives.NewMaterial(Green) : Unlit(Green);
+        AddQuad(green, new Vector3(-2, 0, 4));
+        AddQuad(green, new Vector3(0, 0, 20)).Object.LocalScale = new Vector3(4);
+        var bare = host.Capture();
+        var inScene = Canvas.Create("In the scene", 100, default);
+        (inScene.Camera, inScene.PlaneDistance) = (camera, 10);
+        var window = Cover(inScene.Rect, 0, 0, 48, Side);
+        window.Color = Color.Clear;
+        window.Rect.Add<ClipRect>();
+        Cover(window.Rect, 0, 0, Side, Side).Color = Red.WithAlpha(0.6f);
+        Cover(Canvas.Create("Overlay", 0, default).Rect, 0, 0, 8, 8).Color = Blue;
+
+        var picture = host.Capture();
+
+        Assert.Equal<Color32>([bare[16, 32], Blue], [picture[16, 32], picture[4, 4]]);
+        Assert.Equal([new Color32(153, 0, 0), new Color32(0, 0, 0)], new[] { picture[44, 50], picture[52, 50] });
+        Assert.InRange(picture[32, 32].G / (float)bare[32, 32].G, 0.38f, 0.42f);
     }
 
     [SkippableTheory]
@@ -266,6 +279,9 @@ public sealed class RenderingTests : IDisposable
 
         Assert.InRange(host.Capture()[Side / 2, Side / 2].G - onBlack.G, 150, 156);
     }
+
+    private static Image Cover(UiRect parent, float x, float y, float width, float height) =>
+        UiRect.Create(parent, "Image").SetAnchor(Vector2.Zero).SetOffsets(new(x, y), new(x + width, y + height)).Add<Image>();
 
     private static Material Unlit(Color color)
     {

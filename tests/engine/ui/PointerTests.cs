@@ -5,6 +5,24 @@ public sealed class PointerTests : CanvasTest
     private readonly List<string> heard = [];
 
     [Fact]
+    public void A_cameras_canvas_is_hit_after_the_overlays_and_only_while_its_camera_fills_the_screen()
+    {
+        var inScene = Canvas.Create("In the scene", 100, new Vector2(500, 250));
+        inScene.Camera = new SceneObject("Camera", new Vector3(5, 6, 7), Maths.YawRotation(30)).Add<Camera>();
+        var behind = Target(inScene.Rect, 0, 0, 100, 100);
+        behind.Add<Canvas>().OverrideSorting = true;
+        behind.Get<Canvas>()!.SortOrder = 200;
+        var front = Target(Root, 0, 0, 100, 100);
+
+        Assert.Same(front, Canvases.HitTest(new Vector2(50))?.Rect);
+        Assert.Same(behind, Canvases.HitTest(new Vector2(150))?.Rect);
+        Assert.Equal(new Vector2(25), behind.ScreenToLocal(new Vector2(150)));
+
+        inScene.Camera.Enabled = false;
+        Assert.Null(Canvases.HitTest(new Vector2(150)));
+    }
+
+    [Fact]
     public void The_topmost_target_is_hit_and_its_nearest_handling_ancestor_hears()
     {
         Clickable(Target(Root, 0, 0, 500, 500), "below");

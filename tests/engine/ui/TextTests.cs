@@ -57,6 +57,23 @@ public sealed class TextTests : CanvasTest
         Assert.Equal(14 * line, label.PreferredHeight, 0.01f);
     }
 
+    [Theory]
+    [InlineData("ГА")]
+    [InlineData("AV")]
+    [InlineData("Т.")]
+    public void A_kerned_pair_is_measured_and_drawn_closer_but_not_across_a_break(string pair)
+    {
+        var label = Text(Box(Root, 0, 0, 900, 300), pair, 100);
+        float LeftOfSecond() => label.Mesh.Vertices[4].Position.X - label.Rect.Area.X - label.Font[pair[1]].Min.X * label.Size;
+        var (first, second) = (label.WidthOf(pair.AsSpan(0, 1)), label.WidthOf(pair.AsSpan(1)));
+
+        Assert.InRange(first + second - label.PreferredWidth, 3, 20);
+        Assert.Equal(label.PreferredWidth - second, LeftOfSecond(), 0.01f);
+
+        label.Rect.SetLength(0, first);
+        Assert.Equal(0, LeftOfSecond(), 0.01f);
+    }
+
     [Fact]
     public void Best_fit_shrinks_rather_than_splitting_a_word()
     {
@@ -76,7 +93,8 @@ public sealed class TextTests : CanvasTest
     public void Every_face_holds_the_characters_that_the_interface_writes(string face)
     {
         var font = Resources.Load<Font>("Fonts/" + face)!;
-        Assert.DoesNotContain("АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№", character =>
+        var texts = Resources.Json("GameData/localization/kelvo_russian")!.Members.SelectMany(member => member.Value.AsString());
+        Assert.DoesNotContain(texts.Union("АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№").Except(" \u00a0\n"), character =>
             !font.Has(character) || font[character].Min == font[character].Max);
     }
 }
