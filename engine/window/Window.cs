@@ -26,6 +26,9 @@ internal sealed unsafe partial class Window : IDisposable
 
         Gpu.Attach(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Screen.SetFocus(true);
+        if (SDL_GetCurrentVideoDriver() == XDriver)
+            XWatch.Begin(handle);
+
         if (IsOffscreen)
         {
             Screen.SetSize(options.Width, options.Height);
@@ -140,9 +143,6 @@ internal sealed unsafe partial class Window : IDisposable
                 SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
             RequestContext();
             IsOffscreen = SDL_GetCurrentVideoDriver() == OffscreenDriver;
-            if (SDL_GetCurrentVideoDriver() == XDriver)
-                XErrors.Catch();
-
             handle = SDL_CreateWindow(options.Title, options.Width, options.Height, Flags);
             context = handle == null ? null : SDL_GL_CreateContext(handle);
         }

@@ -8,6 +8,7 @@ public sealed class WindowEventTests : IDisposable
 {
     private const ulong Thumb = 7_000_000_001;
     private const ulong Forefinger = 42;
+    private const SDL_MouseID Mouse = (SDL_MouseID)1;
 
     private readonly GameHost host = OffscreenHost.Open(200, 100);
     private readonly Slider slider;
@@ -82,11 +83,17 @@ public sealed class WindowEventTests : IDisposable
     {
         Finger(SDL_EVENT_FINGER_DOWN, Thumb, 0.75f);
         Finger(SDL_EVENT_FINGER_UP, Thumb, 0.75f);
-        MouseClick(SDL3.SDL_TOUCH_MOUSEID);
+        MouseClick(SDL3.SDL_TOUCH_MOUSEID, milliseconds: 1000);
         Frame();
         Assert.Equal(1, clicks);
+    }
 
-        MouseClick((SDL_MouseID)1);
+    [SkippableFact]
+    public void A_click_that_arrives_twice_counts_once_and_a_double_click_twice()
+    {
+        MouseClick(Mouse, milliseconds: 1000);
+        MouseClick(Mouse, milliseconds: 1001);
+        MouseClick(Mouse, milliseconds: 1080);
         Frame();
         Assert.Equal(2, clicks);
     }
@@ -103,9 +110,10 @@ public sealed class WindowEventTests : IDisposable
         tfinger = new() { type = type, touchID = (SDL_TouchID)device, fingerID = (SDL_FingerID)finger, x = x, y = 0.25f },
     });
 
-    private static void MouseClick(SDL_MouseID mouse)
+    private static void MouseClick(SDL_MouseID mouse, ulong milliseconds)
     {
         var press = new SDL_MouseButtonEvent { which = mouse, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = 150, y = 25 };
+        press.timestamp = milliseconds * 1_000_000;
         Push(new SDL_Event { button = press with { type = SDL_EVENT_MOUSE_BUTTON_DOWN, down = true } });
         Push(new SDL_Event { button = press with { type = SDL_EVENT_MOUSE_BUTTON_UP } });
     }

@@ -1,21 +1,27 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
 
 namespace Kelvo.Engine;
 
 /// <summary>
-/// Left to itself, the X window system's library ends the process at the first request that fails, such as showing a frame in a window
-/// that another program has just destroyed.
+/// Under the X window system another program can destroy our window. SDL does not tell, and X's library would end the process at the
+/// next request that fails.
 /// </summary>
-internal static unsafe partial class XErrors
+internal static unsafe partial class XWatch
 {
     private const string Library = "libX11.so.6";
+    private const int DestroyNotify = 17;
 
+    private static nuint watched;
     private static bool reported;
 
-    /// <summary>From now on a failed request is survived, and a lost connection, which cannot be, loses no settings.</summary>
-    public static void Catch()
+    /// <summary>From now on the loss of the window counts as its closing, and the loss of the connection loses no settings.</summary>
+    public static void Begin(SDL_Window* window)
     {
+        watched = (nuint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
+        SDL_SetX11EventHook(&Arrived, 0);
         XSetErrorHandler(&RequestFailed);
         XSetIOErrorHandler(&ConnectionLost);
     }
@@ -25,6 +31,18 @@ internal static unsafe partial class XErrors
 
     [LibraryImport(Library)]
     private static partial nint XSetIOErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Arrived(nint userData, nint happened)
+    {
+        if (*(DestroyEvent*)happened is { Type: DestroyNotify } destroyed && destroyed.Window == watched)
+        {
+            var quit = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+            SDL_PushEvent(&quit);
+        }
+
+        return true;
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int RequestFailed(nint display, ErrorEvent* error)
@@ -43,6 +61,9 @@ internal static unsafe partial class XErrors
         Settings.Save();
         return 0;
     }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct DestroyEvent(int Type, nuint Serial, int IsSent, nint Display, nuint Receiver, nuint Window);
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct ErrorEvent(
