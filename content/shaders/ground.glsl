@@ -1,12 +1,9 @@
 // The ground: layers of cut felt, each throwing a thin shadow on the one below, with roads, paving and beaches sunk into them.
 #shader "Kelvo/Multiblend"
-#include "board.glsl"
+#include "board_sheet.glsl"
 
 uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
 
-varying vec3 vWorld;
-
-vec4 surfacesAt(vec3 world) { return textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0); }
 vec4 surroundingsAt(vec3 world) { return textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0); }
 
 vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
@@ -14,8 +11,7 @@ vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 g
     return albedo * (directLight(normal, occlusion, shadow) + ambientLight(normal, occlusion)) + lampLight(albedo, glow, occlusion);
 }
 
-// The lowest quality is meant for software rasterisers. The mesh is nearly as fine as the board's pictures, so it reads them once for
-// each vertex; and it lights a middle grey there, which the pixels only have to colour.
+// The mesh is nearly as fine as the board's pictures, so the lowest quality reads them once for each vertex.
 #ifdef _KELVO_LOW
 varying vec3 vSurfaces;
 varying vec4 vSurroundings;
@@ -29,16 +25,14 @@ varying vec3 vGlow;
 #vertex
 void main()
 {
-    vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
-    gl_Position = worldToClip(vWorld);
+    placeVertex();
 #ifdef _KELVO_LOW
-    const vec3 Grey = vec3(0.3);
     vec4 surfaces = surfacesAt(vWorld);
     vec3 glow = glowAt(vWorld);
     vSurfaces = toMetres(surfaces).rgb;
     vSurroundings = toMetres(surroundingsAt(vWorld));
-    vInSun = vec4(gradeNight(toneMap(groundLight(Grey, aNormal, surfaces.a, 0.75, glow))) / sqrt(Grey), step(0.5, aNormal.y));
-    vInShade = vec4(gradeNight(toneMap(groundLight(Grey, aNormal, surfaces.a, 0.0, glow))) / sqrt(Grey), visibility(vWorld));
+    vInSun = vec4(flatLight(groundLight(MiddleGrey, aNormal, surfaces.a, 0.75, glow)), step(0.5, aNormal.y));
+    vInShade = vec4(flatLight(groundLight(MiddleGrey, aNormal, surfaces.a, 0.0, glow)), visibility(vWorld));
 #else
     vNormalCloud = vec4(aNormal, cloudShade(vWorld));
     vGlow = glowAt(vWorld);
@@ -47,7 +41,7 @@ void main()
 
 #fragment
 const vec2 TowardSun = vec2(-0.30, -0.13);
-const mat2 BroadTurn = mat2(0.799, 0.602, -0.602, 0.799) / 53.0;
+const mat2 BroadTurn = mat2(0.799, 0.602, -0.602, 0.799) / 78.0;
 const vec2 FeltLevels = vec2(0.424, 0.604);
 
 // Everything that is known about one place. Distances are metres, negative inside.
@@ -79,7 +73,7 @@ Place survey(vec3 surfaces, vec4 surroundings)
     place.broad = noiseAt(BroadTurn * place.at);
 #ifdef _KELVO_LOW
     place.fine = 0.5;
-    place.broadSunward = place.broad + 0.012;
+    place.broadSunward = place.broad + 0.008;
     float roadStep = 0.18;
 #else
     place.fine = noiseAt(place.at / 9.6);
@@ -103,14 +97,14 @@ Place survey(vec3 surfaces, vec4 surroundings)
 vec3 felt(Place place)
 {
     vec2 layer = vec2(cut(FeltLevels.x, place.broad), cut(FeltLevels.y, place.broad));
-    vec2 beside = smoothstep(FeltLevels - 0.008, FeltLevels + 0.008, vec2(place.broadSunward));
+    vec2 beside = smoothstep(FeltLevels - 0.0055, FeltLevels + 0.0055, vec2(place.broadSunward));
     vec3 color = mix(bySide(place, 0x6C8A4E, 0x5C5058), bySide(place, 0x819C55, 0x6E6064), layer.x);
     color = mix(color, bySide(place, 0x9CAE62, 0x7C6D6A), layer.y) * mix(0.96, 1.04, place.fine);
 #ifndef _KELVO_LOW
     color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
 #endif
     color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
-    color = mix(color, bySide(place, 0xB0AC6E, 0x887872), 0.45 * (1.0 - cut(0.9, place.trail)));
+    color = mix(color, bySide(place, 0xB0AC6E, 0x887872), 0.3 * (1.0 - cut(0.9, place.trail)));
     color = mix(color, bySide(place, 0x4C6440, 0x453640), 0.8 * smoothstep(2.5, 1.5, place.trunk));
     return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
 }
@@ -181,8 +175,7 @@ vec3 albedoOf(Place place, float level, out float glowing)
 
 void main()
 {
-    vec2 still = groundShadows(vWorld);
-    float shadow = min(still.x, still.y);
+    float shadow = stillShadow(vWorld);
     float glowing;
 #ifdef _KELVO_LOW
     vec3 albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);

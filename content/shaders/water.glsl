@@ -1,13 +1,11 @@
 // The river: three cut layers like those of the land, a ribbon of foam, and a few long strokes along the current.
 #shader "Kelvo/Water"
-#include "board.glsl"
+#include "board_sheet.glsl"
 #queue 2450
 #blend SrcAlpha OneMinusSrcAlpha Zero One
 #zwrite Off
 
 const vec3 Up = vec3(0.0, 1.0, 0.0);
-
-varying vec3 vWorld;
 
 vec3 waterLight(vec3 albedo, float shadow)
 {
@@ -16,7 +14,7 @@ vec3 waterLight(vec3 albedo, float shadow)
     return color + lampLight(albedo, glowAt(vWorld), 1.0);
 }
 
-// Like the ground, the lowest quality lights a middle grey for each vertex, which the pixels only have to colour.
+// The mesh is too coarse to carry shadows on the lowest quality; those on the bed show through the water.
 #ifdef _KELVO_LOW
 varying vec4 vLight; // w: visibility
 #endif
@@ -24,12 +22,9 @@ varying vec4 vLight; // w: visibility
 #vertex
 void main()
 {
-    vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
-    gl_Position = worldToClip(vWorld);
+    placeVertex();
 #ifdef _KELVO_LOW
-    const vec3 Grey = vec3(0.3);
-    vec2 still = groundShadows(vWorld);
-    vLight = vec4(gradeNight(toneMap(waterLight(Grey, 0.85 * min(still.x, still.y)))) / sqrt(Grey), visibility(vWorld));
+    vLight = vec4(flatLight(waterLight(MiddleGrey, 0.85)), visibility(vWorld));
 #endif
 }
 
@@ -49,7 +44,7 @@ void main()
     float time = _Time.x;
     float drift = noiseAt(vWorld.xz / 41.0 + time * vec2(0.005, -0.004));
     float ripple = noiseAt(vWorld.xz / 8.3 + time * vec2(-0.022, 0.017));
-    float offshore = -toMetres(textureLod(_KelvoBoardSurfaces, boardPlace(vWorld), 0.0)).g;
+    float offshore = -toMetres(surfacesAt(vWorld)).g;
     float depth = offshore + (drift - 0.5) * 1.8 + (ripple - 0.5) * 0.6;
 
     vec2 layer = vec2(cut(1.5, depth), cut(3.4, depth));
@@ -65,8 +60,7 @@ void main()
 #ifdef _KELVO_LOW
     vec3 color = applyFogOfWar(flatTone(albedo) * vLight.rgb, vLight.w);
 #else
-    vec2 still = groundShadows(vWorld);
-    vec3 color = finish(waterLight(albedo, min(realtimeShadow(vWorld, Up), min(still.x, still.y))), vWorld);
+    vec3 color = finish(waterLight(albedo, min(realtimeShadow(vWorld, Up), stillShadow(vWorld))), vWorld);
 #endif
     fragColor = vec4(color, mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
 }

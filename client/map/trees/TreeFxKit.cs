@@ -27,6 +27,7 @@ internal static class TreeFxKit
             FallRadius = 1.08f,
             Phases = [new(Gravity: -420, Drag: 0.02f, FadeStart: 1, FadeEnd: 1.4f)],
             CutParticles = [$"particles/world_destruction_fx/tree_{side}.qpcf"],
+            GrowStartScale = 0.2f,
         };
     }
 

@@ -31,7 +31,7 @@ public sealed class MapStep : ContentStep
         foreach (var (file, bytes) in new MapDocuments(layout).All())
             context.Write(folder + file, bytes);
 
-        var relief = new Relief(layout.Source);
+        var relief = layout.Relief;
         var dresser = new Dresser(layout, relief);
         context.Write(folder + "scenery.scenery", BinaryLists.ToBytes(Bake(layout.Source, relief, dresser).Write));
         context.Write(

@@ -52,6 +52,20 @@ public sealed class PresenterTests : ClientWorldFixture
         }
     }
 
+    [Fact]
+    public void The_end_of_the_match_takes_the_death_look_off_a_dead_heros_screen()
+    {
+        var snapshot = Next(MyHero() with { Alive = false });
+        (snapshot.Self.Id, snapshot.Self.Alive) = (MyId, false);
+        Send(snapshot);
+        Assert.Equal(1, Shader.Globals.GetVector("_KelvoDeathFx").X);
+
+        GameClient.RaiseGameEvent(new GameEvent { Kind = GameEventKind.GameOver });
+        Wait(0.1f);
+
+        Assert.Equal(0, Shader.Globals.GetVector("_KelvoDeathFx").X);
+    }
+
     private FxHandle Start(SimEvent e)
     {
         var before = Scenes.FindAll<ParticleEffect>();

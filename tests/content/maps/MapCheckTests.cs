@@ -12,7 +12,7 @@ public sealed class MapCheckTests
     [InlineData("\"at\": [-2848, -2464]", "\"at\": [-2850, -2464]", "-2850", "centre of a cell")]
     [InlineData("\"at\": [-2848, -2464]", "\"at\": [-2336, -2336]", "[-2330, -2370]", "is blocked")]
     [InlineData("\"at\": [-1560, 1560]", "\"at\": [-9000, 1560]", "[-9000, 1560]", "nobody can stand")]
-    [InlineData("\"steepest\": 58", "\"steepest\": 48", "rune stairs", "leads nowhere")]
+    [InlineData("\"steepest\": 58", "\"steepest\": 24", "rune stairs", "leads nowhere")]
     [InlineData("\"partner\": \"soot camp\"", "\"partner\": \"sooty camp\"", "sooty", "does not exist")]
     public void A_fault_is_reported_with_its_line(string original, string spoiled, string? onLineWith, string? message)
     {
@@ -42,9 +42,9 @@ public sealed class MapCheckTests
     [Fact]
     public void The_drawn_ground_lies_where_units_walk()
     {
-        const double HalfAMetre = 20;
+        const double AnkleDeep = 10;
         var layout = new MapLayout(new MapSource(Json.Parse(MapText)));
-        var relief = new Relief(layout.Source);
+        var relief = layout.Relief;
 
         var gaps = layout.Walkable.Positions()
             .Where(cell => layout.Walkable[cell.I, cell.J])
@@ -52,8 +52,7 @@ public sealed class MapCheckTests
             .Select(place => (Place: place, Gap: Math.Abs(relief.HeightAt(place) - layout.Terrain.HeightAt(place))));
 
         var worst = gaps.MaxBy(entry => entry.Gap);
-        Assert.True(worst.Gap <= HalfAMetre * 1.5, $"{worst.Gap} units at {worst.Place}");
-        Assert.All(gaps.Where(entry => relief.LevelAt(entry.Place) > 0), entry => Assert.InRange(entry.Gap, 0, HalfAMetre / 2));
+        Assert.True(worst.Gap <= AnkleDeep, $"{worst.Gap} units at {worst.Place}");
     }
 
     private static string FindMap()

@@ -11,7 +11,8 @@ public sealed class MapLayout
     public MapLayout(MapSource source)
     {
         Source = source;
-        Terrain = new MapTerrain(source);
+        Relief = new Relief(source);
+        Terrain = new MapTerrain(source, Relief);
         steepest = source.Root["ground"]["steepest"].Number;
 
         var (grid, start) = (source.Grid, source.Grid.CellOf(source.Start));
@@ -29,6 +30,8 @@ public sealed class MapLayout
     }
 
     public MapSource Source { get; }
+
+    public Relief Relief { get; }
 
     public MapTerrain Terrain { get; }
 

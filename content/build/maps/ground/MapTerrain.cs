@@ -4,10 +4,12 @@ namespace Kelvo.Content;
 public sealed class MapTerrain
 {
     private readonly MapSource source;
+    private readonly Relief relief;
 
-    public MapTerrain(MapSource source)
+    /// <summary>The river bed is taken from the relief, so that feet stand on the beaches that are drawn.</summary>
+    public MapTerrain(MapSource source, Relief relief)
     {
-        this.source = source;
+        (this.source, this.relief) = (source, relief);
         Levels = new Field<int>(source.Grid.Points, (i, j) => LevelAt(source.Grid.Point(i, j)));
         Heights = new Field<float>(source.Grid.Points, HeightOfPoint);
     }
@@ -43,7 +45,7 @@ public sealed class MapTerrain
         if (Levels[i, j] > 0)
             return (float)(Levels[i, j] * source.LevelHeight);
 
-        double bed = Math.Round(source.Water.BedAt(DistanceToLand(i, j) - source.Grid.CellSize / 2));
+        double bed = Math.Round(relief.BedAt(point));
         foreach (var bar in source.Water.Bars)
         {
             if (bar.Shape.Covers(point))
@@ -51,21 +53,5 @@ public sealed class MapTerrain
         }
 
         return (float)bed;
-    }
-
-    private double DistanceToLand(int i, int j)
-    {
-        int reach = (int)Math.Ceiling(source.Water.BankWidth / source.Grid.CellSize) + 1;
-        int nearest = reach * reach;
-        for (int dj = -reach; dj <= reach; dj++)
-        {
-            for (int di = -reach; di <= reach; di++)
-            {
-                if (Levels[i + di, j + dj] > 0)
-                    nearest = Math.Min(nearest, di * di + dj * dj);
-            }
-        }
-
-        return Math.Sqrt(nearest) * source.Grid.CellSize;
     }
 }

@@ -31,11 +31,11 @@ public sealed partial class Dresser
         bool stony = MapNoise.Value(at, 315, Seed + 5) > 0.72;
         bool lush = MapNoise.Value(at, 177, Seed + 6) > 0.6 || Marks.Road.At(at) < 70;
         if (Chance(stony ? nearEdge ? 0.4 : 0.1 : 0.004) && !IsInBase(at))
-            Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(0.7, 1.2) : Between(0.45, 0.75));
+            Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(0.9, 1.5) : Between(0.6, 0.95));
         else if (nearEdge && Chance(0.06))
             Stand(AnyOf(Sided(at, "bush"), 2), SceneryRole.Dressing, at, scale: Between(0.8, 1.2));
         else if (Chance(lush ? 0.85 : 0.2))
-            Stand(Sided(at, "grass"), SceneryRole.GroundCover, at, scale: Between(0.8, 1.25));
+            Stand(Sided(at, "grass"), SceneryRole.GroundCover, at, scale: Between(1.05, 1.6));
         else if (Chance(0.07))
             Stand(Sided(at, "flowers"), SceneryRole.Decor, at, scale: Between(0.8, 1.2));
     }

@@ -72,7 +72,7 @@ public sealed partial class Dresser
     /// <summary>Remains of paving on the roads: in groups, and thick on the ramps that lanes climb.</summary>
     private void LaySlabs()
     {
-        foreach (var at in Scatter.Over(source.Playable, 56, Seed + 2, jitter: 0.4)
+        foreach (var at in Scatter.Over(source.Playable, 72, Seed + 2, jitter: 0.4)
             .Where(at => Marks.Road.At(at) < -45 && Marks.Paving.At(at) > 40))
         {
             var ramp = Array.Find(source.Ramps, ramp => ramp.Area.Covers(at, 50));
@@ -87,7 +87,7 @@ public sealed partial class Dresser
                 ? Quaternion.Identity
                 : Maths.LookRotation((ramp.High - ramp.Low).ToWorld(ramp.HighHeight - ramp.LowHeight));
             var place =
-                Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.7, 1.2)));
+                Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.9, 1.5)));
             Put(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, place);
         }
     }
