@@ -76,10 +76,11 @@ internal sealed class FrameBenchmark : Benchmark
         }
     }
 
-    private sealed record Frame(double Milliseconds, long Garbage, int Draws, Dictionary<Type, Cost> Parts)
+    private sealed record Frame(double Milliseconds, long Garbage, int Draws, Dictionary<FramePart, Cost> Parts)
     {
         /// <summary>The HUD's own components, and laying out, batching and drawing its canvases.</summary>
-        public double Hud => Parts.Where(part => IsInterface(part.Key)).Sum(part => part.Value.Milliseconds);
+        public double Hud =>
+            Parts.Where(part => part.Key.Owner is { } owner && IsInterface(owner)).Sum(part => part.Value.Milliseconds);
 
         private static bool IsInterface(Type part) =>
             part.Assembly == typeof(MobileHud).Assembly || part.IsAssignableTo(typeof(UiComponent))

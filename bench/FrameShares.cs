@@ -1,12 +1,12 @@
 namespace Kelvo.Bench;
 
-/// <summary>Books the time and the garbage of frames to the components and systems that cause them.</summary>
+/// <summary>Books the time and the garbage of frames to the components, systems and named samples that cause them.</summary>
 internal sealed class FrameShares : IDisposable
 {
     private const int RoomForAllParts = 512;
 
-    private readonly Dictionary<Type, Cost> costs = new(RoomForAllParts);
-    private Type? current;
+    private readonly Dictionary<FramePart, Cost> costs = new(RoomForAllParts);
+    private FramePart current;
     private Cost since;
 
     public FrameShares() => FrameProbe.Entered += Enter;
@@ -14,21 +14,21 @@ internal sealed class FrameShares : IDisposable
     public void Dispose() => FrameProbe.Entered -= Enter;
 
     /// <summary>What each part has cost since the last call.</summary>
-    public Dictionary<Type, Cost> EndFrame()
+    public Dictionary<FramePart, Cost> EndFrame()
     {
-        Enter(null);
-        Dictionary<Type, Cost> frame = new(costs);
+        Enter(default);
+        Dictionary<FramePart, Cost> frame = new(costs);
         costs.Clear();
         return frame;
     }
 
-    private void Enter(Type? part)
+    private void Enter(FramePart part)
     {
         if (part == current)
             return;
 
         var now = new Cost(Clock.Milliseconds, GC.GetAllocatedBytesForCurrentThread());
-        if (current != null)
+        if (current != default)
             costs[current] = costs.GetValueOrDefault(current) + now - since;
         (current, since) = (part, now);
     }

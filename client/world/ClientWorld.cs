@@ -76,12 +76,7 @@ public sealed partial class ClientWorld : Component
             try
             {
                 receivedAt = Time.Now - next.Age;
-                Apply(next.Snapshot);
-                GameClient.Apply(next.Snapshot);
-                foreach (var simEvent in next.Snapshot.Events)
-                    EventReceived?.Invoke(simEvent);
-                foreach (var gameEvent in next.Snapshot.GameEvents)
-                    GameClient.RaiseGameEvent(gameEvent);
+                Present(next.Snapshot);
             }
             finally
             {
@@ -134,6 +129,7 @@ public sealed partial class ClientWorld : Component
     protected override void OnLateFrame()
     {
         Flush();
+        using var sample = FrameProbe.Sample("Client.UpdateViews");
         foreach (var entity in All)
             entity.UpdateView(Time.Delta);
 
@@ -165,6 +161,27 @@ public sealed partial class ClientWorld : Component
             Snapshot.Return(waiting.Snapshot);
         All.Clear();
         byId.Clear();
+    }
+
+    private void Present(Snapshot snapshot)
+    {
+        using (FrameProbe.Sample("Client.ApplySnapshot"))
+            Apply(snapshot);
+
+        using (FrameProbe.Sample("Client.GameClient"))
+            GameClient.Apply(snapshot);
+
+        using (FrameProbe.Sample("Client.Events"))
+        {
+            foreach (var simEvent in snapshot.Events)
+                EventReceived?.Invoke(simEvent);
+        }
+
+        using (FrameProbe.Sample("Client.GameEvents"))
+        {
+            foreach (var gameEvent in snapshot.GameEvents)
+                GameClient.RaiseGameEvent(gameEvent);
+        }
     }
 
     private void Apply(Snapshot snapshot)

@@ -28,6 +28,19 @@ public sealed class PMeshBuffer
         quads = 0;
     }
 
+    /// <summary>Grows everything to this many quads ahead of need, and leaves the buffer empty.</summary>
+    public void Reserve(int count)
+    {
+        const int Batches = 256;
+        batches.EnsureCapacity(Batches);
+        Scratch.Take(ref ranges, Batches);
+        Clear();
+        while (quads < count)
+            AddQuad();
+        Upload();
+        Clear();
+    }
+
     /// <summary>Room for the corners of the next quad, in order around it. <see cref="EndBatch"/> gives it its material.</summary>
     public Span<PVertex> AddQuad() => Scratch.Take(ref vertices, 4 * ++quads)[^4..];
 

@@ -4,9 +4,8 @@ public sealed partial class PSystem
 {
     public const int MaxCp = 64;
 
-    private readonly ControlPoint[] cps = new ControlPoint[MaxCp];
-
-    // Effects use two or three of their points, so the passes over them follow this mask.
+    // Borrowed while the system plays. Effects use two or three of their points; only those in the mask hold anything.
+    private ControlPoint[] cps = [];
     private ulong usedCps;
     private bool framed;
 
@@ -16,13 +15,13 @@ public sealed partial class PSystem
 
     public static bool IsCp(int index) => (uint)index < MaxCp;
 
-    /// <summary>The identity for an index out of range.</summary>
-    public ref readonly ControlPoint Cp(int index) => ref IsCp(index) ? ref cps[index] : ref ControlPoint.Identity;
+    /// <summary>The identity for a point that was never written, or an index out of range.</summary>
+    public ref readonly ControlPoint Cp(int index) => ref IsUsed(index) ? ref cps[index] : ref ControlPoint.Identity;
 
     /// <summary>How fast a point moved during this frame; an index out of range is clamped.</summary>
     public Vector3 CpVelocity(int index)
     {
-        ref readonly var point = ref cps[Math.Clamp(index, 0, MaxCp - 1)];
+        ref readonly var point = ref Cp(Math.Clamp(index, 0, MaxCp - 1));
         return FrameDt > 0 ? (point.Pos - point.PrevPos) / FrameDt : Vector3.Zero;
     }
 
@@ -36,14 +35,13 @@ public sealed partial class PSystem
         if (!IsCp(index))
             return;
 
-        ref var stored = ref cps[index];
+        ref var stored = ref Use(index);
         float changeTime = stored.IsSet && PMath.IsZero(stored.Pos - point.Pos) ? stored.ChangeTime : Time;
         var previous = stored.IsSet && framed ? stored.PrevPos : point.Pos;
         stored = point;
         stored.IsSet = true;
         stored.ChangeTime = changeTime;
         stored.PrevPos = previous;
-        usedCps |= 1UL << index;
         foreach (var child in Children)
             child.SetCp(index, point);
     }
@@ -55,10 +53,21 @@ public sealed partial class PSystem
         if (!IsCp(index))
             return;
 
-        cps[index].Entity = entity;
-        usedCps |= 1UL << index;
+        Use(index).Entity = entity;
         foreach (var child in Children)
             child.SetCpEntity(index, entity);
+    }
+
+    /// <summary>Takes a unit off every point of the tree.</summary>
+    public void Forget(IParticleEntity entity)
+    {
+        for (ulong left = usedCps; left != 0; left &= left - 1)
+        {
+            ref var point = ref cps[BitOperations.TrailingZeroCount(left)];
+            point.Entity = point.Entity == entity ? null : point.Entity;
+        }
+        foreach (var child in Children)
+            child.Forget(entity);
     }
 
     /// <summary>The point cloud that this definition, or the nearest above it, puts on a control point.</summary>
@@ -78,10 +87,22 @@ public sealed partial class PSystem
             child.EndFrame();
     }
 
+    private bool IsUsed(int index) => IsCp(index) && (usedCps >> index & 1) != 0;
+
+    private ref ControlPoint Use(int index)
+    {
+        if (!IsUsed(index))
+        {
+            Spares<ControlPoint>.Grow(ref cps, MaxCp);
+            cps[index] = ControlPoint.Identity;
+            usedCps |= 1UL << index;
+        }
+        return ref cps[index];
+    }
+
     private void ResetControlPoints()
     {
-        framed = false;
-        for (; usedCps != 0; usedCps &= usedCps - 1)
-            cps[BitOperations.TrailingZeroCount(usedCps)] = ControlPoint.Identity;
+        (framed, usedCps) = (false, 0);
+        Spares<ControlPoint>.Return(ref cps);
     }
 }

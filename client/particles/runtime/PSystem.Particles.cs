@@ -8,16 +8,20 @@ public sealed partial class PSystem
     // Systems step one after another, so they can share the room for their accelerations.
     private static Vector3[] accel = [];
 
+    // Borrowed while the system plays, so that a waiting system is small and many can wait.
+    private Particle[] particles = [];
+    private Particle[] initial = [];
+    private Particle[] killed = [];
     private Vector3 center;
 
     /// <summary>The particles in order of emission. The array is replaced as it grows: hold no reference across an emission.</summary>
-    public Particle[] P { get; private set; }
+    public Particle[] P => particles;
 
     /// <summary>Each particle as its initializers left it.</summary>
-    public Particle[] Init { get; private set; }
+    public Particle[] Init => initial;
 
     /// <summary>The particles that the last step removed. Only child systems read them, so only parents keep them.</summary>
-    public Particle[] Killed { get; private set; } = [];
+    public Particle[] Killed => killed;
 
     public int Count { get; private set; }
     public int KilledCount { get; private set; }
@@ -39,7 +43,7 @@ public sealed partial class PSystem
     public bool IsDrawn => Count > 0 && Def.Renderers.Length > 0;
 
     /// <summary>The place whose distance from the camera orders the system among others, as of the last <see cref="Measure"/>.</summary>
-    public Vector3 SortPosition => IsCp(Def.SortOverrideCp) ? cps[Def.SortOverrideCp].Pos : center;
+    public Vector3 SortPosition => IsCp(Def.SortOverrideCp) ? Cp(Def.SortOverrideCp).Pos : center;
 
     /// <summary>Creates and initialises particles born evenly over (t0, t1]. Returns the first one's index, or -1 when full.</summary>
     public int EmitBatch(int count, float t0, float t1)
@@ -49,18 +53,13 @@ public sealed partial class PSystem
         if (count < 1)
             return -1;
 
-        if (first + count > P.Length)
-        {
-            int capacity = Math.Min(Def.MaxParticles, Math.Max(2 * P.Length, first + count));
-            P = Resized(P, capacity);
-            Init = Resized(Init, capacity);
-        }
-
+        Spares<Particle>.Grow(ref particles, Math.Max(StartCapacity, first + count));
+        Spares<Particle>.Grow(ref initial, particles.Length);
         for (int i = 0; i < count; i++)
         {
             ref var p = ref P[first + i];
             p = Def.Blank;
-            p.Place(cps[0].Pos);
+            p.Place(Cp(0).Pos);
             p.Id = Emitted++;
             p.CreationTime = PMath.Lerp(t0, t1, (i + 1f) / count);
             p.Age = Time - p.CreationTime;
@@ -129,10 +128,11 @@ public sealed partial class PSystem
         VelDt = dt;
     }
 
-    private static Particle[] Resized(Particle[] particles, int capacity)
+    private void ReturnParticles()
     {
-        Array.Resize(ref particles, capacity);
-        return particles;
+        Spares<Particle>.Return(ref particles);
+        Spares<Particle>.Return(ref initial);
+        Spares<Particle>.Return(ref killed);
     }
 
     private void InitParticles(int start, int count)
@@ -193,19 +193,19 @@ public sealed partial class PSystem
 
     private void RemoveDead()
     {
-        var particles = Live;
+        var live = Live;
         int kept = 0;
-        for (int i = 0; i < particles.Length; i++)
+        for (int i = 0; i < live.Length; i++)
         {
-            if (particles[i].Dead)
+            if (live[i].Dead)
             {
-                RememberKilled(particles[i]);
+                RememberKilled(live[i]);
                 continue;
             }
 
             if (kept != i)
             {
-                particles[kept] = particles[i];
+                live[kept] = live[i];
                 Init[kept] = Init[i];
             }
             kept++;
@@ -218,8 +218,7 @@ public sealed partial class PSystem
         if (Children.Length == 0)
             return;
 
-        if (KilledCount == Killed.Length)
-            Killed = Resized(Killed, P.Length);
+        Spares<Particle>.Grow(ref killed, P.Length);
         Killed[KilledCount++] = particle;
     }
 }

@@ -21,12 +21,8 @@ public sealed partial class PSystem
         if (Depth > MaxTreeDepth)
             throw new InvalidDataException($"{def.Path} is its own descendant");
 
-        int capacity = Math.Min(def.MaxParticles, Math.Max(StartCapacity, def.InitialParticles));
-        P = new Particle[capacity];
-        Init = new Particle[capacity];
-        state = new object?[def.StateFns.Count];
+        state = [.. def.StateFns.Select(function => function.CreateState())];
         preRan = new bool[def.PreEmission.Length];
-        Array.Fill(cps, ControlPoint.Identity);
         Children =
             [.. def.Children.Where(child => child.Playable is not null).Select(child => new PSystem(child.Def!, owner, this, child))];
     }
@@ -81,7 +77,17 @@ public sealed partial class PSystem
     private bool IsEndCapChild => ChildRef is { EndCap: true };
     private int Depth => Parent is null ? 0 : Parent.Depth + 1;
 
-    /// <summary>What a function keeps for this system, made on first request.</summary>
+    /// <summary>Lays in the memory that the systems of a large fight borrow.</summary>
+    public static void StockMemory()
+    {
+        const int Systems = 512;
+        Spares<ControlPoint>.Stock(Systems, MaxCp, MaxCp);
+        Spares<Particle>.Stock(2 * Systems, StartCapacity, StartCapacity);
+        Spares<Particle>.Stock(Systems / 4, 2 * StartCapacity, 512);
+        Scratch.Take(ref accel, 1024);
+    }
+
+    /// <summary>What a function keeps for this system.</summary>
     public T State<T>(PFunction function) where T : class => (T)(state[function.StateSlot] ??= function.CreateState()!);
 
     /// <summary>Visits this system and then its descendants, depth first.</summary>
@@ -168,7 +174,7 @@ public sealed partial class PSystem
         }
     }
 
-    /// <summary>Makes the tree as new for another play, and keeps its memory.</summary>
+    /// <summary>Makes the tree as new for another play, and gives back the memory that it borrowed.</summary>
     public void Reset()
     {
         if (Started)
@@ -184,6 +190,7 @@ public sealed partial class PSystem
         }
 
         Array.Clear(preRan);
+        ReturnParticles();
         ResetControlPoints();
         foreach (var child in Children)
             child.Reset();

@@ -11,10 +11,11 @@ public sealed class ParticleEffect : Component
     /// <summary>How long a stopped effect may linger, in seconds.</summary>
     private const float LingerLimit = 30;
     private const float MinCullMargin = 32;
+    private const int UsualBinds = 4;
 
     private static readonly HashSet<PDef> failedDefs = [];
 
-    private readonly List<Bind> binds = [];
+    private readonly List<Bind> binds = new(UsualBinds);
     private bool cp0Explicit;
     private float age;
     private float stoppedAt;
@@ -188,6 +189,17 @@ public sealed class ParticleEffect : Component
     {
         Root.Reset();
         binds.Clear();
+    }
+
+    /// <summary>Stops following anything under a view; the points stay where they are.</summary>
+    internal void LetGoOf(ParticleEntity unit)
+    {
+        Root.Forget(unit);
+        for (int i = binds.Count - 1; i >= 0; i--)
+        {
+            if (binds[i].Target.IsChildOf(unit.View))
+                binds.RemoveAt(i);
+        }
     }
 
     /// <summary>Ends an effect whose code has thrown, and tells of it once for each definition.</summary>

@@ -13,10 +13,10 @@ public static partial class ParticleWorld
     /// <summary>Metres that keep the engine's own sort from swapping two systems.</summary>
     private const float SortGap = 0.0016f;
 
-    private static readonly List<PSystem> drawn = [];
+    private static readonly List<PSystem> drawn = new(RoomForEffects);
 
     // The negated distance in the upper half and the place in the list above in the lower, so that plain numbers sort far to near.
-    private static readonly List<long> sortKeys = [];
+    private static readonly List<long> sortKeys = new(RoomForEffects);
 
     public static PRenderContext Context { get; } = new();
     public static int LastVisible { get; private set; }

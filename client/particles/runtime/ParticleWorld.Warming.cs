@@ -7,14 +7,18 @@ public static partial class ParticleWorld
 {
     private const float FastForwardBudgetMs = 30;
 
-    private static readonly string[] WarmCommon =
+    private const int HeroCopies = 8;
+    private const int QuadsOfLargeFight = 4096;
+
+    /// <summary>The effects that any match can bring, and how many of each may well play at once.</summary>
+    private static readonly (string Prefix, int Copies)[] WarmCommon =
     [
-        "particles/generic_gameplay/", "particles/base_attacks/", "particles/status_fx/", "particles/generic_hero_status/",
-        "particles/msg_fx/", "particles/items", "particles/neutral_fx/", "particles/world_destruction_fx/",
-        "particles/radiant_fx", "particles/dire_fx",
+        ("particles/generic_gameplay/", PoolPerEffect), ("particles/base_attacks/", PoolPerEffect), ("particles/status_fx/", 16),
+        ("particles/generic_hero_status/", 10), ("particles/msg_fx/", PoolPerEffect), ("particles/items", 4), ("particles/neutral_fx/", 4),
+        ("particles/world_destruction_fx/", 8), ("particles/radiant_fx", 4), ("particles/dire_fx", 4), ("particles/siege_fx/", 4),
     ];
 
-    /// <summary>A routine that loads the effects of these heroes and the common ones, for about the budget in each frame.</summary>
+    /// <summary>A routine that pools the effects of these heroes and the common ones, for about the budget in each frame.</summary>
     /// <param name="done">Gets the number of definitions and the seconds taken.</param>
     /// <param name="progress">Gets how many are loaded, of how many, and the last one's path.</param>
     public static IEnumerator WarmMatch(
@@ -27,11 +31,14 @@ public static partial class ParticleWorld
         double started = Clock.Milliseconds;
         double frameStarted = started;
         string[] known = [.. roots.Elements().Select(root => root.Str).OfType<string>()];
-        var prefixes = heroNpcs.Select(FolderOf).OfType<string>().Concat(WarmCommon);
-        string[] paths = [.. prefixes.SelectMany(prefix => known.Where(path => path.StartsWith(prefix)))];
-        foreach (var (index, path) in paths.Index())
+        var groups = heroNpcs.Select(FolderOf).OfType<string>().Select(folder => (Prefix: folder, Copies: HeroCopies)).Concat(WarmCommon);
+        var paths = groups.SelectMany(group => known.Where(path => path.StartsWith(group.Prefix)).Select(path => (path, group.Copies)))
+            .ToArray();
+        PSystem.StockMemory();
+        Context.Buffer.Reserve(QuadsOfLargeFight);
+        foreach (var (index, (path, copies)) in paths.Index())
         {
-            Guard.Run(() => PDef.Warm(path), $"[частицы] {path}");
+            Guard.Run(() => Stock(path, copies), $"[частицы] {path}");
             progress?.Invoke(index + 1, paths.Length, path);
             if (Clock.Milliseconds - frameStarted >= MathF.Max(budgetMs, Platform.Time.Scale > 1 ? FastForwardBudgetMs : 0))
             {
@@ -53,4 +60,18 @@ public static partial class ParticleWorld
         GameData.Heroes?[heroNpc]?.Str("particle_folder") is { Length: > 0 } folder
             ? folder.TrimEnd('/') + "/"
             : null;
+
+    private static void Stock(string path, int copies)
+    {
+        PDef.Warm(path);
+        if (!Enabled || PDef.Load(path) is not { } def || CpuLevel < def.MinCpuLevel)
+            return;
+
+        // What an earlier match left went with its scene.
+        var pool = PoolOf(def);
+        while (pool.TryPeek(out var stale) && (!Exists(stale) || stale.BuiltDetail != DetailLevel))
+            Destroy(pool.Pop());
+        while (pool.Count < copies && Create(def) is { } effect)
+            Retire(effect);
+    }
 }

@@ -7,6 +7,8 @@ public static partial class ParticleWorld
 {
     public const int PoolPerEffect = 32;
 
+    private const int RoomForEffects = 1024;
+
     /// <summary>0 to 2: decides which child systems are built and how often background effects are ticked.</summary>
     public static int DetailLevel = 2;
 
@@ -16,7 +18,7 @@ public static partial class ParticleWorld
     /// <summary>The height of the ground at an engine position, if it is known there.</summary>
     public static Func<Vector3, float?>? Ground;
 
-    private static readonly List<ParticleEffect> live = [];
+    private static readonly List<ParticleEffect> live = new(RoomForEffects);
     private static readonly Dictionary<PDef, Stack<ParticleEffect>> pools = [];
     private static Runner? runner;
     private static int nextRateSlot;
@@ -54,6 +56,18 @@ public static partial class ParticleWorld
             Retire(effect);
     }
 
+    /// <summary>For a view that is put away: the effects that hang on it end now, and all others stop following it.</summary>
+    public static void Detach(ParticleEntity unit)
+    {
+        for (int i = live.Count - 1; i >= 0; i--)
+        {
+            if (live[i].Object.IsChildOf(unit.View))
+                Return(live[i]);
+            else
+                live[i].LetGoOf(unit);
+        }
+    }
+
     public static bool GroundHeight(Vector3 particlePos, out float z)
     {
         float? height = Ground?.Invoke(PMath.ToOstra(particlePos));
@@ -70,6 +84,9 @@ public static partial class ParticleWorld
             runner = holder.Add<Runner>();
         }
     }
+
+    private static Stack<ParticleEffect> PoolOf(PDef def) =>
+        pools.TryGetValue(def, out var pool) ? pool : pools[def] = new(PoolPerEffect);
 
     private static ParticleEffect? TakePooled(PDef def)
     {
@@ -111,9 +128,7 @@ public static partial class ParticleWorld
 
         effect.Object.SetActive(false);
         effect.Object.SetParent(null);
-        if (!pools.TryGetValue(effect.Def, out var pool))
-            pools[effect.Def] = pool = [];
-
+        var pool = PoolOf(effect.Def);
         if (pool.Count < PoolPerEffect && effect.BuiltDetail == DetailLevel)
         {
             pool.Push(effect);
