@@ -14,6 +14,9 @@ public static class KelvoSound
 
     public static int SourceCount => sources.Channels.Count;
 
+    /// <summary>The events that a match may play at any moment.</summary>
+    public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("music_"));
+
     private static SoundLibrary Library => library ??= new SoundLibrary();
 
     private static KelvoSoundFader Fader => Exists(fader) ? fader : fader = KelvoSoundFader.Create(sources);
@@ -76,6 +79,27 @@ public static class KelvoSound
 
     public static void Preload(string? name) => Preload(name, depth: 0);
 
+    /// <summary>Gets all channels ready, and has other threads read the clips of everything but music.</summary>
+    public static void Prepare()
+    {
+        sources.Fill(Fader.Object);
+        voices.Fill(Fader.Object);
+        Library.Prefetch(MatchEvents);
+    }
+
+    /// <summary>For an object that is put away: the sounds that follow it end, and their channels stay behind.</summary>
+    public static void Detach(SceneObject followed)
+    {
+        foreach (var channel in sources.Channels)
+        {
+            if (channel.Source.Object.IsChildOf(followed))
+            {
+                channel.Silence();
+                channel.Source.Object.SetParent(Fader.Object);
+            }
+        }
+    }
+
     public static AudioClip? ClipOf(string file) => Library.Clip(file);
 
     public static bool TryGetListener(out Vector3 position, out Quaternion rotation)
@@ -132,7 +156,10 @@ public static class KelvoSound
             return;
 
         foreach (string file in sound.Files)
+        {
             Library.Clip(file);
+            Library.TailOf(file, sound.Loops.GetValueOrDefault(file));
+        }
         foreach (string layer in sound.Multi ?? [])
             Preload(layer, depth + 1);
     }

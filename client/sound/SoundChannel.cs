@@ -104,7 +104,7 @@ internal sealed class SoundChannel
         Source.Volume = tail.Volume = volume;
     }
 
-    private void Silence()
+    public void Silence()
     {
         IsFading = false;
         Source.Stop();

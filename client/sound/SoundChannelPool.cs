@@ -5,10 +5,17 @@ internal sealed class SoundChannelPool(string channelName, int capacity, AudioGr
 {
     public List<SoundChannel> Channels { get; } = [];
 
+    public void Fill(SceneObject root)
+    {
+        DropDestroyed();
+        while (Channels.Count < capacity)
+            Channels.Add(new SoundChannel(channelName, root, group));
+        root.ReserveChildren(2 * capacity);
+    }
+
     public SoundChannel Acquire(SceneObject root)
     {
-        // A channel that followed an object was destroyed with it.
-        Channels.RemoveAll(static channel => !Exists(channel.Source));
+        DropDestroyed();
         if (Channels.Find(static channel => !channel.IsPlaying) is { } free)
             return free;
 
@@ -19,4 +26,7 @@ internal sealed class SoundChannelPool(string channelName, int capacity, AudioGr
         Channels.Add(taken);
         return taken;
     }
+
+    // A channel that followed an object was destroyed with it.
+    private void DropDestroyed() => Channels.RemoveAll(static channel => !Exists(channel.Source));
 }

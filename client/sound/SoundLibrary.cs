@@ -9,17 +9,32 @@ namespace Kelvo.Client;
 internal sealed class SoundLibrary
 {
     private const string Folder = "Sounds/";
+    private const int RoomForNames = 2048;
 
-    private readonly Dictionary<string, SoundEvent?> events = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, SoundEvent?> events = new(RoomForNames, StringComparer.OrdinalIgnoreCase);
     private readonly List<(Regex Pattern, SoundEvent? Event)> aliases = [];
     private readonly Dictionary<string, AudioClip?> clips = [];
+    private readonly Dictionary<string, string> tailFiles = [];
 
     public SoundLibrary()
     {
         foreach (var (name, block) in Document("soundevents").Members)
             events[name] = new SoundEvent(name, block);
+        Names = [.. events.Keys];
         foreach (var (pattern, target) in Document("aliases").Members)
             aliases.Add((new Regex(pattern, RegexOptions.IgnoreCase), events.GetValueOrDefault(target.AsString())));
+    }
+
+    /// <summary>The events that are not aliases.</summary>
+    public string[] Names { get; }
+
+    public void Prefetch(IEnumerable<string> names)
+    {
+        foreach (string file in names.SelectMany(name => Find(name)?.Files ?? []))
+            Resources.Prefetch<AudioClip>(Folder + file);
+
+        // A pattern sets itself up on its first use.
+        aliases.ForEach(alias => alias.Pattern.IsMatch(alias.Pattern.ToString()));
     }
 
     public SoundEvent? Find(string? name)
@@ -45,7 +60,8 @@ internal sealed class SoundLibrary
     }
 
     /// <summary>The clip that loops after the file's opening; null when the whole file loops.</summary>
-    public AudioClip? TailOf(string file, Vector2 loop) => loop.X > 0f || loop.Y > 0f ? Clip(file + "__loop") : null;
+    public AudioClip? TailOf(string file, Vector2 loop) =>
+        loop.X > 0f || loop.Y > 0f ? Clip(tailFiles.GetValueOrDefault(file) ?? (tailFiles[file] = file + "__loop")) : null;
 
     /// <summary>Unloads every clip that is not to be kept and returns how many entries went.</summary>
     public int Trim(HashSet<AudioClip> keep)
@@ -65,5 +81,13 @@ internal sealed class SoundLibrary
 
     private static Json Document(string name) => Resources.Json(Folder + name) ?? Json.NewObject();
 
-    private SoundEvent? AliasOf(string name) => aliases.Find(alias => alias.Pattern.IsMatch(name)).Event;
+    private SoundEvent? AliasOf(string name)
+    {
+        foreach (var (pattern, target) in aliases)
+        {
+            if (pattern.IsMatch(name))
+                return target;
+        }
+        return null;
+    }
 }

@@ -6,12 +6,17 @@ namespace Kelvo.Client;
 public sealed partial class ClientWorld : Component
 {
     /// <summary>Every known entity, in the order they were first seen.</summary>
-    public static readonly List<ClientEntity> All = [];
+    public static readonly List<ClientEntity> All = new(RoomForEntities);
 
     /// <summary>How many seconds the shown world lags behind the newest snapshot.</summary>
     public static float InterpDelay = SimTime.Dt;
 
-    private static readonly Dictionary<int, ClientEntity> byId = [];
+    private const int RoomForEntities = 1024;
+
+    /// <summary>About as many entities as a long match brings before a player's eyes.</summary>
+    private const int RecordsOfLongMatch = 4096;
+
+    private static readonly Dictionary<int, ClientEntity> byId = new(RoomForEntities);
     private static float receivedAt;
 
     /// <summary>Shown for a hero that has no template of its own.</summary>
@@ -20,9 +25,11 @@ public sealed partial class ClientWorld : Component
     private readonly Queue<(Snapshot Snapshot, float Age)> inbox = [];
 
     /// <summary>Units that have left the world while their corpses still lie.</summary>
-    private readonly List<ClientEntity> dying = [];
+    private readonly List<ClientEntity> dying = new(RoomForEntities);
 
     private readonly MapViews mapViews = new();
+    private readonly ViewPool views = new();
+    private readonly Stack<ClientEntity> blankRecords = [];
     private int applied;
 
     public static event Action<ClientEntity>? Created;
@@ -55,6 +62,9 @@ public sealed partial class ClientWorld : Component
         get => mapViews.Root;
         set => mapViews.Root = value;
     }
+
+    /// <summary>By hero, the effects that ride on its view unless it has cosmetics.</summary>
+    internal Json HeroAmbient => field ??= Resources.Json("Particles/heroes") ?? Json.NewObject();
 
     protected override int FrameOrder => FrameOrders.ClientWorld;
 
@@ -94,10 +104,10 @@ public sealed partial class ClientWorld : Component
         {
             Removed?.Invoke(entity);
             entity.ResetMapView();
-            entity.DestroyView();
+            entity.ReleaseView(views);
         }
 
-        dying.ForEach(corpse => corpse.DestroyView());
+        dying.ForEach(corpse => corpse.ReleaseView(views));
         dying.Clear();
         Tick = 0;
     }
@@ -112,11 +122,21 @@ public sealed partial class ClientWorld : Component
         if (entity.ShowsCorpse)
             dying.Add(entity);
         else
-            entity.DestroyView();
+            entity.ReleaseView(views);
     }
 
     /// <summary>Rebuilds what depends on the quality level.</summary>
     public void ApplyQuality() => All.ForEach(entity => entity.ApplyQuality());
+
+    /// <summary>Makes views ahead of need, until that many of the model wait.</summary>
+    internal void StockViews(ViewModel model, int count) => views.Stock(model, count);
+
+    /// <summary>Records are never used twice, since anybody may keep one. They are made ahead instead.</summary>
+    internal void StockRecords()
+    {
+        while (blankRecords.Count < RecordsOfLongMatch)
+            blankRecords.Push(new ClientEntity());
+    }
 
     protected override void OnCreate()
     {
@@ -131,17 +151,17 @@ public sealed partial class ClientWorld : Component
         Flush();
         using var sample = FrameProbe.Sample("Client.UpdateViews");
         foreach (var entity in All)
-            entity.UpdateView(Time.Delta);
+            entity.UpdateView(views, Time.Delta);
 
         for (int i = dying.Count - 1; i >= 0; i--)
         {
             if (dying[i].ShowsCorpse)
             {
-                dying[i].UpdateView(Time.Delta);
+                dying[i].UpdateView(views, Time.Delta);
                 continue;
             }
 
-            dying[i].DestroyView();
+            dying[i].ReleaseView(views);
             dying.RemoveAt(i);
         }
     }
@@ -152,6 +172,7 @@ public sealed partial class ClientWorld : Component
             return;
 
         Instance = null;
+        views.Clear();
         ForgetAll();
     }
 
@@ -210,10 +231,11 @@ public sealed partial class ClientWorld : Component
 
     private ClientEntity Create(in EntityState state, float time)
     {
-        var entity = new ClientEntity(state, time);
+        var entity = blankRecords.TryPop(out var blank) ? blank : new ClientEntity();
+        entity.Begin(state, time);
         byId.Add(entity.Id, entity);
         All.Add(entity);
-        entity.CreateView(mapViews, FallbackHero);
+        entity.CreateView(mapViews, views, FallbackHero);
         Created?.Invoke(entity);
         return entity;
     }

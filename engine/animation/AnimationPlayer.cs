@@ -8,7 +8,7 @@ public sealed class AnimationPlayer : Component
     private static readonly List<AnimationPlayer> Players = [];
 
     private readonly Dictionary<string, ClipState> states = new(StringComparer.OrdinalIgnoreCase);
-    private readonly List<ClipState> playing = [];
+    private readonly List<ClipState> playing = new(8);
     private readonly BonePose[] rest;
     private readonly BonePose[] pose;
 
@@ -68,6 +68,7 @@ public sealed class AnimationPlayer : Component
 
     public void StopAll()
     {
+        leftWeight = 0;
         leftWeight = 0;
         while (playing.Count > 0)
             playing[^1].Stop();

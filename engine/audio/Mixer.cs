@@ -16,11 +16,12 @@ public static class Mixer
 {
     public const int SampleRate = 44100;
 
+    private const int UsualVoices = 64;
     private const float Ceiling = 0.84f;
     private const float LimiterRecovery = 1f / (0.12f * SampleRate);
 
-    private static readonly List<Voice> playing = [];
-    private static readonly Stack<Voice> spare = new();
+    private static readonly List<Voice> playing = new(UsualVoices);
+    private static readonly Stack<Voice> spare = new(Enumerable.Range(0, UsualVoices).Select(_ => new Voice()));
     private static readonly float[] groupVolumes = [.. Enum.GetValues<AudioGroup>().Select(_ => 1f)];
     private static long now;
     private static float limiterGain = 1f;

@@ -102,6 +102,9 @@ public sealed partial class SceneObject
             component.Run(Component.Hook.OnParentChanged);
     }
 
+    /// <summary>Makes room, so that this many children can come and go without garbage.</summary>
+    public void ReserveChildren(int count) => children.EnsureCapacity(count);
+
     /// <summary>True for the object itself and for everything below it.</summary>
     public bool IsChildOf(SceneObject ancestor)
     {

@@ -9,8 +9,7 @@ public static partial class KelvoWarmup
     private const float UnitsShare = 0.6f;
     private const float RunesShare = 0.05f;
     private const int SlowestUnitsReported = 6;
-
-    private static readonly Vector3 OutOfSight = new(0, -1000, 0);
+    private const int RunesOfOneType = 4;
 
     private static readonly string[] CommonPrefixes =
     [
@@ -72,9 +71,11 @@ public static partial class KelvoWarmup
         var heroes = named.Union(GameClient.Players.Select(player => player.Npc)).OfType<string>().Where(hero => hero.Length > 0).ToList();
         var units = UnitsFor(heroes);
         var times = new List<UnitTime>();
+        KelvoSound.Prepare();
+        StockSmallThings();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
-        yield return InSlices(
-            [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds], Preload, budget, UnitsShare, RunesShare);
+        List<string> effectsAndSounds = [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds];
+        yield return InSlices([.. effectsAndSounds, .. KelvoSound.MatchEvents], Preload, budget, UnitsShare, RunesShare);
 
         var (unitSeconds, effects) = (Clock.Seconds - started, 0);
         yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>
@@ -98,12 +99,31 @@ public static partial class KelvoWarmup
         }
     }
 
+    private static void StockSmallThings()
+    {
+        ClientWorld.Instance?.StockRecords();
+        foreach (var type in Enum.GetValues<RuneType>())
+            ClientWorld.Instance?.StockViews(new ViewModel(Rune: type), RunesOfOneType);
+        KelvoTreeFx.Prepare();
+    }
+
+    /// <summary>How many units of a name are known at once in most matches, corpses and those lost in the fog included.</summary>
+    private static int ViewsOf(string unit) => unit switch
+    {
+        "npc_kelvo_creep_goodguys_melee" or "npc_kelvo_creep_badguys_melee" => 32,
+        _ when unit.EndsWith("guys_ranged") || unit == "npc_kelvo_courier" => 12,
+        _ when unit.Contains("_upgraded") => 1,
+        _ when unit.StartsWith(HeroPrefix) || unit.Contains("_neutral_") => 4,
+        _ => 8,
+    };
+
     private static UnitTime WarmUnit(string name)
     {
         double started = Clock.Seconds;
         var template = UnitTemplates.Get(name);
         double loaded = Clock.Seconds;
-        template?.Instantiate(OutOfSight, Quaternion.Identity).DestroyNow();
+        if (template != null)
+            ClientWorld.Instance?.StockViews(new ViewModel(template, Hero: name.StartsWith(HeroPrefix)), ViewsOf(name));
         return new UnitTime(name, loaded - started, Clock.Seconds - loaded);
     }
 

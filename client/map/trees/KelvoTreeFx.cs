@@ -52,13 +52,22 @@ public static partial class KelvoTreeFx
         Burst(def.GrowParticles, tree);
     }
 
+    /// <summary>Makes the stumps and the falling copies of the map's trees ahead of their first use.</summary>
+    public static void Prepare()
+    {
+        foreach (var kind in All.DistinctBy(tree => tree.Model).Select(KindOf).OfType<Kind>())
+        {
+            while (kind.Def.Fall != null && kind.IdleFalls.Count < MaxFalls && NewFall(kind) is { } fall)
+                kind.IdleFalls.Push(fall);
+        }
+    }
+
     /// <summary>Makes a tree stand or leaves its stump, without any show.</summary>
     public static void SetState(int index, bool alive)
     {
         if (At(index) is not { } tree)
             return;
-        if (Growing.RemoveAll(entry => entry.Tree == tree) > 0)
-            SetShownScale(tree, 1);
+        StopGrowing(tree);
         if (tree.Alive == alive)
             return;
 
@@ -92,6 +101,17 @@ public static partial class KelvoTreeFx
         BurstEnds.Clear();
         Falls.Clear();
         root = null;
+    }
+
+    private static void StopGrowing(Tree tree)
+    {
+        for (int i = Growing.Count - 1; i >= 0; i--)
+        {
+            if (Growing[i].Tree != tree)
+                continue;
+            Growing.RemoveAt(i);
+            SetShownScale(tree, 1);
+        }
     }
 
     private static float Strength(float time, float start, float end) =>

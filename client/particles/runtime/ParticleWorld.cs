@@ -56,7 +56,7 @@ public static partial class ParticleWorld
             Retire(effect);
     }
 
-    /// <summary>For a view that is put away: the effects that hang on it end now, and all others stop following it.</summary>
+    /// <inheritdoc cref="KelvoFx.Detach"/>
     public static void Detach(ParticleEntity unit)
     {
         for (int i = live.Count - 1; i >= 0; i--)

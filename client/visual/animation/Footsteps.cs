@@ -5,9 +5,9 @@ internal static class Footsteps
 {
     private const string EventClass = "AE_FOOTSTEP";
 
-    public static void OnEvent(string eventClass, ClientEntity unit)
+    public static void OnEvent(string eventClass, ClientEntity? unit)
     {
-        if (eventClass == EventClass && unit.Visible && !unit.Has(EntityFlags.NoDraw))
+        if (eventClass == EventClass && unit is { Visible: true } && !unit.Has(EntityFlags.NoDraw))
             KelvoSound.Play(SoundAt(unit.ViewPos), unit.ViewPos, null, false);
     }
 

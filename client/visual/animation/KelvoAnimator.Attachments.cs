@@ -4,15 +4,16 @@ namespace Kelvo.Client;
 public sealed partial class KelvoAnimator
 {
     private const string AttachmentPrefix = "attach:";
+    private const int RoomOnAttachment = 16;
 
     private readonly Dictionary<string, SceneObject?> attachCache = [];
 
     private Dictionary<string, AttachmentPoint> attachments = [];
 
-    /// <summary>The object that follows the named place, made on first request; null when the model has no such place.</summary>
+    /// <summary>The object that follows the named place; null when the model has no such place.</summary>
     public SceneObject? Attachment(string? name)
     {
-        if (name == null)
+        if (name == null || !attachments.ContainsKey(name))
             return null;
 
         return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached))
@@ -41,6 +42,8 @@ public sealed partial class KelvoAnimator
 
         attachCache.Clear();
         attachments = new(manifest.Attachments);
+        foreach (string name in attachments.Keys)
+            Attachment(name)?.ReserveChildren(RoomOnAttachment);
     }
 
     private SceneObject? Resolve(string name)

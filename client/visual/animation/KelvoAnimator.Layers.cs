@@ -11,7 +11,7 @@ public sealed partial class KelvoAnimator
 
     private readonly Dictionary<string, List<ManifestClip>> layered = [];
     private readonly HashSet<string> masked = [];
-    private readonly List<ActiveGesture> gestures = [];
+    private readonly List<ActiveGesture> gestures = new(4);
 
     private (ManifestClip Clip, ClipState State)? constant;
 
@@ -148,7 +148,7 @@ public sealed partial class KelvoAnimator
             if (gesture.Full)
                 RaiseDueEvents(gesture.Clip, gesture.State, gesture.State.Time, ref gesture.NextEvent);
 
-            if (gestures.IndexOf(gesture) is >= 0 and var index)
+            if (IndexOfGesture(gesture.State) is >= 0 and var index && gestures[index].End == gesture.End)
                 FadeOrEnd(gesture, index);
         }
     }
@@ -159,15 +159,19 @@ public sealed partial class KelvoAnimator
         if (Time.Now >= gesture.End)
         {
             EndGesture(index).Stop();
+            return;
         }
-        else if (!gesture.Fading && Time.Now >= gesture.End - fade)
+
+        if (!gesture.Fading && Time.Now >= gesture.End - fade)
         {
             gesture.Fading = true;
             gesture.State.Blend(0, fade);
         }
+
+        gestures[index] = gesture;
     }
 
-    private sealed record ActiveGesture(ManifestClip Clip, ClipState State, float End, bool Full)
+    private record struct ActiveGesture(ManifestClip Clip, ClipState State, float End, bool Full)
     {
         public bool Fading;
         public int NextEvent;

@@ -108,6 +108,15 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
         ArmConstantLayer();
     }
 
+    /// <summary>Back to the rest pose with nothing to fade out from, as if it had never played.</summary>
+    public void Rewind()
+    {
+        player?.StopAll();
+        ConstantLayer = true;
+        ResetPlayback();
+        player?.Sample();
+    }
+
     protected override void OnCreate()
     {
         player = Object.GetInChildren<AnimationPlayer>(includeInactive: true);

@@ -97,6 +97,16 @@ public static class KelvoFx
         }
     }
 
+    /// <summary>For a view that is put away: the effects that hang on it end now, and all others stop following it.</summary>
+    public static void Detach(ParticleEntity unit)
+    {
+        ParticleWorld.Detach(unit);
+        using var instances = RentedList<KelvoFxInstance>.Rent();
+        unit.View.GetAllInChildren(instances, includeInactive: true);
+        foreach (var instance in instances)
+            KelvoFxPool.Return(instance);
+    }
+
     /// <summary>True when the unit shows no solid mesh.</summary>
     public static bool BodyHidden(SceneObject? unit)
     {

@@ -6,27 +6,30 @@ namespace Kelvo.Client;
 /// </summary>
 internal sealed class HeroOverlays
 {
+    private static readonly PropertyId ColorId = "_Color";
+
+    private readonly Material flat = new("Kelvo/Silhouette");
     private readonly SceneObject? silhouette;
     private readonly SceneObject? overEffects;
 
     /// <summary>A view without a figure gets none.</summary>
-    public HeroOverlays(SceneObject view, Color color)
+    public HeroOverlays(SceneObject view)
     {
         if (view.GetInChildren<SkinnedMeshRenderer>() is not { Material: { } skin } body)
             return;
 
-        var flat = new Material("Kelvo/Silhouette");
-        flat.SetColor("_Color", color);
         silhouette = Repeat(body, "silhouette", flat);
 
         var shining = skin.Clone();
         shining.EnableKeyword("_KELVO_OVER_EFFECTS");
         overEffects = Repeat(body, "over effects", shining);
+        Show(false, false, default);
     }
 
     /// <summary>A body that is not <paramref name="solid"/> would look it again if it were drawn twice.</summary>
-    public void Show(bool shown, bool solid)
+    public void Show(bool shown, bool solid, Color color)
     {
+        flat.SetColor(ColorId, color);
         silhouette?.SetActive(shown);
         overEffects?.SetActive(shown && solid);
     }

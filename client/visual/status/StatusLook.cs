@@ -7,7 +7,7 @@ internal sealed class StatusLook
 
     private readonly SceneObject view;
     private readonly List<Renderer> renderers = [];
-    private readonly List<FxHandle> ending = [];
+    private readonly List<FxHandle> ending = new(8);
     private (string? Path, FxHandle Effect) illusion;
     private (string? Path, FxHandle Effect) status;
     private bool written;
@@ -42,8 +42,14 @@ internal sealed class StatusLook
         illusion.Effect.Release(immediate: true);
         status.Effect.Release(immediate: true);
         ending.ForEach(effect => effect.Release(immediate: true));
-        Write(default);
+        ending.Clear();
+        if (written)
+            Write(default);
+        (illusion, status, written) = (default, default, false);
     }
+
+    /// <summary>Makes room for the parameters in the renderers' blocks, without changing the look.</summary>
+    public void Rehearse() => Write(default);
 
     private void Switch(ref (string? Path, FxHandle Effect) slot, string? wanted)
     {

@@ -1,9 +1,8 @@
 namespace Kelvo.Client;
 
 /// <summary>The effects that always ride on a view: a hero's, which outlast its deaths, and a summon's, which end with it.</summary>
-internal sealed class AmbientEffects
+internal sealed class AmbientEffects(SceneObject view)
 {
-    private const string HeroTable = "Particles/heroes";
     private const string WispNpc = "npc_kelvo_hero_wisp";
     private const int WispHealthPoint = 11;
     private const int WispFadePoint = 13;
@@ -14,23 +13,19 @@ internal sealed class AmbientEffects
         ["npc_kelvo_broodmother_spiderling"] = "particles/units/heroes/hero_broodmother/broodmother_spiderling_ambient.qpcf",
     };
 
-    private readonly ClientEntity entity;
-    private readonly SceneObject view;
-    private readonly List<FxHandle> onHero = [];
+    private readonly List<FxHandle> onHero = new(4);
     private FxHandle onSummon;
 
-    public AmbientEffects(ClientEntity entity, SceneObject view)
-    {
-        (this.entity, this.view) = (entity, view);
-        Start(dressed: entity.LooksLikeHero && HeroAppearance.Apply(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
-    }
+    /// <summary>Also dresses a hero in its cosmetic items.</summary>
+    public void Begin(ClientEntity entity) =>
+        Start(entity, dressed: entity.LooksLikeHero && HeroAppearance.Apply(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
 
     /// <summary>Starts all effects anew, which lets the quality level decide about each again.</summary>
-    public void Restart()
+    public void Restart(ClientEntity entity)
     {
         onSummon.Release(immediate: true);
         Stop();
-        Start(dressed: entity.LooksLikeHero && HeroAppearance.Particles(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
+        Start(entity, entity.LooksLikeHero && HeroAppearance.Particles(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
     }
 
     public void Stop()
@@ -49,7 +44,7 @@ internal sealed class AmbientEffects
         onSummon = default;
     }
 
-    public void Update()
+    public void Update(ClientEntity entity)
     {
         if (onHero is not [{ Live: true } glow, ..] || entity.Npc != WispNpc)
             return;
@@ -59,14 +54,14 @@ internal sealed class AmbientEffects
         KelvoFx.SetControlPointValue(glow, WispFadePoint, new Vector3((1 - entity.Fade) * 2, 1, 1));
     }
 
-    private void Start(bool dressed)
+    private void Start(ClientEntity entity, bool dressed)
     {
         if (entity.Npc is not { } npc)
             return;
 
-        if (entity.LooksLikeHero && !dressed)
+        if (entity.LooksLikeHero && !dressed && ClientWorld.Instance?.HeroAmbient[npc] is { } paths)
         {
-            foreach (var path in Resources.Json(HeroTable)?[npc]?.Items ?? [])
+            foreach (var path in paths.Items)
                 HeroAppearance.Fx(path.Text, view, entity.BodyAnim, onHero);
         }
 

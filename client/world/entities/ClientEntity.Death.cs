@@ -6,7 +6,6 @@ public sealed partial class ClientEntity
     public const float SinkTime = 1.5f;
     public const float SinkDepth = 1.5f;
 
-    private readonly HiddenRenderers wrecked = new();
     private float diedAt;
     private bool collapsed;
     private int shownDamage;
@@ -27,8 +26,8 @@ public sealed partial class ClientEntity
         if (!belongsToMap)
             return;
 
-        notDrawn.Restore();
-        overhead?.Destroy();
+        body?.NotDrawn.Restore();
+        body?.Overhead.Destroy();
         Repair();
     }
 
@@ -38,10 +37,10 @@ public sealed partial class ClientEntity
     {
         diedAt = Time.Now;
         BodyAnim?.ConstantLayer = false;
-        ambient?.OnDied();
         if (View == null)
             return;
 
+        body!.Ambient.OnDied();
         if (animate && Npc?.Contains("_siege") == true)
         {
             BreakApart(View);
@@ -49,7 +48,7 @@ public sealed partial class ClientEntity
         else if (!string.IsNullOrEmpty(MapBuilding?.DestroyFx))
         {
             collapsed = true;
-            wrecked.Hide(View);
+            body.Wrecked.Hide(View);
             RebakeShadows();
         }
     }
@@ -67,7 +66,7 @@ public sealed partial class ClientEntity
             : ("Creep_Siege_Dire.Destruction", "particles/siege_fx/siege_bad_death_01.qpcf");
         KelvoSound.Play(sound, ViewPos);
         KelvoFx.Create(effect, ViewPos, siegeEngine.Rotation);
-        wrecked.Hide(siegeEngine);
+        body!.Wrecked.Hide(siegeEngine);
     }
 
     /// <summary>Replaces a building by the model of its damage level, if it has one.</summary>
@@ -79,7 +78,7 @@ public sealed partial class ClientEntity
             return;
 
         damageModel?.Destroy();
-        wrecked.Hide(View);
+        body!.Wrecked.Hide(View);
         damageModel = WorldKit.Show(model, new SceneObject(Path.GetFileNameWithoutExtension(model), View)).Object;
         View.Get<KelvoEntityTint>()?.Apply();
     }
@@ -88,7 +87,7 @@ public sealed partial class ClientEntity
     {
         damageModel?.Destroy();
         (damageModel, shownDamage) = (null, 0);
-        wrecked.Restore();
+        body?.Wrecked.Restore();
         if (collapsed)
             RebakeShadows();
         collapsed = false;

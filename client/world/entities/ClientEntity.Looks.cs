@@ -6,13 +6,9 @@ public sealed partial class ClientEntity
     private const float InvisibleAlpha = 0.35f;
     private const float FadeTime = 0.25f;
 
-    private readonly HiddenRenderers behindSwap = new();
-    private readonly HiddenRenderers notDrawn = new();
-    private SceneObject? swapped;
+    private EntityView? swapped;
     private string? swapKey;
     private (string? Path, string? Key) modelOverride;
-    private ViewFade? fading;
-    private HeroOverlays? overlays;
 
     /// <summary>The opacity of the view: below 1 for invisible allies and translucent units.</summary>
     public float Fade { get; private set; } = 1;
@@ -30,21 +26,19 @@ public sealed partial class ClientEntity
     }
 
     // A corpse sinks into the ground, which would show it.
-    private void UpdateOverlays()
-    {
-        if (LooksLikeHero)
-            (overlays ??= new HeroOverlays(View!, GroundMarks.ColorOf(this))).Show(Alive && swapped == null && !notDrawn.Any, Fade >= 1);
-    }
+    private void UpdateOverlays() =>
+        body!.Overlays?.Show(Alive && swapped == null && !body.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
 
     private void UpdateNoDraw()
     {
+        var notDrawn = body!.NotDrawn;
         if (!Alive || !Has(EntityFlags.NoDraw))
             notDrawn.Restore();
         else if (!notDrawn.Any)
             notDrawn.Hide(View!);
     }
 
-    private void UpdateSwap()
+    private void UpdateSwap(ViewPool pool)
     {
         if (state.Model != modelOverride.Path)
             modelOverride = (state.Model, SwapTemplate(state.Model));
@@ -52,22 +46,28 @@ public sealed partial class ClientEntity
         if (wanted == swapKey)
             return;
 
-        // Everything goes back to the plain body first, so that the ways of hiding it never undo each other.
-        notDrawn.Restore();
-        fading?.Set(1);
-        fading = null;
-        behindSwap.Restore();
-        swapped?.Destroy();
-
+        EndSwap(pool);
         swapKey = wanted;
-        var template = UnitTemplates.Get(wanted);
-        if (template != null)
-            behindSwap.Hide(View!);
-        swapped = template?.Instantiate(View);
-        Anim = swapped != null ? swapped.GetInChildren<KelvoAnimator>() : BodyAnim;
+        if (UnitTemplates.Get(wanted) is { } template)
+        {
+            body!.BehindSwap.Hide(View!);
+            swapped = pool.Take(new ViewModel(template));
+            swapped.Root.SetParent(View);
+        }
+
         Anim?.ResetPlayback();
         ForgetPlayback();
         PlayActivity();
+    }
+
+    // Everything goes back to the plain body, so that the ways of hiding it never undo each other.
+    private void EndSwap(ViewPool pool)
+    {
+        body!.NotDrawn.Restore();
+        body.BehindSwap.Restore();
+        if (swapped != null)
+            pool.Return(swapped);
+        swapped = null;
     }
 
     private void UpdateFade(float dt)
@@ -75,8 +75,7 @@ public sealed partial class ClientEntity
         bool invisibleAlly = Has(EntityFlags.Invisible) && Team == ClientWorld.LocalTeam && Kind != EntityKind.Ward;
         float target = Alive ? MathF.Min(invisibleAlly ? InvisibleAlpha : 1, 1 - state.Translucency) : 1;
         Fade = Maths.MoveTowards(Fade, target, dt * (1 - InvisibleAlpha) / FadeTime);
-        if (Fade < 1)
-            fading ??= new ViewFade(View!);
-        fading?.Set(Fade);
+        body!.Fading.Set(Fade);
+        swapped?.Fading.Set(Fade);
     }
 }

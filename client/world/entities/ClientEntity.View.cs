@@ -9,18 +9,18 @@ public sealed partial class ClientEntity
 
     private bool belongsToMap;
     private KelvoMapObjectView? mapObjectView;
-    private AmbientEffects? ambient;
+    private EntityView? body;
     private InvokerOrbsView? orbs;
     private SceneObject? overhead;
 
     /// <summary>The scene object that shows the entity. Null for a building or map object that the map does not hold.</summary>
-    public SceneObject? View { get; private set; }
+    public SceneObject? View => body?.Root;
 
     /// <summary>The animator of what is shown now, which may be a swapped model.</summary>
-    public KelvoAnimator? Anim { get; private set; }
+    public KelvoAnimator? Anim => (swapped ?? body)?.Anim;
 
     /// <summary>The animator of the entity's own body.</summary>
-    public KelvoAnimator? BodyAnim { get; private set; }
+    public KelvoAnimator? BodyAnim => body?.Anim;
 
     /// <summary>The uniform scale of the view before the server's multiplier.</summary>
     public float BaseScale { get; private set; } = 1;
@@ -39,23 +39,25 @@ public sealed partial class ClientEntity
         ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale)
         : OverheadModelHeight * BodyShareOfModel;
 
+    internal StatusLook? StatusLook => body?.Status;
+
     /// <summary>The anchor above the view for effects such as a stun's stars; null while the entity is not visible.</summary>
     public SceneObject? Overhead()
     {
         if (!Visible)
             return null;
 
-        overhead ??= new SceneObject("overhead", View);
+        overhead = body!.Overhead;
         PlaceOverhead();
         return overhead;
     }
 
-    internal void CreateView(MapViews mapViews, Template? fallbackHero)
+    internal void CreateView(MapViews mapViews, ViewPool pool, Template? fallbackHero)
     {
         if (Kind is EntityKind.Building or EntityKind.MapObject)
             BindToMap(mapViews);
         else
-            Adopt(ViewFactory.Create(this, fallbackHero));
+            Adopt(pool, ViewFactory.ModelOf(this, fallbackHero));
 
         if (View != null && IsUnit)
             Measure(View);
@@ -64,7 +66,7 @@ public sealed partial class ClientEntity
         ShowState();
     }
 
-    internal void UpdateView(float dt)
+    internal void UpdateView(ViewPool pool, float dt)
     {
         if (!Visible)
             return;
@@ -75,14 +77,14 @@ public sealed partial class ClientEntity
             return;
         }
 
-        UpdateSwap();
+        UpdateSwap(pool);
         UpdateNoDraw();
         UpdateLift(dt);
         Place(dt);
         PlaceOverhead();
         UpdateFade(dt);
         UpdateOverlays();
-        ambient?.Update();
+        body!.Ambient.Update(this);
         UpdateOrbs();
         UpdateAnimation();
     }
@@ -90,25 +92,27 @@ public sealed partial class ClientEntity
     internal void ApplyQuality()
     {
         mapObjectView?.ApplyQuality();
-        ambient?.Restart();
+        if (!belongsToMap)
+            body?.Ambient.Restart(this);
     }
 
-    /// <summary>Destroys the view unless it belongs to the map.</summary>
-    internal void DestroyView()
+    /// <summary>Gives the view up unless it belongs to the map.</summary>
+    internal void ReleaseView(ViewPool pool)
     {
-        if (belongsToMap)
+        if (belongsToMap || body == null)
             return;
 
-        ambient?.Stop();
         orbs?.Clear(immediate: true);
-        View?.Destroy();
-        (View, Anim, BodyAnim) = (null, null, null);
+        EndSwap(pool);
+        pool.Return(body);
+        (body, overhead) = (null, null);
     }
 
     private void BindToMap(MapViews mapViews)
     {
         MapBuilding = Kind == EntityKind.Building ? mapViews.EntryOf(ViewKey) : null;
-        View = Kind == EntityKind.Building ? mapViews.Building(ViewKey) : mapViews.MapObject(ViewKey, Position);
+        var placed = Kind == EntityKind.Building ? mapViews.Building(ViewKey) : mapViews.MapObject(ViewKey, Position);
+        body = placed == null ? null : new EntityView(placed);
         belongsToMap = true;
         ViewPos = View?.Position ?? Position;
         if (MapBuilding is { } building)
@@ -130,21 +134,19 @@ public sealed partial class ClientEntity
             _ = new SceneObject(name, View) { Position = position };
     }
 
-    private void Adopt(SceneObject view)
+    private void Adopt(ViewPool pool, ViewModel model)
     {
-        View = view;
-        view.Name = $"{Npc ?? Kind.ToString()} [{Id}]";
+        body = pool.Take(model);
+        body.Owner = this;
+        var view = body.Root;
+        view.Name = Npc ?? view.Name;
+        ViewFactory.Fit(view, this, model);
         (BaseScale, baseRotation) = (view.LocalScale.X, view.Rotation);
-        Anim = BodyAnim = view.GetInChildren<KelvoAnimator>();
         SettleLift();
         Place(0);
-        if (Anim != null)
-        {
-            view.Add<KelvoAnimEvents>();
-            Anim.OnAnimEvent += (eventClass, _) => Footsteps.OnEvent(eventClass, this);
-        }
-
-        ambient = new AmbientEffects(this, view);
+        body.Ambient.Begin(this);
+        if (LooksLikeHero && Appearance != 0)
+            body.OnDressed();
         if (Kind == EntityKind.Unit && Alive && Anim?.Has(Activities.Spawn) == true)
             Play(Activities.Spawn, 1);
     }

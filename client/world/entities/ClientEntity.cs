@@ -17,16 +17,11 @@ public sealed partial class ClientEntity
 
     private EntityState state;
 
-    internal ClientEntity(in EntityState first, float time)
+    internal ClientEntity()
     {
-        state = first;
-        JumpToLatest(time);
-        playedGestureSeq = first.GestureSeq;
-        if (IsUnit && Npc != null)
-            Def = LooksLikeHero || Npc.StartsWith(HeroPrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
     }
 
-    public UnitDef? Def { get; }
+    public UnitDef? Def { get; private set; }
 
     /// <summary>Absent from the latest snapshot, mostly because the fog hides it.</summary>
     public bool Dormant { get; private set; }
@@ -98,6 +93,16 @@ public sealed partial class ClientEntity
         : Def.HullRadius;
 
     public bool Has(EntityFlags flags) => (Flags & flags) != 0;
+
+    /// <summary>Fills a blank record from the first row of its entity. A record never serves a second one.</summary>
+    internal void Begin(in EntityState first, float time)
+    {
+        state = first;
+        JumpToLatest(time);
+        playedGestureSeq = first.GestureSeq;
+        if (IsUnit && Npc != null)
+            Def = LooksLikeHero || Npc.StartsWith(HeroPrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
+    }
 
     /// <summary>Takes over the entity's row of a snapshot taken at match time <paramref name="time"/>.</summary>
     internal void Update(in EntityState next, float time)

@@ -3,7 +3,7 @@ namespace Kelvo.Client;
 /// <summary>The renderers switched off for one reason, so that exactly those come back when the reason ends.</summary>
 internal sealed class HiddenRenderers
 {
-    private readonly List<Renderer> hidden = [];
+    private readonly List<Renderer> hidden = new(4);
 
     public bool Any => hidden.Count > 0;
 

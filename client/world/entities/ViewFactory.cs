@@ -11,14 +11,40 @@ internal static class ViewFactory
     private const float ItemShapeScale = 0.5f;
     private const float MinScale = 0.5f;
 
-    public static SceneObject Create(ClientEntity entity, Template? fallbackHero) => entity.Kind switch
+    public static ViewModel ModelOf(ClientEntity entity, Template? fallbackHero) => entity.Kind switch
     {
-        EntityKind.Rune => CreateRune((RuneType)entity.Variant, entity.Position),
-        EntityKind.Item => CreateItem(entity.Npc == null ? null : ItemDef.Get(entity.Npc), entity.Position),
-        _ => CreateUnit(entity, TemplateOf(entity, fallbackHero)),
+        EntityKind.Rune => new(Rune: (RuneType)entity.Variant),
+        EntityKind.Item => new(Pickup: TextOf(entity, "Model", DefaultItemModel)),
+        _ => TemplateOf(entity, fallbackHero) is { } figure
+            ? new(figure, entity.LooksLikeHero)
+            : new(Bodiless: IsBodiless(entity.Def?.Model)),
     };
 
-    private static SceneObject CreateRune(RuneType type, Vector3 position)
+    public static SceneObject Build(ViewModel model) => model switch
+    {
+        { Figure: { } figure } => figure.Instantiate(),
+        { Rune: { } type } => BuildRune(type),
+        { Pickup: { } path } => Resources.Load<Template>("Pickups/" + Path.GetFileNameWithoutExtension(path))?.Instantiate()
+            ?? Scaled(Primitives.Create(Primitives.Cube), ItemShapeScale),
+        { Bodiless: true } => new SceneObject(""),
+        _ => Primitives.Create(Primitives.Capsule),
+    };
+
+    /// <summary>Gives a unit's view its size, and a rune or an item its effect.</summary>
+    public static void Fit(SceneObject view, ClientEntity entity, ViewModel model)
+    {
+        view.Position = entity.Position;
+        if (entity.IsUnit)
+        {
+            Scaled(view, ScaleOf(entity, plainShape: model.Figure == null));
+            return;
+        }
+
+        string? effect = model.Rune is { } type ? Runes.Particle(type) : TextOf(entity, "Effect", DefaultItemEffect);
+        KelvoFx.Create(effect, entity.Position, Quaternion.Identity, view);
+    }
+
+    private static SceneObject BuildRune(RuneType type)
     {
         var template = Resources.Load<Template>("Runes/" + Runes.Model(type));
         var view = template?.Instantiate() ?? Scaled(Primitives.Create(Primitives.Sphere), RuneShapeScale);
@@ -31,27 +57,20 @@ internal static class ViewFactory
                 renderer.Recolor(Runes.Tint(type));
         }
 
-        return WithEffect(view, Runes.Particle(type), position);
+        return view;
     }
 
-    private static SceneObject CreateItem(ItemDef? item, Vector3 position)
-    {
-        var template = Resources.Load<Template>("Pickups/" + Path.GetFileNameWithoutExtension(TextOf(item, "Model", DefaultItemModel)));
-        var view = template?.Instantiate() ?? Scaled(Primitives.Create(Primitives.Cube), ItemShapeScale);
-        return WithEffect(view, TextOf(item, "Effect", DefaultItemEffect), position);
-    }
+    private static bool IsBodiless(string? model) => model != null && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
 
-    private static SceneObject CreateUnit(ClientEntity unit, Template? template)
+    private static float ScaleOf(ClientEntity unit, bool plainShape)
     {
-        bool bodiless = unit.Def?.Model is { } model && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
-        var view = template?.Instantiate() ?? (bodiless ? new SceneObject("") : Primitives.Create(Primitives.Capsule));
         float scale = unit.Def?.ModelScale ?? 1;
         if (unit.LooksLikeHero)
             scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale)
                 * KelvoRules.HeroModelScale;
-        if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || template == null)
+        if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || plainShape)
             scale = MathF.Max(scale, MinScale);
-        return Scaled(view, scale * Figure.MatchScale);
+        return scale * Figure.MatchScale;
     }
 
     private static Template? TemplateOf(ClientEntity unit, Template? fallbackHero) => unit switch
@@ -62,19 +81,12 @@ internal static class ViewFactory
         _ => UnitTemplates.Get(unit.Npc),
     };
 
-    private static string TextOf(ItemDef? item, string key, string fallback) =>
-        KV.Str(item?.Raw, key) is { Length: > 0 } text ? text : fallback;
+    private static string TextOf(ClientEntity item, string key, string fallback) =>
+        KV.Str(ItemDef.Get(item.Npc)?.Raw, key) is { Length: > 0 } text ? text : fallback;
 
     private static SceneObject Scaled(SceneObject view, float scale)
     {
         view.LocalScale = new Vector3(scale);
-        return view;
-    }
-
-    private static SceneObject WithEffect(SceneObject view, string? effect, Vector3 position)
-    {
-        view.Position = position;
-        KelvoFx.Create(effect, position, Quaternion.Identity, view);
         return view;
     }
 }

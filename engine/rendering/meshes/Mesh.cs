@@ -13,6 +13,7 @@ public readonly record struct SubMesh(int FirstIndex, int IndexCount);
 /// </summary>
 public sealed class Mesh(string name = "") : IDisposable
 {
+    private static readonly VertexInput[] Inputs = Enum.GetValues<VertexInput>();
     private static int created;
 
     private readonly GpuHandle vertexArray = new(GpuObjectKind.VertexArray);
@@ -158,7 +159,7 @@ public sealed class Mesh(string name = "") : IDisposable
         describedLayout = current;
         vertices.Bind();
         indices.Bind();
-        foreach (var input in Enum.GetValues<VertexInput>())
+        foreach (var input in Inputs)
             gl.DisableVertexAttribArray((uint)input);
 
         // What a shader reads from the inputs that a layout lacks: white, and nothing occluded.

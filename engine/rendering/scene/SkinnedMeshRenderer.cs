@@ -8,7 +8,7 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     private Matrix4x4[] pose = [];
 
-    public SceneObject[] Bones { get; set; } = [];
+    public SceneObject[] Bones { get; set => (field, pose) = (value, new Matrix4x4[value.Length]); } = [];
 
     /// <summary>For each bone the matrix from the mesh into that bone's space.</summary>
     public Matrix4x4[] BindPoses { get; set; } = [];
@@ -48,9 +48,6 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     internal override ReadOnlySpan<Matrix4x4> PoseBones()
     {
-        if (pose.Length != Bones.Length)
-            pose = new Matrix4x4[Bones.Length];
-
         for (int i = 0; i < pose.Length; i++)
             pose[i] = BindPoses[i] * Bones[i].LocalToWorld;
 
