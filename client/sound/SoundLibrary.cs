@@ -10,6 +10,7 @@ internal sealed class SoundLibrary
 {
     private const string Folder = "Sounds/";
     private const int RoomForNames = 2048;
+    private const int LongestName = 256;
 
     private readonly Dictionary<string, SoundEvent?> events = new(RoomForNames, StringComparer.OrdinalIgnoreCase);
     private readonly List<(Regex Pattern, SoundEvent? Event)> aliases = [];
@@ -33,8 +34,9 @@ internal sealed class SoundLibrary
         foreach (string file in names.SelectMany(name => Find(name)?.Files ?? []))
             Resources.Prefetch<AudioClip>(Folder + file);
 
-        // A pattern sets itself up on its first use.
-        aliases.ForEach(alias => alias.Pattern.IsMatch(alias.Pattern.ToString()));
+        // A pattern sets itself up on its first use, with room for the longest name so far.
+        string longName = new('_', LongestName);
+        aliases.ForEach(alias => alias.Pattern.IsMatch(longName));
     }
 
     public SoundEvent? Find(string? name)

@@ -5,11 +5,11 @@ namespace Kelvo.Ui;
 /// <summary>Small pieces that many controls of the HUD are made of.</summary>
 internal static class HudWidgets
 {
-    private static readonly string?[] smallNumbers = new string?[1000];
+    private static readonly string[] smallNumbers = [.. Enumerable.Range(0, 1000).Select(number => number.ToString())];
 
     /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
     public static string Digits(int value) =>
-        (uint)value < smallNumbers.Length ? smallNumbers[value] ??= value.ToString() : value.ToString();
+        (uint)value < smallNumbers.Length ? smallNumbers[value] : value.ToString();
 
     /// <summary>The whole seconds left, rounded up; empty when none are.</summary>
     public static string Countdown(float seconds) => seconds > 0f ? Digits(Maths.Ceil(seconds)) : "";

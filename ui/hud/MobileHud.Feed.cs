@@ -13,34 +13,35 @@ public sealed partial class MobileHud
     private static partial Regex FontSpan { get; }
 
     /// <summary>A localised text with "%s1", "%s2" and so on filled in, as rich text.</summary>
-    public static string Chat(string text, params ReadOnlySpan<string> arguments)
+    public static ReadOnlySpan<char> Chat(
+        string text, ReadOnlySpan<char> s1 = default, ReadOnlySpan<char> s2 = default, ReadOnlySpan<char> s3 = default,
+        ReadOnlySpan<char> s4 = default)
     {
-        text = KelvoText.Html(text);
-        for (int n = arguments.Length; n >= 1; n--)
-            text = text.Replace($"%s{n}", arguments[n - 1]);
-        return Placeholder.Replace(text, "").Trim();
+        var line = Draft.Filled(Placeholder.Replace(KelvoText.Html(text), ""), "%s4", s4);
+        return Draft.Filled(Draft.Filled(Draft.Filled(line, "%s3", s3), "%s2", s2), "%s1", s1).Trim();
     }
 
-    private static string HeroLabel(int id, string? npc, Team team) => MobileUi.Colored(HeroName(npc), RelationColor(id, team));
+    private static ReadOnlySpan<char> HeroLabel(int id, string? npc, Team team) => Draft.Colored(HeroName(npc), RelationColor(id, team));
 
-    private static string FirstSentence(string text) => text.IndexOf("! ") is > 0 and var end ? text[..(end + 1)] : text;
+    private static ReadOnlySpan<char> FirstSentence(ReadOnlySpan<char> text) =>
+        text.IndexOf("! ") is > 0 and var end ? text[..(end + 1)] : text;
 
     /// <summary>One of two texts whose keys end in "Good" and "Bad", by the side.</summary>
     private static string BySide(Team team, string key, string radiant, string dire) =>
         team == Team.Radiant ? Localize(key + "Good", radiant) : Localize(key + "Bad", dire);
 
-    private static string Subject(in GameEvent e) => HeroLabel(e.Entity, e.Name, e.Team);
+    private static ReadOnlySpan<char> Subject(in GameEvent e) => HeroLabel(e.Entity, e.Name, e.Team);
 
-    private static string? Killer(in GameEvent e) =>
-        e.OtherKind == EntityKind.Hero && !string.IsNullOrEmpty(e.OtherName) ? HeroLabel(e.Other, e.OtherName, e.OtherTeam) : null;
+    private static ReadOnlySpan<char> Killer(in GameEvent e) =>
+        e.OtherKind == EntityKind.Hero && !string.IsNullOrEmpty(e.OtherName) ? HeroLabel(e.Other, e.OtherName, e.OtherTeam) : [];
 
     private static Sprite? ItemIcon(string item) => ItemDef.Get(item)?.IconSprite;
 
-    private static string KillLine(in GameEvent e)
+    private static ReadOnlySpan<char> KillLine(in GameEvent e)
     {
-        string victim = Subject(e);
-        string bounty = MobileUi.Colored($"{e.Value}", MobileUi.Gold);
-        if (Killer(e) is { } killer)
+        var victim = Subject(e);
+        var bounty = Draft.Colored(Draft.Of($"{e.Value}"), MobileUi.Gold);
+        if (Killer(e) is { IsEmpty: false } killer)
         {
             if (e.Other == e.Entity)
                 return Chat(Localize("KELVO_Chat_PlayerDeniedSelf", "%s1 совершает самоубийство!"), victim);
@@ -54,7 +55,7 @@ public sealed partial class MobileHud
         if (e.OtherTeam != Team.Neutral)
         {
             string line = BySide(e.Team, "KELVO_Chat_PlayerKilled", "Силы Тьмы убивают %s1!", "Силы Света убивают %s1!");
-            return Chat(FirstSentence(line), victim);
+            return FirstSentence(Chat(line, victim));
         }
 
         return e.OtherName == "npc_kelvo_roshan"
@@ -62,14 +63,14 @@ public sealed partial class MobileHud
             : Chat(Localize("KELVO_Chat_PlayerKilledGeneric", "Нейтральный крип убивает %s1!"), victim);
     }
 
-    private static string TowerLine(in GameEvent e) => Killer(e) switch
+    private static ReadOnlySpan<char> TowerLine(in GameEvent e) => Killer(e) switch
     {
-        null => Chat(BySide(e.Team, "KELVO_Chat_TowerKilled", "Силы Тьмы разрушили башню!", "Силы Света разрушили башню!")),
+        [] => Chat(BySide(e.Team, "KELVO_Chat_TowerKilled", "Силы Тьмы разрушили башню!", "Силы Света разрушили башню!")),
         var denier when e.OtherTeam == e.Team => Chat(Localize("KELVO_Chat_TowerDenied", "%s1 не отдаёт башню врагу!"), denier),
         var killer => Chat(Localize("KELVO_Chat_TowerPlayerKilled", "%s1 разрушает башню!"), killer),
     };
 
-    private static string BarracksLine(in GameEvent e)
+    private static ReadOnlySpan<char> BarracksLine(in GameEvent e)
     {
         string name = e.Name ?? "";
         string side = BySide(e.Team, "KELVO_Chat_", "Света", "Тьмы");
@@ -79,7 +80,7 @@ public sealed partial class MobileHud
         string kind = name.Contains("_melee_")
             ? Localize("KELVO_Chat_Melee", "ближнего боя")
             : Localize("KELVO_Chat_Ranged", "дальнего боя");
-        return Killer(e) is { } killer
+        return Killer(e) is { IsEmpty: false } killer
             ? Chat(Localize("KELVO_Chat_BarracksKilled_By", "%s4 разрушает казармы %s3 сил %s1 на %s2 линии!"), side, lane, kind, killer)
             : Chat(Localize("KELVO_Chat_BarracksKilled", "Казармы %s3 сил %s1 на %s2 линии разрушены!"), side, lane, kind);
     }

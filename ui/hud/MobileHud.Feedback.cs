@@ -16,7 +16,7 @@ public sealed partial class MobileHud
 
     private static string NotBeforeStart => Error("not_available_before_game_start", "Недоступно до начала игры");
 
-    public void Toast(string text, Sprite? icon = null, float seconds = ToastTime) => toasts.Show(text, icon, seconds);
+    public void Toast(ReadOnlySpan<char> text, Sprite? icon = null, float seconds = ToastTime) => toasts.Show(text, icon, seconds);
 
     /// <summary>Says why something cannot be done.</summary>
     public void Refuse(string reason)

@@ -90,14 +90,16 @@ public sealed partial class MobileHud
         quickName.Text = offer.LocalizedName;
         quickGlow.Enabled = Hero.Gold >= price && !waits;
         quickBar.FillAmount = price >= 1 ? Hero.Gold / (float)price : 1f;
-        quickInfo.Text = waits ? "Курьер несёт часть"
+        quickInfo.Print(waits ? "Курьер несёт часть"
             : quickPart is null ? GoldLine(Hero.Gold - price)
-            : $"{number}/{goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0)} · {goal.LocalizedName}";
+            : Draft.Of($"{number}/{goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0)} · {goal.LocalizedName}"));
     }
 
-    private static string GoldLine(int surplus) => surplus >= 0
-        ? $"{GameData.Localize("KELVO_HUD_QuickbuyCost_Surplus", "Быстрая покупка:")} {Colored(Num(surplus), Radiant)}"
-        : $"{GameData.Localize("KELVO_HUD_QuickbuyCost_Needed", "Быстрая покупка:")} {Colored(Num(-surplus), Gold)}";
+    private static ReadOnlySpan<char> GoldLine(int surplus)
+    {
+        string label = GameData.Localize(surplus >= 0 ? "KELVO_HUD_QuickbuyCost_Surplus" : "KELVO_HUD_QuickbuyCost_Needed", "Быстрая покупка:");
+        return Draft.Of($"{label} {Draft.Colored(Draft.Number(Math.Abs(surplus)), surplus >= 0 ? Radiant : Gold)}");
+    }
 
     private static bool AnyContains(ItemMirror?[] slots, string id)
     {

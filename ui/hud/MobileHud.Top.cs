@@ -128,14 +128,14 @@ public sealed partial class MobileHud
         topBar.Show(GameClient.MatchTime);
         if (Change(ref shownGold, Hero.Gold))
         {
-            goldText.Text = Num(Hero.Gold);
+            goldText.Print(Draft.Number(Hero.Gold));
             RefreshQuickBuy();
         }
 
         if (Change(ref shownKda, (Hero.Kills, Hero.Deaths, Hero.Assists, Hero.LastHits, Hero.Denies)))
         {
-            string[] figures = [$"{Hero.Kills}", $"{Hero.Deaths}", $"{Hero.Assists}", $"{Hero.LastHits}/{Hero.Denies}"];
-            kda.Text = string.Join(KdaSep, figures.Zip(kdaTags, string.Concat));
+            kda.Print($"{Hero.Kills}{kdaTags[0]}{KdaSep}{Hero.Deaths}{kdaTags[1]}{KdaSep}{Hero.Assists}{kdaTags[2]}{KdaSep}"
+                + $"{Hero.LastHits}/{Hero.Denies}{kdaTags[3]}");
         }
     }
 
@@ -149,7 +149,7 @@ public sealed partial class MobileHud
         glyphTip.Text = GameData.Localize("KELVO_ActivateGlyph", "Укрепить постройки");
         string cooling = GameData.Localize("KELVO_HUD_GlyphCooldown", "Перезарядка: {s:cooldown_time}");
         if (shownGlyph > 0)
-            glyphTip.Text += "\n" + cooling.Replace("{s:cooldown_time}", ClockText(shownGlyph));
+            glyphTip.Text += "\n" + cooling.Replace("{s:cooldown_time}", $"{ClockText(shownGlyph)}");
     }
 
     // Courier panel, death card, look chip and toasts each take the next free place under the top bar.

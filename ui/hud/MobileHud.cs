@@ -11,6 +11,8 @@ public sealed partial class MobileHud : UiComponent
     private const int SortOrder = 10;
     private const float MatchHeightAspect = 2.1566668f;
 
+    private static readonly Dictionary<string, Sprite?> portraits = [];
+
     private Canvas canvas = null!;
     private MobileDeathCard death = null!;
     private MobileShop shop = null!;
@@ -45,22 +47,20 @@ public sealed partial class MobileHud : UiComponent
         var canvas = RootCanvas("MobileHUD", SortOrder);
         var hud = canvas.Object.Add(new MobileHud { canvas = canvas, Hero = hero, Rig = rig });
         hud.Build();
+        HudIcons.Preload();
         return hud;
     }
 
     public static string HeroName(string? npc) => string.IsNullOrEmpty(npc) ? "" : GameData.Localize(npc, npc);
 
     public static Sprite? HeroPortrait(string? npc) =>
-        string.IsNullOrEmpty(npc) ? null : Resources.Load<Sprite>("HeroPortraits/" + npc) ?? HeroIcon(npc);
+        Cached(portraits, npc, static npc => Resources.Load<Sprite>("HeroPortraits/" + npc) ?? HeroIcon(npc));
 
     /// <summary>White for the player's own hero, else the colour of an ally or an enemy.</summary>
     public static Color PlayerColor(ClientEntity entity) => RelationColor(entity.Id, entity.Team);
 
-    public static string ClockText(float time)
-    {
-        int seconds = time < 0f ? Maths.Ceil(-time) : Maths.Floor(time);
-        return $"{(time < 0f ? "-" : "")}{seconds / 60}:{seconds % 60:00}";
-    }
+    public static ReadOnlySpan<char> ClockText(float time) =>
+        time < 0f ? Draft.Of($"-{MinutesAndSeconds(Maths.Ceil(-time))}") : MinutesAndSeconds(Maths.Floor(time));
 
     /// <summary>Shows a panel in place of the one that is open.</summary>
     public void Open(MobilePanel panel)

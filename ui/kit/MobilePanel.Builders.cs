@@ -34,13 +34,13 @@ public abstract partial class MobilePanel
         return button;
     }
 
-    public static void SetCapsule(Button button, string text, bool enabled, bool gold)
+    public static void SetCapsule(Button button, ReadOnlySpan<char> text, bool enabled, bool gold)
     {
         button.Interactable = enabled;
         button.Object.Get<Image>()?.Sprite = S(!enabled ? "btn_disabled" : gold ? "btn_gold" : "btn_ghost");
         if (button.Object.GetInChildren<Label>(includeInactive: true) is not { } label)
             return;
-        label.Text = gold ? text.ToUpperInvariant() : text;
+        label.Print(gold ? Draft.Upper(text) : text);
         label.Color = !enabled ? Muted : gold ? GoldInk : Ink;
     }
 }

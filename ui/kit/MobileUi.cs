@@ -136,14 +136,14 @@ public static partial class MobileUi
     public static Color A(Color color, float alpha) => color.WithAlpha(alpha);
 
     /// <summary>An integer with its thousands grouped by a space.</summary>
-    public static string Num(int value) => value.ToString("#,0").Replace(',', ' ');
+    public static string Num(int value) => Draft.Number(value).ToString();
 
     /// <summary>A localised text in capitals.</summary>
     public static string Caps(string key, string fallback) => GameData.Localize(key, fallback).ToUpperInvariant();
 
     /// <summary>Whole seconds as minutes and seconds, such as 1:05.</summary>
-    public static string MinutesAndSeconds(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
+    public static ReadOnlySpan<char> MinutesAndSeconds(int seconds) => Draft.Of($"{seconds / 60}:{seconds % 60:00}");
 
     /// <summary>Rich text in a colour.</summary>
-    public static string Colored(string text, Color color) => $"<color=#{color.ToHex().ToLowerInvariant()}>{text}</color>";
+    public static string Colored(string text, Color color) => Draft.Colored(text, color).ToString();
 }

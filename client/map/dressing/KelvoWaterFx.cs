@@ -6,7 +6,7 @@ public sealed class KelvoWaterFx : Component
     public const string SplashFx = "particles/generic_gameplay/water_splash.qpcf";
     public const float CheckInterval = 0.2f;
 
-    private readonly Dictionary<int, FxHandle> splashes = [];
+    private readonly Dictionary<int, FxHandle> splashes = new(128);
     private float nextCheck;
 
     protected override void OnFrame()

@@ -80,6 +80,8 @@ public static partial class KelvoWarmup
         var (unitSeconds, effects) = (Clock.Seconds - started, 0);
         yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>
             (Step, stall, Progress) = (path, 0, float.Lerp(UnitsShare + RunesShare, 1, (float)count / Math.Max(total, 1))));
+        Mesh.StockMemory();
+        UiMesh.StockMemory();
         Log.Info($"[Warmup] {(budget >= LoadingBudget ? "на экране загрузки" : "в матче")}: юнитов {units.Count} и руны — "
             + $"{unitSeconds:0.0} с, эффектов {effects} — всего {Clock.Seconds - started:0.0} с; {Report(times)}");
     }

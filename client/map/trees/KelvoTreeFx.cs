@@ -11,11 +11,12 @@ public static partial class KelvoTreeFx
     public const float CutFxLife = 2.5f;
 
     private const float SmallestScale = 0.001f;
+    private const int RoomForChanges = 128;
 
     private static readonly Dictionary<string, Kind> Kinds = [];
-    private static readonly Dictionary<Tree, Cell> StumpOf = [];
-    private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> Growing = [];
-    private static readonly List<float> BurstEnds = [];
+    private static readonly Dictionary<Tree, Cell> StumpOf = new(RoomForChanges);
+    private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> Growing = new(RoomForChanges);
+    private static readonly List<float> BurstEnds = new(RoomForChanges);
 
     public static int MaxFalls => IsLow ? 2 : 6;
 
@@ -137,7 +138,8 @@ public static partial class KelvoTreeFx
 
     private static void Burst(string[] effects, Tree tree)
     {
-        BurstEnds.RemoveAll(static end => end <= Time.Now);
+        while (BurstEnds.Count > 0 && BurstEnds[0] <= Time.Now)
+            BurstEnds.RemoveAt(0);
         if (BurstEnds.Count >= MaxCutFx)
             return;
         BurstEnds.Add(Time.Now + CutFxLife);

@@ -214,6 +214,11 @@ public sealed partial class PSystem
             if (emitter.IsEndless(this))
                 return false;
         }
-        return Array.Exists(Def.Operators, static op => op.EndsParticles && op.RunsBeforeEndCap);
+        foreach (var op in Def.Operators)
+        {
+            if (op.EndsParticles && op.RunsBeforeEndCap)
+                return true;
+        }
+        return false;
     }
 }

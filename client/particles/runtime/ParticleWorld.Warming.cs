@@ -7,18 +7,17 @@ public static partial class ParticleWorld
 {
     private const float FastForwardBudgetMs = 30;
 
-    private const int HeroCopies = 8;
+    private const int UsualCopies = 4;
     private const int QuadsOfLargeFight = 4096;
 
-    /// <summary>The effects that any match can bring, and how many of each may well play at once.</summary>
-    private static readonly (string Prefix, int Copies)[] WarmCommon =
+    /// <summary>Of the effects in these folders many play at once.</summary>
+    private static readonly (string Prefix, int Copies)[] Crowds =
     [
-        ("particles/generic_gameplay/", PoolPerEffect), ("particles/base_attacks/", PoolPerEffect), ("particles/status_fx/", 16),
-        ("particles/generic_hero_status/", 10), ("particles/msg_fx/", PoolPerEffect), ("particles/items", 4), ("particles/neutral_fx/", 4),
-        ("particles/world_destruction_fx/", 8), ("particles/radiant_fx", 4), ("particles/dire_fx", 4), ("particles/siege_fx/", 4),
+        ("particles/generic_gameplay/", PoolPerEffect), ("particles/base_attacks/", PoolPerEffect), ("particles/msg_fx/", PoolPerEffect),
+        ("particles/status_fx/", 16), ("particles/generic_hero_status/", 10), ("particles/units/", 10), ("particles/world", 8),
     ];
 
-    /// <summary>A routine that pools the effects of these heroes and the common ones, for about the budget in each frame.</summary>
+    /// <summary>A routine that pools all effects but those of other heroes than these, for about the budget in each frame.</summary>
     /// <param name="done">Gets the number of definitions and the seconds taken.</param>
     /// <param name="progress">Gets how many are loaded, of how many, and the last one's path.</param>
     public static IEnumerator WarmMatch(
@@ -31,14 +30,14 @@ public static partial class ParticleWorld
         double started = Clock.Milliseconds;
         double frameStarted = started;
         string[] known = [.. roots.Elements().Select(root => root.Str).OfType<string>()];
-        var groups = heroNpcs.Select(FolderOf).OfType<string>().Select(folder => (Prefix: folder, Copies: HeroCopies)).Concat(WarmCommon);
-        var paths = groups.SelectMany(group => known.Where(path => path.StartsWith(group.Prefix)).Select(path => (path, group.Copies)))
-            .ToArray();
+        string[] absent = [.. (GameData.Heroes?.Members.Select(hero => hero.Key) ?? []).Select(FolderOf).OfType<string>()
+            .Except(heroNpcs.Select(FolderOf).OfType<string>())];
+        string[] paths = Array.FindAll(known, path => !absent.Any(path.StartsWith));
         PSystem.StockMemory();
         Context.Buffer.Reserve(QuadsOfLargeFight);
-        foreach (var (index, (path, copies)) in paths.Index())
+        foreach (var (index, path) in paths.Index())
         {
-            Guard.Run(() => Stock(path, copies), $"[частицы] {path}");
+            Guard.Run(() => Stock(path), $"[частицы] {path}");
             progress?.Invoke(index + 1, paths.Length, path);
             if (Clock.Milliseconds - frameStarted >= MathF.Max(budgetMs, Platform.Time.Scale > 1 ? FastForwardBudgetMs : 0))
             {
@@ -61,11 +60,13 @@ public static partial class ParticleWorld
             ? folder.TrimEnd('/') + "/"
             : null;
 
-    private static void Stock(string path, int copies)
+    private static void Stock(string path)
     {
         PDef.Warm(path);
         if (!Enabled || PDef.Load(path) is not { } def || CpuLevel < def.MinCpuLevel)
             return;
+
+        int copies = Math.Max(UsualCopies, Array.Find(Crowds, crowd => path.StartsWith(crowd.Prefix)).Copies);
 
         // What an earlier match left went with its scene.
         var pool = PoolOf(def);

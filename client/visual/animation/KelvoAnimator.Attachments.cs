@@ -3,8 +3,10 @@ namespace Kelvo.Client;
 // The named places on the model, for effects, projectiles and the camera.
 public sealed partial class KelvoAnimator
 {
+    /// <summary>So many effects can hang on an attachment without garbage.</summary>
+    internal const int RoomOnAttachment = 16;
+
     private const string AttachmentPrefix = "attach:";
-    private const int RoomOnAttachment = 16;
 
     private readonly Dictionary<string, SceneObject?> attachCache = [];
 

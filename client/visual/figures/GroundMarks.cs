@@ -70,11 +70,12 @@ public sealed class GroundMarks : Component
     {
         // Rings lie over the water, which would wash their colour out; discs lie under the figures.
         private const int RingQueue = 2460;
+        private const int RoomForMarks = 256;
 
         private readonly Material material = new("Kelvo/GroundMark");
         private readonly MaterialBlock block = new();
-        private readonly List<Matrix4x4> places = [];
-        private readonly List<Vector4> colors = [];
+        private readonly List<Matrix4x4> places = new(RoomForMarks);
+        private readonly List<Vector4> colors = new(RoomForMarks);
 
         public MarkBatch(bool ring)
         {

@@ -34,10 +34,10 @@ public static class UnitTemplates
 
     public static Template? Get(string? npc)
     {
-        if (FigureOf(npc) is not { } figure)
-            return null;
+        if (Has(npc) && Loaded.TryGetValue(npc!, out var known))
+            return known;
 
-        return Loaded.TryGetValue(npc!, out var known) ? known : Loaded[npc!] = FigureTemplate.Create(npc!, figure, byNpc![npc!].Def);
+        return FigureOf(npc) is not { } figure ? null : Loaded[npc!] = FigureTemplate.Create(npc!, figure, byNpc![npc!].Def);
     }
 
     public static Figure? FigureOf(string? npc) => Has(npc) ? Figure.Load(byNpc![npc!].Figure) : null;

@@ -131,7 +131,7 @@ public sealed partial class ClientEntity
     private void MarkAttachment(string name, Vector3 position)
     {
         if (View != null && Attachment(name) == null)
-            _ = new SceneObject(name, View) { Position = position };
+            new SceneObject(name, View) { Position = position }.ReserveChildren(KelvoAnimator.RoomOnAttachment);
     }
 
     private void Adopt(ViewPool pool, ViewModel model)

@@ -34,6 +34,8 @@ internal sealed class EntityView
         root.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
             asMade.Add((renderer, renderer.Materials, renderer.Enabled, renderer.Object.ActiveSelf));
+        if (model != null)
+            RehearseLooks();
     }
 
     public SceneObject Root { get; }
@@ -64,13 +66,6 @@ internal sealed class EntityView
     /// <summary>To be called when cosmetic items have changed what the view consists of.</summary>
     public void OnDressed() => (Model, Fading, Status) = (null, new ViewFade(Root), new StatusLook(Root));
 
-    /// <summary>Goes through every look once, so that the memory for them is there when a fight asks for one.</summary>
-    public void Rehearse()
-    {
-        Fading.Set(0);
-        Status.Rehearse();
-    }
-
     /// <summary>Switches the view off and makes it as it was made. What hung on it ends, and what followed it lets go.</summary>
     public void Reset()
     {
@@ -86,6 +81,14 @@ internal sealed class EntityView
         Anim?.Rewind();
         Root.SetParent(null);
         (Root.LocalPosition, Root.LocalRotation, Root.LocalScale, Owner) = (Vector3.Zero, pose.Rotation, pose.Scale, null);
+    }
+
+    /// <summary>Goes through every look once, so that the memory for them is there when a fight asks for one.</summary>
+    private void RehearseLooks()
+    {
+        Fading.Set(0);
+        Status.Rehearse();
+        ResetRenderers();
     }
 
     private void ResetRenderers()

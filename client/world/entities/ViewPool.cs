@@ -30,11 +30,7 @@ internal sealed class ViewPool
     public void Stock(ViewModel model, int count)
     {
         for (int missing = count - IdleOf(model).Count; missing > 0; missing--)
-        {
-            var view = Make(model);
-            view.Rehearse();
-            Return(view);
-        }
+            Return(Make(model));
     }
 
     public void Clear()

@@ -6,8 +6,8 @@ internal sealed class PresentedEffects
     /// <summary>Most effects end by themselves without a word from the simulation; their entries go once there are this many.</summary>
     private const int PruneAbove = 256;
 
-    private readonly Dictionary<int, FxHandle> byId = [];
-    private readonly Dictionary<int, Vector3> velocities = [];
+    private readonly Dictionary<int, FxHandle> byId = new(2 * PruneAbove);
+    private readonly Dictionary<int, Vector3> velocities = new(PruneAbove);
 
     public void Handle(in SimEvent e)
     {

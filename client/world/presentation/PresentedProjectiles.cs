@@ -17,7 +17,7 @@ internal sealed class PresentedProjectiles
 
     private const float MinTurnSquared = 1e-6f;
 
-    private readonly List<Shot> shots = [];
+    private readonly List<Shot> shots = new(128);
 
     public void Launch(in SimEvent e)
     {

@@ -5,7 +5,7 @@ internal sealed class PresentedSounds
 {
     private const int PruneAbove = 64;
 
-    private readonly Dictionary<int, SoundHandle> byId = [];
+    private readonly Dictionary<int, SoundHandle> byId = new(2 * PruneAbove);
 
     public void Play(in SimEvent e)
     {

@@ -11,16 +11,17 @@ public readonly record struct SubMesh(int FirstIndex, int IndexCount);
 /// Indexed triangles; the front of a triangle is where cross(b − a, c − a) points. The data stays in memory, may be replaced every frame
 /// without garbage, and reaches the GPU when it is drawn.
 /// </summary>
-public sealed class Mesh(string name = "") : IDisposable
+/// <param name="changing">The main thread fills it again and again, so it grows by shared memory.</param>
+public sealed class Mesh(string name = "", bool changing = false) : IDisposable
 {
     private static readonly VertexInput[] Inputs = Enum.GetValues<VertexInput>();
     private static int created;
 
     private readonly GpuHandle vertexArray = new(GpuObjectKind.VertexArray);
-    private readonly MeshBuffer indices = new(GLEnum.ElementArrayBuffer);
-    private readonly List<SubMesh> subMeshes = [];
+    private readonly MeshBuffer indices = new(GLEnum.ElementArrayBuffer, changing);
+    private readonly List<SubMesh> subMeshes = new(changing ? 16 : 0);
 
-    private MeshBuffer vertices = new(GLEnum.ArrayBuffer);
+    private MeshBuffer vertices = new(GLEnum.ArrayBuffer, changing);
     private (float Error, Mesh Mesh)[] simpler = [];
     private VertexLayout? layout;
     private VertexLayout? describedLayout;
@@ -45,6 +46,9 @@ public sealed class Mesh(string name = "") : IDisposable
     }
 
     internal int SortId { get; } = Interlocked.Increment(ref created);
+
+    /// <summary>Lays in the memory by which changing meshes grow.</summary>
+    public static void StockMemory() => Spares<byte>.Stock(256, MeshBuffer.ShortestChanging, 256 * MeshBuffer.ShortestChanging);
 
     public void SetVertices<T>(ReadOnlySpan<T> source) where T : unmanaged, IVertex
     {

@@ -3,8 +3,10 @@ using Silk.NET.OpenGL;
 namespace Kelvo.Engine;
 
 /// <summary>The vertex or index bytes of a mesh, in memory and on the GPU.</summary>
-internal sealed class MeshBuffer(GLEnum target)
+internal sealed class MeshBuffer(GLEnum target, bool changing)
 {
+    public const int ShortestChanging = 1024;
+
     private readonly GpuHandle handle = new(GpuObjectKind.Buffer);
 
     private byte[] bytes = [];
@@ -15,7 +17,9 @@ internal sealed class MeshBuffer(GLEnum target)
 
     public void Set(ReadOnlySpan<byte> content)
     {
-        if (content.Length > bytes.Length)
+        if (changing)
+            Spares<byte>.Grow(ref bytes, Math.Max(content.Length, ShortestChanging));
+        else if (content.Length > bytes.Length)
             bytes = new byte[Math.Max(content.Length, bytes.Length * 2)];
 
         content.CopyTo(bytes);
@@ -35,7 +39,7 @@ internal sealed class MeshBuffer(GLEnum target)
         if (created || changed)
         {
             Bind();
-            Gpu.Api.BufferData(target, Bytes, created ? GLEnum.StaticDraw : GLEnum.DynamicDraw);
+            Gpu.Api.BufferData(target, Bytes, created && !changing ? GLEnum.StaticDraw : GLEnum.DynamicDraw);
             changed = false;
         }
     }

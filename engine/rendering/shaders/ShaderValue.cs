@@ -5,6 +5,9 @@ internal struct ShaderValue
 {
     public static readonly ShaderValue Zero;
 
+    private const uint MatrixLength = 4;
+    private const int ManyInstances = 256;
+
     public PropertyId Id;
     public Vector4 Vector;
     public Texture? Texture;
@@ -23,8 +26,9 @@ internal struct ShaderValue
 
     public Span<Vector4> Resize(int count)
     {
+        // What is longer than a matrix mostly has an element for each instance of a draw, and their number keeps changing.
         if (count > (Array?.Length ?? 0))
-            Array = new Vector4[BitOperations.RoundUpToPowerOf2((uint)count)];
+            Array = new Vector4[count <= MatrixLength ? MatrixLength : BitOperations.RoundUpToPowerOf2((uint)Math.Max(count, ManyInstances))];
 
         Count = count;
         return Array.AsSpan(0, count);

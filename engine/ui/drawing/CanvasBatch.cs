@@ -6,17 +6,18 @@ namespace Kelvo.Engine;
 internal sealed class CanvasBatch
 {
     private const float Invisible = 0.5f / 255;
+    private const int UsualVertices = 8192;
 
     private static readonly PropertyId DepthTestId = "_ZTest";
 
     // Scratch space: canvases are collected one after another.
-    private static readonly List<CanvasVertex> Vertices = [];
-    private static readonly List<int> Indices = [];
+    private static readonly List<CanvasVertex> Vertices = new(UsualVertices);
+    private static readonly List<int> Indices = new(UsualVertices * 3 / 2);
     private static readonly List<SubMesh> Ranges = [];
     private static readonly MaterialBlock Block = new();
 
-    private readonly Mesh mesh = new("Canvas");
-    private readonly List<CanvasDraw> draws = [];
+    private readonly Mesh mesh = new("Canvas", changing: true);
+    private readonly List<CanvasDraw> draws = [new(), new(), new(), new()];
     private int drawCount;
 
     /// <summary>The canvases directly inside this one that are shown.</summary>

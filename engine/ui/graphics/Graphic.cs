@@ -65,6 +65,8 @@ public abstract class Graphic : UiComponent
 
     protected override void OnDisable() => Rect.Redraw();
 
+    protected override void OnDestroy() => mesh.Release();
+
     /// <summary>Stores a setting that the mesh depends on.</summary>
     protected void SetAndRebuild<T>(ref T stored, T value)
     {

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Kelvo.Engine;
 
 /// <summary>A corner of a graphic in its element's space.</summary>
@@ -25,12 +23,14 @@ public struct UiVertex(Vector2 position, Color32 color, Vector2 uv)
 /// <summary>The triangles of one graphic. It keeps its memory from one rebuild to the next.</summary>
 public sealed class UiMesh
 {
-    private readonly List<UiVertex> vertices = [];
-    private readonly List<int> indices = [];
+    private UiVertex[] vertices = [];
+    private int[] indices = [];
+    private int vertexCount;
+    private int indexCount;
 
-    public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
+    public Span<UiVertex> Vertices => vertices.AsSpan(0, vertexCount);
 
-    public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(indices);
+    public ReadOnlySpan<int> Indices => indices.AsSpan(0, indexCount);
 
     /// <summary>Puts the corners on whole pixels, which keeps thin edges even.</summary>
     public bool SnapsToPixels { get; set; }
@@ -39,20 +39,30 @@ public sealed class UiMesh
     internal float Area { get; private set; }
 
     /// <summary>What the vertices sample; null stands for plain white.</summary>
-    internal List<Texture?> Textures { get; } = [];
+    internal List<Texture?> Textures { get; } = new(4);
+
+    /// <summary>Lays in the memory for graphics that will first show, or grow, later on.</summary>
+    public static void StockMemory()
+    {
+        Spares<UiVertex>.Stock(1024, shortest: 4, longest: 2048);
+        Spares<int>.Stock(2048, shortest: 4, longest: 4096);
+        Spares<char>.Stock(512, shortest: 4, longest: 512);
+    }
 
     /// <summary>Returns the index of the new vertex.</summary>
     public int AddVertex(Vector2 position, Color32 color, Vector2 uv = default)
     {
-        vertices.Add(new UiVertex(position, color, uv));
-        return vertices.Count - 1;
+        Spares<UiVertex>.Grow(ref vertices, vertexCount + 1);
+        vertices[vertexCount] = new UiVertex(position, color, uv);
+        return vertexCount++;
     }
 
     public void AddTriangle(int a, int b, int c)
     {
-        indices.Add(a);
-        indices.Add(b);
-        indices.Add(c);
+        Spares<int>.Grow(ref indices, indexCount + 3);
+        indices[indexCount++] = a;
+        indices[indexCount++] = b;
+        indices[indexCount++] = c;
     }
 
     /// <summary>Two triangles over four vertices given round the quad.</summary>
@@ -74,17 +84,24 @@ public sealed class UiMesh
 
     internal void Clear(Texture? mainTexture)
     {
-        vertices.Clear();
-        indices.Clear();
+        (vertexCount, indexCount) = (0, 0);
         Textures.Clear();
         Textures.Add(mainTexture);
         SnapsToPixels = false;
     }
 
+    /// <summary>Empties the mesh and gives its memory to others.</summary>
+    internal void Release()
+    {
+        Clear(null);
+        Spares<UiVertex>.Return(ref vertices);
+        Spares<int>.Return(ref indices);
+    }
+
     internal void MeasureArea()
     {
         Area = 0;
-        for (int i = 0; i < indices.Count; i += 3)
+        for (int i = 0; i < indexCount; i += 3)
         {
             var corner = Vertices[indices[i]].Position;
             Area += Math.Abs(Vector2.Cross(Vertices[indices[i + 1]].Position - corner, Vertices[indices[i + 2]].Position - corner)) / 2;

@@ -11,7 +11,7 @@ public abstract class LayoutGroup : LayoutComponent
     public TextAlign Align { get; set => Set(ref field, value); }
 
     /// <summary>The children that the current pass places.</summary>
-    private protected List<UiRect> Members { get; } = [];
+    private protected List<UiRect> Members { get; } = new(4);
 
     internal LayoutRequest Request(int axis) => requests[axis];
 

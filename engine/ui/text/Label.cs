@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 
 namespace Kelvo.Engine;
 
@@ -13,11 +12,15 @@ public sealed class Label : Graphic
 
     /// <summary>Null while <see cref="printed"/> alone holds the text.</summary>
     private string? text = "";
-    private List<char>? printed;
+    private char[] printed = [];
+    private int printedLength;
     private float? preferredWidth;
     private (float Width, float Height)? wrapped;
 
     public string Text { get => text ??= new string(Characters); set => SetAndMeasure(ref text, value ?? ""); }
+
+    /// <summary>The text, without making a string of it.</summary>
+    public ReadOnlySpan<char> Characters => text != null ? text : printed.AsSpan(0, printedLength);
 
     public Font Font { get => field ?? Font.Default; set => SetAndMeasure(ref field!, value); }
 
@@ -74,19 +77,22 @@ public sealed class Label : Graphic
 
     private float WrapWidth => Wrap ? Rect.Width : float.PositiveInfinity;
 
-    private ReadOnlySpan<char> Characters => text != null ? text : CollectionsMarshal.AsSpan(printed);
-
     /// <summary>Sets the text without making a string, for numbers that change all the time: <c>Print($"{now} / {most}")</c>.</summary>
     public void Print(ref DefaultInterpolatedStringHandler line)
     {
-        if (!line.Text.SequenceEqual(Characters))
-        {
-            (printed ??= []).Clear();
-            printed.AddRange(line.Text);
-            text = null;
-            Remeasure();
-        }
+        Print(line.Text);
         line.Clear();
+    }
+
+    public void Print(ReadOnlySpan<char> line)
+    {
+        if (line.SequenceEqual(Characters))
+            return;
+
+        Spares<char>.Grow(ref printed, line.Length);
+        line.CopyTo(printed);
+        (text, printedLength) = (null, line.Length);
+        Remeasure();
     }
 
     /// <summary>Takes the largest size between two at which the text fits its element.</summary>

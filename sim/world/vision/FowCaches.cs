@@ -3,9 +3,20 @@ namespace Kelvo.Sim;
 /// <summary>The caches of one side's viewers by viewer id. A viewer that misses an update gives its cache back to a pool.</summary>
 public sealed class FowCaches
 {
+    private const int RunsOfWideView = 256;
+
     private readonly Stack<FowViewerCache> idle = [];
     private Dictionary<int, FowViewerCache> current = [];
     private Dictionary<int, FowViewerCache> previous = [];
+
+    /// <summary>Makes room for that many viewers ahead of need.</summary>
+    public void Reserve(int viewers)
+    {
+        current.EnsureCapacity(viewers);
+        previous.EnsureCapacity(viewers);
+        while (idle.Count < viewers)
+            idle.Push(new FowViewerCache(RunsOfWideView));
+    }
 
     /// <summary>The viewer's cache for the running update.</summary>
     public FowViewerCache Use(int id)

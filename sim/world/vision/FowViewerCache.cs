@@ -1,10 +1,10 @@
 namespace Kelvo.Sim;
 
 /// <summary>The cells one viewer saw last, kept until it changes cell, level or radius or a tree in its reach changes.</summary>
-public sealed class FowViewerCache
+public sealed class FowViewerCache(int runs = 64)
 {
     /// <summary>The visible cells as runs along the grid's rows.</summary>
-    internal readonly List<(int Start, int Length)> Runs = new(64);
+    internal readonly List<(int Start, int Length)> Runs = new(runs);
 
     /// <summary>What <see cref="Runs"/> was solved for; null when it is out of date.</summary>
     internal (int X, int Y, int Level, float Radius)? SolvedFor;

@@ -11,6 +11,8 @@ public sealed class HudControlTests : PanelTest
 
     private CommandType[] SentTypes => [.. Sent.Select(command => command.Type)];
 
+    private IEnumerable<string> Toasts => At("Toasts").Children.Where(toast => toast.ActiveSelf).Select(TextOf);
+
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(0.3f, false)]
@@ -117,7 +119,7 @@ public sealed class HudControlTests : PanelTest
         for (int i = 0; i < Inventory.Slots; i++)
             GiveItem("item_blink");
         Wait(2f);
-        Assert.Empty(At("Toasts").Children);
+        Assert.Empty(Toasts);
 
         GiveItem("item_blink");
         Wait(2f);
@@ -305,10 +307,10 @@ public sealed class HudControlTests : PanelTest
     {
         foreach (string text in (string[])["1", "2", "2", "3", "4", "5"])
             Hud.Toast(text);
-        Assert.Equal(["2", "3", "4", "5"], At("Toasts").Children.Select(TextOf));
+        Assert.Equal(["2", "3", "4", "5"], Toasts);
 
         Wait(4f);
-        Assert.Empty(At("Toasts").Children);
+        Assert.Empty(Toasts);
     }
 
     private static void RunUnchangedFrame()

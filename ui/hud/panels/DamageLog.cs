@@ -6,7 +6,7 @@ internal sealed class DamageLog
     private const float RecapSeconds = 15;
     private const int MaxEntries = 200;
 
-    private readonly List<Entry> entries = [];
+    private readonly List<Entry> entries = new(MaxEntries + 1);
 
     /// <summary>A hero's or another unit's name as the player reads it.</summary>
     public static string UnitName(string npc, EntityKind kind) =>
@@ -19,10 +19,10 @@ internal sealed class DamageLog
             entries.RemoveRange(0, MaxEntries / 2);
     }
 
-    /// <summary>The last seconds' damage by source, the largest first, each in the colour of its latest hit.</summary>
-    public List<(string Source, float Total, Color Color)> Recap() =>
+    /// <summary>The damage of the seconds before a moment by source, the largest first, each in the colour of its latest hit.</summary>
+    public List<(string Source, float Total, Color Color)> Recap(float moment) =>
     [
-        .. entries.Where(entry => Time.Now - entry.At <= RecapSeconds)
+        .. entries.Where(entry => moment - entry.At <= RecapSeconds)
             .GroupBy(entry => entry.Source)
             .Select(hits => (Source: hits.Key, Total: hits.Sum(hit => hit.Amount), hits.Last().Color))
             .OrderByDescending(source => source.Total),

@@ -50,6 +50,7 @@ public sealed partial class MobileDeathCard
     private void Toggle(ref bool choice)
     {
         choice = !choice;
+        FillRecap();
         Apply();
     }
 

@@ -15,6 +15,7 @@ public sealed partial class MobileDeathCard : UiComponent
     private readonly DamageLog log = new();
     private MobileHud hud = null!;
     private bool dead;
+    private float diedAt;
     private bool visible;
     private (string? Npc, EntityKind Kind, Team Team) lastKiller;
     private int? shownLeft;
@@ -25,15 +26,15 @@ public sealed partial class MobileDeathCard : UiComponent
 
     private static float CardHeight => details ? RowH + DetailsH : RowH;
 
-    private string KillerTitle => (lastKiller switch
+    private string KillerTitle => lastKiller switch
     {
         (null, _, _) => "",
-        (var npc, EntityKind.Hero, _) => Localize("KELVO_MiniKillCam_KillerInfo", "ВАС УБИЛ:\n%s1").Replace("%s1", MobileHud.HeroName(npc)),
+        (_, EntityKind.Hero, _) => Localize("KELVO_MiniKillCam_KillerInfo", "ВАС УБИЛ:\n%s1"),
         ("npc_kelvo_roshan", _, _) => Localize("KELVO_MiniKillcam_KilledByRoshan", "ВАС УБИЛ\n" + Localize("npc_kelvo_roshan", "босс")),
         (_, _, Team.Dire) => Localize("KELVO_MiniKillcam_KilledByBad", "ВАС УБИЛИ\nсилы Тьмы!"),
         (_, _, Team.Radiant) => Localize("KELVO_MiniKillcam_KilledByGood", "ВАС УБИЛИ\nсилы Света!"),
         _ => Localize("KELVO_MiniKillcam_KilledByNeutral", "ВАС УБИЛИ\nнейтральные силы!"),
-    }).Replace('\n', ' ');
+    };
 
     /// <summary>Takes the damage dealt to the player's hero, and the hero's own death.</summary>
     public void OnEvent(GameEvent e)
@@ -50,7 +51,11 @@ public sealed partial class MobileDeathCard : UiComponent
     public void Tick()
     {
         if (Change(ref dead, !hud.Hero.IsAlive) && dead)
+        {
+            diedAt = Time.Now;
             FillRecap();
+        }
+
         if (Change(ref visible, dead && !hud.PanelOpen))
             Apply();
         if (!dead)
@@ -67,7 +72,7 @@ public sealed partial class MobileDeathCard : UiComponent
         {
             ring.FillAmount = left / Math.Max(1, KelvoRules.RespawnTime(hero.Level));
             if (anotherSecond)
-                timer.Text = Maths.Ceil(left).ToString();
+                timer.Text = HudWidgets.Digits(Maths.Ceil(left));
         }
     }
 
@@ -76,16 +81,20 @@ public sealed partial class MobileDeathCard : UiComponent
         int cooldown = Maths.Ceil(hero.BuybackCooldown);
         if (!Change(ref shownBuyback, (cooldown, hero.BuybackCost, hero.CanBuyback)))
             return;
-        string text = cooldown < 1
-            ? $"{Localize("KELVO_Buyback", "ВЫКУП")}  {Num(hero.BuybackCost)}"
-            : Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1").Replace("%s1", MinutesAndSeconds(cooldown));
+        var text = cooldown < 1
+            ? Draft.Of($"{Localize("KELVO_Buyback", "ВЫКУП")}  {Draft.Number(hero.BuybackCost)}")
+            : MobileHud.Chat(Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1"), MinutesAndSeconds(cooldown));
         foreach (var button in buybacks)
             MobilePanel.SetCapsule(button, text, hero.CanBuyback, gold: cooldown < 1);
     }
 
     private void FillRecap()
     {
-        var sources = log.Recap();
+        title.Print(Draft.Filled(Draft.Filled(KillerTitle, "%s1", MobileHud.HeroName(lastKiller.Npc)), "\n", " "));
+        if (!details)
+            return;
+
+        var sources = log.Recap(diedAt);
         foreach (var (i, (name, bar, value)) in rows.Index())
         {
             var (source, total, color) = sources.ElementAtOrDefault(i);
@@ -94,7 +103,6 @@ public sealed partial class MobileDeathCard : UiComponent
             bar.FillAmount = source == null ? 0 : total / sources[0].Total;
             bar.Color = color;
         }
-        title.Text = KillerTitle;
         killerIcon.Sprite = lastKiller is ({ } hero, EntityKind.Hero, _) ? MobileHud.HeroPortrait(hero) : null;
         killerIcon.Enabled = killerIcon.Sprite != null;
         killer.Text = lastKiller.Npc == null || killerIcon.Enabled ? "" : DamageLog.UnitName(lastKiller.Npc, lastKiller.Kind);

@@ -43,7 +43,7 @@ public sealed class MobileScorePanel : MobilePanel
     {
         if (Change(ref shownSecond, Maths.Floor(GameClient.MatchTime)))
         {
-            clock.Text = MobileHud.ClockText(GameClient.MatchTime);
+            clock.Print(MobileHud.ClockText(GameClient.MatchTime));
             dayText.Text = VisionMap.IsDay(GameClient.MatchTime)
                 ? Localize("KELVO_Workshop_GameDay", "День")
                 : Localize("KELVO_Workshop_GameNight", "Ночь");

@@ -9,66 +9,102 @@ internal sealed class HudToasts : UiComponent
     private const float FadeIn = 0.18f;
     private const float FadeOut = 0.6f;
 
-    private readonly List<Entry> toasts = [];
+    private readonly List<Toast> shown = new(MostAtOnce);
+    private readonly Stack<Toast> hidden = new(MostAtOnce);
 
     public static HudToasts Build(UiRect parent)
     {
         var box = Pin(MobileUi.Rect(parent, "Toasts"), Anchor.TC, 1200, 10).Batched(clickable: false);
         box.Object.Add(new VerticalLayout { Align = TextAlign.UpperCenter, Spacing = 8 });
         box.Add<SizeFitter>().FitHeight = true;
-        return box.Add<HudToasts>();
+        var toasts = box.Add<HudToasts>();
+        for (int i = 0; i < MostAtOnce; i++)
+            toasts.hidden.Push(new Toast(box));
+        return toasts;
     }
 
     public void SetTop(float top) => Rect.Position = new Vector2(0f, -top);
 
     /// <summary>A text that is still showing stays longer instead of appearing twice; false then.</summary>
-    public bool Show(string text, Sprite? icon, float seconds)
+    public bool Show(ReadOnlySpan<char> text, Sprite? icon, float seconds)
     {
-        foreach (var shown in toasts)
+        foreach (var toast in shown)
         {
-            if (shown.Text == text)
+            if (text.SequenceEqual(toast.Text))
             {
-                shown.Until = Time.Unscaled + seconds;
+                toast.Until = Time.Unscaled + seconds;
                 return false;
             }
         }
 
-        var panel = Panel(Rect, "Toast").Rect;
-        Line(panel, spacing: 14, new Insets(icon is null ? 22 : 10, 22, 10, 10), TextAlign.MiddleCenter);
-        if (icon is not null)
-        {
-            var picture = Img(panel, "I", icon);
-            picture.KeepAspect = true;
-            Prefer(picture.Rect, 80, 45);
-        }
-        Txt(panel, "T", text, 25, Ink, font: Semi).Wrap = false;
-
-        toasts.Add(new Entry(text, panel.Object.Add(new OpacityGroup { Alpha = 0f }), Time.Unscaled) { Until = Time.Unscaled + seconds });
-        if (toasts.Count > MostAtOnce)
-            Remove(0);
+        if (hidden.Count == 0)
+            Hide(0);
+        shown.Add(hidden.Pop());
+        shown[^1].Show(text, icon, seconds);
         return true;
     }
 
     protected override void OnFrame()
     {
-        for (int i = toasts.Count - 1; i >= 0; i--)
+        for (int i = shown.Count - 1; i >= 0; i--)
         {
-            var toast = toasts[i];
-            float left = toast.Until - Time.Unscaled;
-            toast.Opacity.Alpha = Maths.Clamp01(MathF.Min((Time.Unscaled - toast.Since) / FadeIn, left / FadeOut));
-            if (left <= 0f)
-                Remove(i);
+            if (!shown[i].Fade())
+                Hide(i);
         }
     }
 
-    private void Remove(int index)
+    private void Hide(int index)
     {
-        toasts[index].Opacity.Object.Destroy();
-        toasts.RemoveAt(index);
+        shown[index].Panel.SetActive(false);
+        hidden.Push(shown[index]);
+        shown.RemoveAt(index);
     }
 
-    private sealed record Entry(string Text, OpacityGroup Opacity, float Since)
+    /// <summary>One of the panels, which shows one message after another.</summary>
+    private sealed class Toast
     {
+        private readonly HorizontalLayout line;
+        private readonly Image picture;
+        private readonly Label label;
+        private readonly OpacityGroup opacity;
+        private float since;
+
+        public Toast(UiRect parent)
+        {
+            Panel = MobileUi.Panel(parent, "Toast").Rect;
+            line = Line(Panel, spacing: 14, align: TextAlign.MiddleCenter);
+            picture = Img(Panel, "I");
+            picture.KeepAspect = true;
+            Prefer(picture.Rect, 80, 45);
+            label = Txt(Panel, "T", "", 25, Ink, font: Semi);
+            label.Wrap = false;
+            opacity = Panel.Add<OpacityGroup>();
+            Panel.SetActive(false);
+        }
+
+        public UiRect Panel { get; }
+
+        public ReadOnlySpan<char> Text => label.Characters;
+
         public float Until { get; set; }
+
+        public void Show(ReadOnlySpan<char> text, Sprite? icon, float seconds)
+        {
+            (since, Until, opacity.Alpha) = (Time.Unscaled, Time.Unscaled + seconds, 0f);
+            line.Padding = new Insets(icon is null ? 22 : 10, 22, 10, 10);
+            picture.Sprite = icon;
+            picture.SetActive(icon is not null);
+            label.Print(text);
+            Panel.Object.SiblingIndex = int.MaxValue;
+            Panel.SetActive(true);
+        }
+
+        /// <summary>False when its time is up.</summary>
+        public bool Fade()
+        {
+            float left = Until - Time.Unscaled;
+            opacity.Alpha = Maths.Clamp01(MathF.Min((Time.Unscaled - since) / FadeIn, left / FadeOut));
+            return left > 0f;
+        }
     }
 }

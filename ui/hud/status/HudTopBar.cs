@@ -33,7 +33,7 @@ internal sealed class HudTopBar
             return;
 
         shownSecond = Maths.Floor(matchTime);
-        clock.Text = MobileHud.ClockText(matchTime);
+        clock.Print(MobileHud.ClockText(matchTime));
         dayIcon.Sprite = S(VisionMap.IsDay(matchTime) ? "ico_sun" : "ico_moon");
         Show(radiant);
         Show(dire);

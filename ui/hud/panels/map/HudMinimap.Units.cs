@@ -9,6 +9,8 @@ public sealed partial class HudMinimap
     private const float MinTurn = 2;
     private const float CourierScale = 1.75f;
     private const float NoseScale = 1.45f;
+    private const int UsualHeroes = 16;
+    private const int UsualCreeps = 96;
 
     private readonly List<Image> creeps = [];
     private readonly List<(Image Ring, Image Nose, Image Icon)> heroes = [];
@@ -20,6 +22,11 @@ public sealed partial class HudMinimap
 
     private void ShowUnits()
     {
+        while (heroes.Count < UsualHeroes)
+            AddHeroMarker();
+        while (creeps.Count < UsualCreeps)
+            AddCreepDot();
+
         int heroCount = 0, creepCount = 0;
         for (int i = 0; i < ClientWorld.All.Count; i++)
         {
@@ -61,13 +68,16 @@ public sealed partial class HudMinimap
         heroes.Add((ring, nose, icon));
     }
 
+    private void AddCreepDot()
+    {
+        creeps.Add(Img(creepLayer, "Creep", "map_dot"));
+        Center(creeps[^1].Rect, style.Creep, style.Creep);
+    }
+
     private void ShowCreep(int index, ClientEntity creep)
     {
         if (index == creeps.Count)
-        {
-            creeps.Add(Img(creepLayer, "Creep", "map_dot"));
-            Center(creeps[index].Rect, style.Creep, style.Creep);
-        }
+            AddCreepDot();
         var dot = creeps[index];
         dot.Color = TeamColor(creep.Team);
         dot.Rect.SetScale(creep.Npc == "npc_kelvo_courier" ? CourierScale : 1);

@@ -165,7 +165,7 @@ public sealed partial class MobileShop
         var (count, nextIn) = (Items.StockCount(item), Items.StockNextIn(item));
         string stock = Localize("KELVO_HUD_Shop_StockAmount", "Кол-во: {u:stock_amount}").Replace("{u:stock_amount}", count.ToString());
         string restock =
-            Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", MinutesAndSeconds((int)nextIn));
+            Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", $"{MinutesAndSeconds((int)nextIn)}");
         return (count < 1 && nextIn > 0 ? Colored(restock, Deficit) + "  " : "") + Colored(stock, Lumaro.Current);
     }
 

@@ -1,0 +1,22 @@
+namespace Kelvo.Ui;
+
+/// <summary>Loads the pictures that a match's heroes can bring onto the HUD, so that none is read from its file in a fight.</summary>
+internal static class HudIcons
+{
+    private static readonly string[] CommonBuffs = ["fountain_heal", "roshan_bash"];
+
+    public static void Preload()
+    {
+        List<HeroDef> heroes = [.. GameClient.Players.Select(player => player.Npc).OfType<string>().Select(GameData.Hero).OfType<HeroDef>()];
+        var spells = heroes.SelectMany(hero => hero.Abilities.Except(hero.Talents)).Select(name => GameData.Ability(name)?.Texture);
+        var items = heroes.SelectMany(hero => MobileHud.Recommended(hero).Concat(ItemBuilds.For(hero.Name, "starting")))
+            .SelectMany(WithParts).Select(item => item.Icon);
+        foreach (string? spell in spells.Concat(CommonBuffs))
+            MobileUi.SpellIcon(spell);
+        foreach (string item in items)
+            ItemSprites.Named(item);
+    }
+
+    private static IEnumerable<ItemDef> WithParts(string name) =>
+        ItemDef.Get(name) is { } item ? item.Components.SelectMany(WithParts).Append(item) : [];
+}
