@@ -26,8 +26,8 @@ internal sealed class FrameBenchmark : Benchmark
         Figure("of which the HUD, median", frames.Select(frame => frame.Hud).Order().ElementAt(frames.Count / 2), "ms");
         Figure("draws, mean", frames.Average(frame => frame.Draws), "");
         Figure("draws, most", frames.Max(frame => frame.Draws), "");
-        Figure("garbage, mean", frames.Average(frame => frame.Garbage), "bytes");
-        Figure("frames without garbage", 100.0 * frames.Count(frame => frame.Garbage == 0) / frames.Count, "%");
+        PrintGarbage("first minute", first);
+        PrintGarbage("frame", frames);
         PrintWorstParts(frames, options.Number("worst", 0));
         PrintWorstFrames([.. first, .. frames], options.Number("worst", 0));
     }
@@ -55,6 +55,12 @@ internal sealed class FrameBenchmark : Benchmark
         Figure($"{name}, mean", times.Average(), "ms");
         Figure($"{name}, 99th percentile", times[times.Count * 99 / 100], "ms");
         Figure($"{name}, longest", times[^1], "ms");
+    }
+
+    private static void PrintGarbage(string name, List<Frame> frames)
+    {
+        Figure($"{name}, garbage in all", frames.Sum(frame => frame.Garbage), "bytes");
+        Figure($"{name}, frames with garbage", frames.Count(frame => frame.Garbage > 0), $"of {frames.Count}");
     }
 
     private static void PrintWorstParts(List<Frame> frames, int count)

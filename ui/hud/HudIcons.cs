@@ -3,7 +3,7 @@ namespace Kelvo.Ui;
 /// <summary>Loads the pictures that a match's heroes can bring onto the HUD, so that none is read from its file in a fight.</summary>
 internal static class HudIcons
 {
-    private static readonly string[] CommonBuffs = ["fountain_heal", "roshan_bash"];
+    private static readonly string[] CommonBuffs = ["fountain_", "flagbearer_", "rune_"];
 
     public static void Preload()
     {
@@ -11,7 +11,8 @@ internal static class HudIcons
         var spells = heroes.SelectMany(hero => hero.Abilities.Except(hero.Talents)).Select(name => GameData.Ability(name)?.Texture);
         var items = heroes.SelectMany(hero => MobileHud.Recommended(hero).Concat(ItemBuilds.For(hero.Name, "starting")))
             .SelectMany(WithParts).Select(item => item.Icon);
-        foreach (string? spell in spells.Concat(CommonBuffs))
+        var buffs = Resources.List("SpellIcons").Select(path => Path.GetFileName(path)).Where(name => CommonBuffs.Any(name.StartsWith));
+        foreach (string? spell in spells.Concat(buffs))
             MobileUi.SpellIcon(spell);
         foreach (string item in items)
             ItemSprites.Named(item);

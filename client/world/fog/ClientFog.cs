@@ -10,13 +10,15 @@ public sealed class ClientFog : Component
     /// <summary>How much of its brightness hidden ground keeps.</summary>
     private const float HiddenBrightness = 0.42f;
 
+    private const int UsualViewers = 128;
+
     private static readonly PropertyId MapId = "_KelvoFogMap";
     private static readonly PropertyId RectId = "_KelvoFogRect";
     private static readonly PropertyId ParamsId = "_KelvoFogParams";
 
     private readonly VisionMap map = new();
     private readonly FowCaches caches = new();
-    private readonly List<FowViewer> viewers = new(128);
+    private readonly List<FowViewer> viewers = new(UsualViewers);
     private readonly bool[] grid = new bool[N * N];
     private readonly FogPicture picture = new();
     private readonly DayNightLight light = new();
@@ -56,6 +58,7 @@ public sealed class ClientFog : Component
     protected override void OnCreate()
     {
         Instance = this;
+        caches.Reserve(UsualViewers);
         float corner = -KelvoUnits.U(VisionMap.Bound);
         Shader.Globals.SetTexture(MapId, VisionTexture);
         Shader.Globals.SetVector(RectId, new Vector4(corner, corner, -0.5f / corner, -0.5f / corner));

@@ -42,7 +42,7 @@ public sealed class ClientWorldTests : ClientWorldFixture
         Wait(1.75f);
         Assert.Equal(-ClientEntity.SinkDepth / 2, view.Position.Y, 0.05f);
         Wait(0.8f);
-        Assert.False(Exists(view));
+        Assert.False(view.ActiveInHierarchy);
     }
 
     [Fact]
