@@ -3,6 +3,8 @@ namespace Kelvo.Client;
 /// <summary>A bounded set of channels. When all are busy, the one longest in line that does not loop is taken over.</summary>
 internal sealed class SoundChannelPool(string channelName, int capacity, AudioGroup group)
 {
+    private readonly Predicate<SoundChannel> doesNotLoop = static channel => !channel.IsLooping;
+
     public List<SoundChannel> Channels { get; } = [];
 
     public void Fill(SceneObject root)
@@ -19,10 +21,15 @@ internal sealed class SoundChannelPool(string channelName, int capacity, AudioGr
         if (Channels.Find(static channel => !channel.IsPlaying) is { } free)
             return free;
 
-        var taken = Channels.Count < capacity
-            ? new SoundChannel(channelName, root, group)
-            : Channels.Find(static channel => !channel.IsLooping) ?? Channels[0];
-        Channels.Remove(taken);
+        if (Channels.Count < capacity)
+        {
+            Channels.Add(new SoundChannel(channelName, root, group));
+            return Channels[^1];
+        }
+
+        int oldest = Math.Max(Channels.FindIndex(doesNotLoop), 0);
+        var taken = Channels[oldest];
+        Channels.RemoveAt(oldest);
         Channels.Add(taken);
         return taken;
     }

@@ -23,7 +23,7 @@ internal sealed class SoundLibrary
             events[name] = new SoundEvent(name, block);
         Names = [.. events.Keys];
         foreach (var (pattern, target) in Document("aliases").Members)
-            aliases.Add((new Regex(pattern, RegexOptions.IgnoreCase), events.GetValueOrDefault(target.AsString())));
+            aliases.Add((InLowerCase(pattern), events.GetValueOrDefault(target.AsString())));
     }
 
     /// <summary>The events that are not aliases.</summary>
@@ -34,7 +34,7 @@ internal sealed class SoundLibrary
         foreach (string file in names.SelectMany(name => Find(name)?.Files ?? []))
             Resources.Prefetch<AudioClip>(Folder + file);
 
-        // A pattern sets itself up on its first use, with room for the longest name so far.
+        // A pattern sets itself up on its first use.
         string longName = new('_', LongestName);
         aliases.ForEach(alias => alias.Pattern.IsMatch(longName));
     }
@@ -83,11 +83,18 @@ internal sealed class SoundLibrary
 
     private static Json Document(string name) => Resources.Json(Folder + name) ?? Json.NewObject();
 
+    // A pattern that ignores case would make a table for each of its letters when a name first gets that far.
+    private static Regex InLowerCase(string pattern) => new(
+        Regex.Replace(pattern, @"\\.|[A-Z]", piece => piece.Length == 1 ? piece.Value.ToLowerInvariant() : piece.Value),
+        RegexOptions.ExplicitCapture);
+
     private SoundEvent? AliasOf(string name)
     {
+        var lower = name.Length <= LongestName ? stackalloc char[name.Length] : new char[name.Length];
+        name.AsSpan().ToLowerInvariant(lower);
         foreach (var (pattern, target) in aliases)
         {
-            if (pattern.IsMatch(name))
+            if (pattern.IsMatch(lower))
                 return target;
         }
         return null;

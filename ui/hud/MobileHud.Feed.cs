@@ -6,6 +6,8 @@ namespace Kelvo.Ui;
 // What the HUD says and plays when something happens in the match.
 public sealed partial class MobileHud
 {
+    private static readonly Dictionary<string, string> richLines = new(64);
+
     [GeneratedRegex(@"\{[a-z]:[\w:]+\}")]
     private static partial Regex Placeholder { get; }
 
@@ -17,7 +19,10 @@ public sealed partial class MobileHud
         string text, ReadOnlySpan<char> s1 = default, ReadOnlySpan<char> s2 = default, ReadOnlySpan<char> s3 = default,
         ReadOnlySpan<char> s4 = default)
     {
-        var line = Draft.Filled(Placeholder.Replace(KelvoText.Html(text), ""), "%s4", s4);
+        if (!richLines.TryGetValue(text, out string? rich))
+            richLines[text] = rich = Placeholder.Replace(KelvoText.Html(text), "");
+
+        var line = Draft.Filled(rich, "%s4", s4);
         return Draft.Filled(Draft.Filled(Draft.Filled(line, "%s3", s3), "%s2", s2), "%s1", s1).Trim();
     }
 
@@ -61,6 +66,16 @@ public sealed partial class MobileHud
         return e.OtherName == "npc_kelvo_roshan"
             ? Chat(Localize("KELVO_Chat_PlayerKilledRoshan", "Рошан убил %s1!"), victim)
             : Chat(Localize("KELVO_Chat_PlayerKilledGeneric", "Нейтральный крип убивает %s1!"), victim);
+    }
+
+    /// <summary>Goes through the lines for kills once, so that the first kill of each kind finds its line ready.</summary>
+    private static void PrepareKillLines()
+    {
+        var kill = new GameEvent { Entity = -1, Team = Team.Dire, Other = -2, OtherName = "npc", OtherTeam = Team.Radiant };
+        KillLine(kill);
+        KillLine(kill with { Team = Team.Radiant, OtherTeam = Team.Dire });
+        KillLine(kill with { OtherKind = EntityKind.Hero });
+        KillLine(kill with { OtherKind = EntityKind.Hero, Value = 1 });
     }
 
     private static ReadOnlySpan<char> TowerLine(in GameEvent e) => Killer(e) switch

@@ -7,6 +7,7 @@ public sealed partial class MobileHud
 {
     private const int DeepestPart = 4;
 
+    private readonly List<string> missing = new(8);
     private UiRect quickPanel = null!;
     private Image quickGlow = null!;
     private Image quickIcon = null!;
@@ -150,7 +151,8 @@ public sealed partial class MobileHud
     /// </summary>
     private ItemDef? QuickPart(ItemDef goal, out int number)
     {
-        using var missing = RentedList<string>.CopyOf(goal.Components);
+        missing.Clear();
+        missing.AddRange(goal.Components);
         foreach (var item in Hero.Items.Bag)
             missing.Remove(item?.Def?.Name ?? "");
         foreach (var item in Hero.Items.Stash)

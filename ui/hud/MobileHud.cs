@@ -48,6 +48,7 @@ public sealed partial class MobileHud : UiComponent
         var hud = canvas.Object.Add(new MobileHud { canvas = canvas, Hero = hero, Rig = rig });
         hud.Build();
         HudIcons.Preload();
+        PrepareKillLines();
         return hud;
     }
 

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Kelvo.Ui;
 
 /// <summary>
@@ -11,7 +9,7 @@ public static class Draft
     private static readonly char[] ring = new char[16_384];
     private static int used;
 
-    public static ReadOnlySpan<char> Of(scoped ref DefaultInterpolatedStringHandler text)
+    public static ReadOnlySpan<char> Of(scoped ref TextPieces text)
     {
         var written = Room(text.Text.Length);
         text.Text.CopyTo(written);

@@ -20,6 +20,9 @@ public sealed partial class KelvoMapShadows
 
     private RenderTarget? baked;
 
+    /// <summary>What the depth map covers, as the sun sees it.</summary>
+    private Bounds seen;
+
     private static int CasterPass(Material material) => material.FindPass(Shader.ShadowCasterPass);
 
     private static bool IsOpaqueCaster(Material? material) => material is { Queue: < RenderQueue.FirstSorted } && CasterPass(material) >= 0;
@@ -34,7 +37,7 @@ public sealed partial class KelvoMapShadows
         && IsOpaqueCaster(batch.Material)
         && (DrawLowQuality || !batch.LowQuality);
 
-    private string BakeDepth()
+    private string BakeDepth(Bounds? only)
     {
         if (!Exists(Sun) || !Exists(MapRoot))
             return "нет солнца/карты";
@@ -49,12 +52,13 @@ public sealed partial class KelvoMapShadows
         if (boxes.Count == 0)
             return "нет кастеров";
 
-        var seen = boxes.Aggregate(Union);
+        seen = only is null ? boxes.Aggregate(Union) : seen;
         groundTexel = Math.Max(seen.Size.X, seen.Size.Y) / BakedResolution;
         var target = DepthTarget(Texels(seen.Size.X, groundTexel, SmallestDepthMap), Texels(seen.Size.Y, groundTexel, SmallestDepthMap));
         var projection = Projections.Orthographic(
             seen.Min.X, seen.Max.X, seen.Min.Y, seen.Max.Y, -seen.Max.Z - DepthMargin, -seen.Min.Z + DepthMargin);
-        int draws = DrawCasters(target, view, projection, casters, batches);
+        Rect? area = only is { } box ? Across(box.Transformed(view), DepthMargin) : null;
+        int draws = DrawCasters(target, view, projection, casters, batches, area);
 
         Shader.Globals.SetTexture(BakedMapId, target);
         Shader.Globals.SetMatrix(BakedMatrixId, view * projection * ClipToTexture);
@@ -64,6 +68,9 @@ public sealed partial class KelvoMapShadows
         return $"запечено {target.Width}x{target.Height} ({groundTexel * 100:0.#} см), "
             + $"{casters.Count} мешей + {batches.Count} инст., {draws} вызовов";
     }
+
+    private static Rect Across(Bounds box, float margin = 0) =>
+        Rect.FromMinMax(box.Min.AsVector2() - new Vector2(margin), box.Max.AsVector2() + new Vector2(margin));
 
     private static int Texels(float length, float texel, int least) => texel > 0 ? Math.Max(least, Maths.Ceil(length / texel)) : least;
 
@@ -75,16 +82,19 @@ public sealed partial class KelvoMapShadows
         return baked = new RenderTarget(width, height, TextureFormat.Depth16) { Name = "KelvoBakedShadows" };
     }
 
-    private static int DrawCasters(
-        RenderTarget target, Matrix4x4 view, Matrix4x4 projection, List<MeshRenderer> casters, List<Batch> batches)
+    private int DrawCasters(
+        RenderTarget target, Matrix4x4 view, Matrix4x4 projection, List<MeshRenderer> casters, List<Batch> batches, Rect? area)
     {
+        bool Touches(Bounds box) => area?.Overlaps(Across(box.Transformed(view))) ?? true;
+
         var commands = new CommandList("Kelvo bake map shadows");
         commands.SetTarget(target);
+        commands.SetScissor(TexelsOf(area, Across(seen), target));
         commands.Clear(null);
         commands.SetViewProjection(view, projection);
         commands.SetDepthBias(SlopeBias, ConstantBias);
         int draws = 0;
-        foreach (var caster in casters)
+        foreach (var caster in casters.Where(caster => Touches(caster.Bounds)))
         {
             foreach (var (slot, material) in caster.Materials.Index().Where(entry => CasterPass(entry.Item) >= 0))
             {
@@ -95,13 +105,15 @@ public sealed partial class KelvoMapShadows
 
         foreach (var batch in batches)
         {
-            foreach (var matrices in batch.Cells.SelectMany(cell => cell.Matrices).Chunk(MaxInstancesPerDraw))
+            var cells = batch.Cells.Where(cell => Touches(cell.Bounds));
+            foreach (var matrices in cells.SelectMany(cell => cell.Matrices).Chunk(MaxInstancesPerDraw))
             {
                 commands.DrawInstanced(batch.Mesh!, matrices, batch.Material!, batch.SubMesh, CasterPass(batch.Material!));
                 draws++;
             }
         }
 
+        commands.SetScissor(null);
         commands.Execute();
         return draws;
     }

@@ -10,6 +10,11 @@ public sealed partial class KelvoMapShadows
     private const string GroundBakeShader = "Hidden/Kelvo/GroundShadowBake";
     private const int SmallestGroundMap = 16;
     private const float GroundMargin = 30;
+
+    // Metres: how far below a caster its shadow may land, and how far a shadow is blurred.
+    private const float DeepestDrop = 12;
+    private const float SoftEdge = 2;
+
     private const int BlobPass = 0;
     private const int WipePass = 1;
 
@@ -31,7 +36,16 @@ public sealed partial class KelvoMapShadows
     private float groundTexel = 0.25f;
 
     /// <summary>Draws the shadows of the living trees again, and returns a report for the log.</summary>
-    public string RebuildTreeMask()
+    public string RebuildTreeMask() => DrawTreeMask(null);
+
+    private static Rect GroundShadedBy(Bounds box, Vector3 light)
+    {
+        var reach = light * ((box.Size.Y + DeepestDrop) / Math.Max(-light.Y, 0.01f));
+        box.Size += new Vector3(2 * SoftEdge);
+        return Footprint(Union(box, new Bounds(box.Center + reach, box.Size)));
+    }
+
+    private string DrawTreeMask(Rect? area)
     {
         treesDirty = false;
         KelvoInstancedRenderer.RealtimeShadows = false;
@@ -49,9 +63,11 @@ public sealed partial class KelvoMapShadows
         PlaceBlobs(Sun.Object.Forward);
         treeCommands.Reset();
         treeCommands.SetTarget(target);
+        treeCommands.SetScissor(TexelsOf(area, groundRect, target));
         treeCommands.SetViewProjection(Matrix4x4.Identity, Matrix4x4.Identity);
         treeCommands.Draw(Primitives.FullScreen, Matrix4x4.Identity, blobMaterial, pass: WipePass);
         treeCommands.DrawInstanced(Primitives.FullScreen, CollectionsMarshal.AsSpan(blobs), blobMaterial, pass: BlobPass);
+        treeCommands.SetScissor(null);
         treeCommands.Execute();
         Shader.Globals.SetVector(TreeParamsId, new Vector4(1, Sun.ShadowStrength, 0, 0));
         return $"тени деревьев: {blobs.Count} из {KelvoTrees.All.Count} (G текстуры земли {target.Width}x{target.Height})";
@@ -82,7 +98,7 @@ public sealed partial class KelvoMapShadows
         }
     }
 
-    private string BakeGround()
+    private string BakeGround(Rect? area)
     {
         CollectGroundParts();
         Shader.Globals.SetVector(GroundParamsId, Vector4.Zero);
@@ -97,10 +113,12 @@ public sealed partial class KelvoMapShadows
         var terrain = groundParts.Select(part => part.Renderer.Bounds).Aggregate(Union);
         var commands = new CommandList("Kelvo bake ground shadows");
         commands.SetTarget(target);
+        commands.SetScissor(TexelsOf(area, groundRect, target));
         commands.Clear(Color.White);
         commands.SetViewProjection(Matrix4x4.Identity, TopDown(terrain.Min.Y - 1, terrain.Max.Y + 1));
-        foreach (var (renderer, subMesh) in groundParts)
+        foreach (var (renderer, subMesh) in groundParts.Where(part => area?.Overlaps(Footprint(part.Renderer.Bounds)) ?? true))
             commands.Draw(renderer, material, subMesh);
+        commands.SetScissor(null);
         commands.Execute();
         Shader.Globals.SetVector(GroundParamsId, Vector4.UnitX);
         return $"тень рельефа {target.Width}x{target.Height} ({groundRect.Width / target.Width * 100:0.#} см), "
@@ -136,7 +154,7 @@ public sealed partial class KelvoMapShadows
 
         var area = boxes.Aggregate(Union);
         area.Size += new Vector3(GroundMargin);
-        groundRect = new Rect(area.Min.X, area.Min.Z, area.Size.X, area.Size.Z);
+        groundRect = Footprint(area);
         float texel = Math.Max(groundTexel, Math.Max(groundRect.Width, groundRect.Height) / MaxGroundSize);
         var (width, height) = (Texels(groundRect.Width, texel, SmallestGroundMap), Texels(groundRect.Height, texel, SmallestGroundMap));
         var target = new RenderTarget(width, height, TextureFormat.Rg8, depthBuffer: true) { Name = "KelvoGroundShadows" };

@@ -21,7 +21,22 @@ public sealed partial class KelvoMapShadows : Component
     public string? LastReport { get; private set; }
 
     /// <summary>Bakes everything again, and returns a report for the log.</summary>
-    public string Rebake() => $"{BakeDepth()}; {BakeGround()}; {RebuildTreeMask()}";
+    public string Rebake() => $"{BakeDepth(null)}; {BakeGround(null)}; {RebuildTreeMask()}";
+
+    /// <summary>After a caster within this box has gone: bakes only where its shadow can have been.</summary>
+    public void RebakeAround(Bounds gone)
+    {
+        if (baked is null || ground is null || !Exists(Sun))
+        {
+            Rebake();
+            return;
+        }
+
+        var shadow = GroundShadedBy(gone, Sun.Object.Forward);
+        BakeDepth(gone);
+        BakeGround(shadow);
+        DrawTreeMask(treesDirty ? null : shadow);
+    }
 
     public void MarkTreesDirty() => treesDirty = true;
 
@@ -59,6 +74,15 @@ public sealed partial class KelvoMapShadows : Component
         MapRoot?.GetAllInChildren(renderers, includeInactive: false);
         renderers.RemoveAll(renderer => !renderer.Enabled || renderer.Mesh is null);
         return renderers;
+    }
+
+    private static Rect Footprint(Bounds box) => new(box.Min.X, box.Min.Z, box.Size.X, box.Size.Z);
+
+    /// <summary>The texels of a target that show a part of what it covers; null for all of them.</summary>
+    private static Rect? TexelsOf(Rect? part, Rect whole, RenderTarget target)
+    {
+        var scale = new Vector2(target.Width / whole.Width, target.Height / whole.Height);
+        return part is { } area ? Rect.FromMinMax((area.Min - whole.Min) * scale, (area.Max - whole.Min) * scale) : null;
     }
 
     private static Bounds Union(Bounds sum, Bounds next)

@@ -94,6 +94,8 @@ public sealed class RenderStatusEffect : PRenderer
     /// <summary>The path of the colour volume that the unit's colours are looked up in.</summary>
     public string? ColorWarp { get; private set; }
 
+    public override void Warm() => ColorVolumes.Get(ColorWarp);
+
     public override void Render(PSystem s, PRenderContext ctx)
     {
     }

@@ -7,14 +7,14 @@ public static partial class ParticleWorld
 {
     private const float FastForwardBudgetMs = 30;
 
-    private const int UsualCopies = 4;
+    private const int UsualCopies = 8;
     private const int QuadsOfLargeFight = 4096;
 
     /// <summary>Of the effects in these folders many play at once.</summary>
     private static readonly (string Prefix, int Copies)[] Crowds =
     [
         ("particles/generic_gameplay/", PoolPerEffect), ("particles/base_attacks/", PoolPerEffect), ("particles/msg_fx/", PoolPerEffect),
-        ("particles/status_fx/", 16), ("particles/generic_hero_status/", 10), ("particles/units/", 10), ("particles/world", 8),
+        ("particles/status_fx/", 16), ("particles/generic_hero_status/", 10), ("particles/units/", 20),
     ];
 
     /// <summary>A routine that pools all effects but those of other heroes than these, for about the budget in each frame.</summary>

@@ -61,10 +61,13 @@ public static partial class ParticleWorld
     {
         for (int i = live.Count - 1; i >= 0; i--)
         {
-            if (live[i].Object.IsChildOf(unit.View))
-                Return(live[i]);
-            else
-                live[i].LetGoOf(unit);
+            var effect = live[i];
+            effect.LetGoOf(unit);
+            if (effect.Object.IsChildOf(unit.View))
+            {
+                live.RemoveAt(i);
+                Retire(effect);
+            }
         }
     }
 

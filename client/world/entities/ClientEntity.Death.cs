@@ -31,8 +31,6 @@ public sealed partial class ClientEntity
         Repair();
     }
 
-    private static void RebakeShadows() => Scenes.Find<KelvoMapShadows>()?.Rebake();
-
     private void Die(bool animate)
     {
         diedAt = Time.Now;
@@ -49,7 +47,7 @@ public sealed partial class ClientEntity
         {
             collapsed = true;
             body.Wrecked.Hide(View);
-            RebakeShadows();
+            Scenes.Find<KelvoMapShadows>()?.RebakeAround(body.Wrecked.Bounds(View.Position));
         }
     }
 
@@ -89,7 +87,7 @@ public sealed partial class ClientEntity
         (damageModel, shownDamage) = (null, 0);
         body?.Wrecked.Restore();
         if (collapsed)
-            RebakeShadows();
+            Scenes.Find<KelvoMapShadows>()?.Rebake();
         collapsed = false;
     }
 }

@@ -131,7 +131,8 @@ public sealed partial class ClientEntity
     private void MarkAttachment(string name, Vector3 position)
     {
         if (View != null && Attachment(name) == null)
-            new SceneObject(name, View) { Position = position }.ReserveChildren(KelvoAnimator.RoomOnAttachment);
+            _ = new SceneObject(name, View) { Position = position };
+        Attachment(name)?.ReserveChildren(KelvoAnimator.RoomOnAttachment);
     }
 
     private void Adopt(ViewPool pool, ViewModel model)

@@ -20,6 +20,15 @@ internal sealed class HiddenRenderers
         }
     }
 
+    /// <summary>The box around a point and all that is hidden.</summary>
+    public Bounds Bounds(Vector3 around)
+    {
+        var box = new Bounds(around, default);
+        foreach (var renderer in hidden)
+            box.Encapsulate(renderer.Bounds);
+        return box;
+    }
+
     public void Restore()
     {
         foreach (var renderer in hidden)

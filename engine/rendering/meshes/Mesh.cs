@@ -170,8 +170,9 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
         gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
         gl.VertexAttrib4((uint)VertexInput.Surface, 1f, 0f, 0f, 0f);
         int offset = 0;
-        foreach (var field in current.Fields)
+        for (int i = 0; i < current.Fields.Count; i++)
         {
+            var field = current.Fields[i];
             var type = field.Bytes ? GLEnum.UnsignedByte : GLEnum.Float;
             gl.EnableVertexAttribArray((uint)field.Input);
             gl.VertexAttribPointer((uint)field.Input, field.Components, type, field.Bytes, (uint)current.Stride, (void*)offset);

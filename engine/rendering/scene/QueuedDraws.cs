@@ -27,7 +27,7 @@ internal struct SceneDraw
 /// <summary>The draws that code has asked for in this frame.</summary>
 internal static class QueuedDraws
 {
-    private static readonly List<Entry> Entries = [];
+    private static readonly List<Entry> Entries = new(512);
 
     private static int frame;
 

@@ -9,8 +9,8 @@ internal sealed class VisibleDraws
     private const int MaterialShift = 24;
     private const int IdMask = (1 << MaterialShift) - 1;
 
-    private readonly List<SceneDraw> draws = [];
-    private readonly List<Rank> ranks = [];
+    private readonly List<SceneDraw> draws = new(1024);
+    private readonly List<Rank> ranks = new(1024);
 
     private Vector3 eye;
     private DetailGauge detail;

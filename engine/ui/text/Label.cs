@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Kelvo.Engine;
 
 /// <summary>A copy of a text drawn behind it: moved for a shadow, grown for an outline, or both.</summary>
@@ -78,7 +76,7 @@ public sealed class Label : Graphic
     private float WrapWidth => Wrap ? Rect.Width : float.PositiveInfinity;
 
     /// <summary>Sets the text without making a string, for numbers that change all the time: <c>Print($"{now} / {most}")</c>.</summary>
-    public void Print(ref DefaultInterpolatedStringHandler line)
+    public void Print(ref TextPieces line)
     {
         Print(line.Text);
         line.Clear();

@@ -61,7 +61,7 @@ public sealed class AnimationEventTests : IDisposable
     [InlineData(-5, false)]
     public void Effects_and_sounds_come_only_from_a_view_on_screen(float ahead, bool shown)
     {
-        using var host = OpenHost();
+        using var host = OffscreenHost.Open(32, 32);
         new SceneObject("Camera").Add<Camera>();
         view.Position = Vector3.UnitZ * ahead;
 
@@ -69,18 +69,6 @@ public sealed class AnimationEventTests : IDisposable
         Run(frames: 4, delta => host.Step(delta));
 
         Assert.Equal((shown, shown), (hand.GetInChildren<ParticleEffect>() != null, view.GetInChildren<AudioSource>() != null));
-    }
-
-    private static GameHost OpenHost()
-    {
-        try
-        {
-            return new GameHost(new HostOptions(32, 32, Offscreen: true));
-        }
-        catch (NoGraphicsException failure)
-        {
-            throw new SkipException(failure.Message);
-        }
     }
 
     private static void Run(int frames, Action<float> step)

@@ -1,0 +1,56 @@
+namespace Kelvo.Ui.Tests;
+
+public sealed class FightGarbageTests : IDisposable
+{
+    private const float FrameTime = SimTime.Dt;
+
+    /// <summary>Bytes for what the runtime sets up when a rare path first runs. The record of one creep is about as large.</summary>
+    private const int FirstUses = 512;
+
+    public void Dispose()
+    {
+        KelvoWarmup.Cancel();
+        GameWorld.FixedSeed = 0;
+    }
+
+    // Nothing is drawn, which would take a software rasteriser minutes; the frame benchmark covers that part.
+    [SkippableFact]
+    public void A_fight_of_ten_heroes_with_its_waves_of_creeps_makes_no_garbage_once_it_is_under_way()
+    {
+        using var host = OffscreenHost.Open(1280, 720);
+        Scenes.Clear();
+        KelvoWarmup.Cancel();
+        var match = new WatchedMatch(seed: 1, player: 0);
+        match.SkipUntil(60);
+        match.World.Manual = true;
+        var rig = match.Show(KelvoQualityLevel.Low);
+        MobileHud.Create(GameClient.Hero, rig);
+        Assert.True(KelvoWarmup.BeginLoading([], ready: null));
+        while (KelvoWarmup.Busy)
+            host.Step(draw: false);
+        match.World.Object.Add<StagedBrawl>();
+
+        GarbageOf(match.World, seconds: 60);
+        int newest = ClientWorld.All.Max(entity => entity.Id);
+        long garbage = GarbageOf(match.World, seconds: 30);
+        bool spawned = ClientWorld.All.Exists(entity => entity.Id > newest);
+        Scenes.Clear();
+
+        Assert.True(spawned);
+        Assert.InRange(garbage, 0, FirstUses);
+    }
+
+    private static long GarbageOf(GameWorld world, int seconds)
+    {
+        long garbage = 0;
+        for (int frame = 0; frame < seconds * SimTime.Rate; frame++)
+        {
+            world.Step();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            FrameLoop.Run(FrameTime);
+            garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        return garbage;
+    }
+}
