@@ -5,7 +5,7 @@ namespace Kelvo.Engine;
 /// </summary>
 public sealed class AnimationPlayer : Component
 {
-    private static readonly List<AnimationPlayer> Players = [];
+    private static readonly List<AnimationPlayer> Players = new(512);
 
     private readonly Dictionary<string, ClipState> states = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<ClipState> playing = new(8);

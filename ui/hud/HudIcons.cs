@@ -7,7 +7,7 @@ internal static class HudIcons
 
     public static void Preload()
     {
-        List<HeroDef> heroes = [.. GameClient.Players.Select(player => player.Npc).OfType<string>().Select(GameData.Hero).OfType<HeroDef>()];
+        var heroes = GameClient.Players.Select(player => player.Npc).OfType<string>().Select(GameData.Hero).OfType<HeroDef>().ToList();
         var spells = heroes.SelectMany(hero => hero.Abilities.Except(hero.Talents)).Select(name => GameData.Ability(name)?.Texture);
         var items = heroes.SelectMany(hero => MobileHud.Recommended(hero).Concat(ItemBuilds.For(hero.Name, "starting")))
             .SelectMany(WithParts).Select(item => item.Icon);

@@ -115,7 +115,7 @@ public sealed partial class MobileHud
         if (Change(ref shownPoints, points))
         {
             string levelUp = GameData.Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}");
-            badgeTip.Text = points > 0 ? levelUp.Replace("{d:points_to_spend}", Digits(points)).ToUpperInvariant() : "";
+            badgeTip.Print(points > 0 ? Draft.Upper(Draft.Filled(levelUp, "{d:points_to_spend}", Digits(points))) : "");
         }
 
         badgeGlow.Enabled = points > 0 || AnyTalentLearnable();

@@ -98,7 +98,8 @@ public sealed partial class MobileHud
 
     private static ReadOnlySpan<char> GoldLine(int surplus)
     {
-        string label = GameData.Localize(surplus >= 0 ? "KELVO_HUD_QuickbuyCost_Surplus" : "KELVO_HUD_QuickbuyCost_Needed", "Быстрая покупка:");
+        string key = surplus >= 0 ? "KELVO_HUD_QuickbuyCost_Surplus" : "KELVO_HUD_QuickbuyCost_Needed";
+        string label = GameData.Localize(key, "Быстрая покупка:");
         return Draft.Of($"{label} {Draft.Colored(Draft.Number(Math.Abs(surplus)), surplus >= 0 ? Radiant : Gold)}");
     }
 

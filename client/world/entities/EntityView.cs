@@ -1,6 +1,6 @@
 namespace Kelvo.Client;
 
-/// <summary>A scene object that shows an entity, and every way in which the entity changes its look. One entity after another uses it.</summary>
+/// <summary>A scene object that shows one entity after another, and every way in which they change its look.</summary>
 internal sealed class EntityView
 {
     // Room for the effects and sounds that hang on a unit in a fight.

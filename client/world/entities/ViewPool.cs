@@ -42,5 +42,6 @@ internal sealed class ViewPool
 
     private static EntityView Make(ViewModel model) => new(ViewFactory.Build(model), model);
 
-    private Stack<EntityView> IdleOf(ViewModel model) => idle.TryGetValue(model, out var waiting) ? waiting : idle[model] = new(MostPerModel);
+    private Stack<EntityView> IdleOf(ViewModel model) =>
+        idle.TryGetValue(model, out var waiting) ? waiting : idle[model] = new(MostPerModel);
 }

@@ -6,7 +6,7 @@ namespace Kelvo.Engine;
 public abstract class Renderer : Component
 {
     private static readonly PropertyId ColorId = "_Color";
-    private static readonly List<Renderer> ActiveRenderers = [];
+    private static readonly List<Renderer> ActiveRenderers = new(2048);
 
     private MaterialBlock? block;
     private int activeIndex;

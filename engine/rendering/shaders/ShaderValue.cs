@@ -5,7 +5,7 @@ internal struct ShaderValue
 {
     public static readonly ShaderValue Zero;
 
-    private const uint MatrixLength = 4;
+    private const int MatrixLength = 4;
     private const int ManyInstances = 256;
 
     public PropertyId Id;
@@ -28,7 +28,7 @@ internal struct ShaderValue
     {
         // What is longer than a matrix mostly has an element for each instance of a draw, and their number keeps changing.
         if (count > (Array?.Length ?? 0))
-            Array = new Vector4[count <= MatrixLength ? MatrixLength : BitOperations.RoundUpToPowerOf2((uint)Math.Max(count, ManyInstances))];
+            Array = new Vector4[BitOperations.RoundUpToPowerOf2((uint)Math.Max(count, count > MatrixLength ? ManyInstances : 0))];
 
         Count = count;
         return Array.AsSpan(0, count);
