@@ -31,6 +31,9 @@ public static class Graphics
     /// <summary>Runs work that needs the GPU once, before the next frame that is drawn.</summary>
     public static void BeforeNextFrame(Action work) => Preparations.Enqueue(work);
 
+    /// <summary>Compiles the grading that a hero's death switches on, ahead of its first use.</summary>
+    public static void PrepareDeathLook() => FinalPass.CompileDeathLook();
+
     internal static void RenderFrame()
     {
         FrameProbe.Enter(typeof(Graphics));

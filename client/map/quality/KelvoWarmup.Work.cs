@@ -73,6 +73,7 @@ public static partial class KelvoWarmup
         var times = new List<UnitTime>();
         KelvoSound.Prepare();
         StockSmallThings();
+        CompileLateShaders();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
         List<string> effectsAndSounds = [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds];
         yield return InSlices([.. effectsAndSounds, .. KelvoSound.MatchEvents], Preload, budget, UnitsShare, RunesShare);
@@ -107,6 +108,14 @@ public static partial class KelvoWarmup
         foreach (var type in Enum.GetValues<RuneType>())
             ClientWorld.Instance?.StockViews(new ViewModel(Rune: type), RunesOfOneType);
         KelvoTreeFx.Prepare();
+    }
+
+    /// <summary>The loading screen's last frames compile what is in view at once. These would first be needed in a fight.</summary>
+    private static void CompileLateShaders()
+    {
+        Shader.Find(Figure.ShaderName)?.Compile(skinned: true);
+        Shader.Find(PScreenSpace.CompositeShader)?.Compile();
+        Graphics.PrepareDeathLook();
     }
 
     /// <summary>How many units of a name are known at once in most matches, corpses and those lost in the fog included.</summary>

@@ -8,6 +8,8 @@ namespace Kelvo.Client;
 /// </summary>
 public static class PScreenSpace
 {
+    internal const string CompositeShader = "KelvoParticleScreenComposite";
+
     private const float HalfScreen = 100 * PMath.UnitToMeter;
     private const float FarthestSortDistance = 2;
     private const float SortStep = 0.001f;
@@ -68,7 +70,7 @@ public static class PScreenSpace
         LowCtx.Record(commands);
         commands.Execute();
 
-        composite ??= Shader.Find("KelvoParticleScreenComposite") is { } shader ? new Material(shader) : null;
+        composite ??= Shader.Find(CompositeShader) is { } shader ? new Material(shader) : null;
         if (composite is not null)
         {
             composite.SetTexture(MainTexId, target);

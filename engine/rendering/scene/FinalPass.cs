@@ -34,6 +34,8 @@ internal static class FinalPass
         return scene;
     }
 
+    public static void CompileDeathLook() => Shader.Find(ShaderName)?.Compile(skinned: false, DeathKeyword);
+
     public static void Present(RenderTarget? sceneTarget)
     {
         if (sceneTarget == null)

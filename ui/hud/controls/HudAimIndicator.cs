@@ -25,10 +25,12 @@ public sealed class HudAimIndicator : Component
         var quad = new Mesh { Name = "AimQuad", Bounds = new Bounds(Vector3.Zero, Vector3.One) };
         quad.SetVertices<MeshVertex>([Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)]);
         quad.SetIndices((ReadOnlySpan<ushort>)[0, 2, 1, 0, 3, 2]);
+        var shader = Shader.Find("Kelvo/AimIndicator")!;
+        shader.Compile();
 
         MeshRenderer Part(string name, int mode)
         {
-            var material = new Material(Shader.Find("Kelvo/AimIndicator")!);
+            var material = new Material(shader);
             material.SetFloat("_Mode", mode);
             return new SceneObject(name, root).Add(new MeshRenderer { Mesh = quad, Material = material, CastShadows = false });
         }
