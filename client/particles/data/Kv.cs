@@ -2,20 +2,6 @@ using System.Globalization;
 
 namespace Kelvo.Client.Particles;
 
-/// <summary>The kind of a <see cref="Kv"/>; the same numbers are the tags in a file.</summary>
-public enum KvType : byte
-{
-    Null,
-    False,
-    True,
-    Int,
-    Float,
-    String,
-    Array,
-    Object,
-    FloatArray,
-}
-
 /// <summary>One immutable value of a particle file. Lookups never fail: what is missing or mistyped gives the caller's default.</summary>
 public sealed partial class Kv
 {

@@ -11,18 +11,6 @@ public sealed class KvWriter
     {
     }
 
-    private enum Tag : byte
-    {
-        Null,
-        False,
-        True,
-        Int,
-        Float,
-        String,
-        Array,
-        Object,
-    }
-
     public static byte[] Pack(Json root)
     {
         var packer = new KvWriter();
@@ -40,14 +28,14 @@ public sealed class KvWriter
         return file.ToArray();
     }
 
-    private static Tag TagOf(Json value) => value.Kind switch
+    private static KvType TagOf(Json value) => value.Kind switch
     {
-        JsonKind.Bool => value.AsBool() ? Tag.True : Tag.False,
-        JsonKind.Number => double.IsInteger(value.AsDouble()) ? Tag.Int : Tag.Float,
-        JsonKind.String => Tag.String,
-        JsonKind.Array => Tag.Array,
-        JsonKind.Object => Tag.Object,
-        _ => Tag.Null,
+        JsonKind.Bool => value.AsBool() ? KvType.True : KvType.False,
+        JsonKind.Number => double.IsInteger(value.AsDouble()) ? KvType.Int : KvType.Float,
+        JsonKind.String => KvType.String,
+        JsonKind.Array => KvType.Array,
+        JsonKind.Object => KvType.Object,
+        _ => KvType.Null,
     };
 
     private void Write(BinaryWriter writer, Json value)
@@ -56,17 +44,17 @@ public sealed class KvWriter
         writer.Write((byte)tag);
         switch (tag)
         {
-            case Tag.Int:
+            case KvType.Int:
                 long number = (long)value.AsDouble();
                 writer.Write7BitEncodedInt64(number << 1 ^ number >> 63);
                 break;
-            case Tag.Float:
+            case KvType.Float:
                 writer.Write(value.AsFloat());
                 break;
-            case Tag.String:
+            case KvType.String:
                 WriteText(writer, value.AsString());
                 break;
-            case Tag.Array or Tag.Object:
+            case KvType.Array or KvType.Object:
                 WriteContents(writer, value);
                 break;
         }
