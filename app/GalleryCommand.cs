@@ -40,12 +40,12 @@ internal static class GalleryCommand
     {
         string? file = arguments.Words.ElementAtOrDefault(1);
         var (width, height) = arguments.Size("size") ?? (entry.Width, entry.Height);
-        using var host = new GameHost(new HostOptions(width, height, Offscreen: file != null, Title: entry.Name));
-        if (file == null && host.IsOffscreen)
+        using var host = new GameHost(new HostOptions(width, height, Offscreen: file is not null, Title: entry.Name));
+        if (file is null && host.IsOffscreen)
             throw new GalleryException("There is no display: name a PNG file.");
 
         build(new GalleryStage(host, argument, arguments));
-        if (file == null)
+        if (file is null)
         {
             host.Run();
         }

@@ -95,7 +95,8 @@ public sealed class GameBootstrap : Component
     {
         var lineup = setup.Lineup ?? throw new MatchStartException("У матча нет состава.");
         var human = lineup.Single(slot => slot.Human);
-        (setup.Hero, setup.Team) = (human.Hero, human.Team);
+        setup.Hero = human.Hero;
+        setup.Team = human.Team;
         Settings.SetString(LastHeroKey, human.Hero);
 
         var seat = new HumanSeat

@@ -38,7 +38,9 @@ internal abstract class Benchmark
     /// </summary>
     protected static void MeasureRate(string name, int frames, Action frame)
     {
-        var (started, ownBefore, allBefore) = (Clock.Seconds, Linux.ThreadMilliseconds, Environment.CpuUsage.TotalTime);
+        double started = Clock.Seconds;
+        double ownBefore = Linux.ThreadMilliseconds;
+        var allBefore = Environment.CpuUsage.TotalTime;
         Measure(name, frames, frame);
         double own = Linux.ThreadMilliseconds - ownBefore;
         Figure($"{name}, rate", frames / (Clock.Seconds - started), "frames/s");

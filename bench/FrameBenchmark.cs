@@ -39,9 +39,11 @@ internal sealed class FrameBenchmark : Benchmark
         for (int i = 0; i < count; i++)
         {
             fight.Advance();
-            var (started, allocated) = (Linux.ThreadMilliseconds, GC.GetAllocatedBytesForCurrentThread());
+            double started = Linux.ThreadMilliseconds;
+            long allocated = GC.GetAllocatedBytesForCurrentThread();
             host.Step();
-            var (milliseconds, garbage) = (Linux.ThreadMilliseconds - started, GC.GetAllocatedBytesForCurrentThread() - allocated);
+            double milliseconds = Linux.ThreadMilliseconds - started;
+            long garbage = GC.GetAllocatedBytesForCurrentThread() - allocated;
             var parts = shares.EndFrame();
             frames.Add(new Frame(milliseconds, garbage, RenderStats.Draws, parts));
         }

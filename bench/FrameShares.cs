@@ -30,7 +30,8 @@ internal sealed class FrameShares : IDisposable
         var now = new Cost(Clock.Milliseconds, GC.GetAllocatedBytesForCurrentThread());
         if (current != default)
             costs[current] = costs.GetValueOrDefault(current) + now - since;
-        (current, since) = (part, now);
+        current = part;
+        since = now;
     }
 }
 

@@ -43,7 +43,8 @@ internal sealed class MapBenchmark : Benchmark
     /// <summary>Waits for the GPU. The time of all cores together tells what a busy machine hides.</summary>
     private static void Time(string name, int runs, Action work)
     {
-        var (started, processorBefore) = (Clock.Milliseconds, Environment.CpuUsage.TotalTime);
+        double started = Clock.Milliseconds;
+        var processorBefore = Environment.CpuUsage.TotalTime;
         for (int run = 0; run < runs; run++)
         {
             work();

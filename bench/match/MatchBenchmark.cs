@@ -97,7 +97,7 @@ internal sealed class MatchBenchmark : Benchmark
     private static void Report(List<MatchResult> results, string? resultsFile)
     {
         SeriesReport.Print(results);
-        if (resultsFile != null)
+        if (resultsFile is not null)
             File.WriteAllText(resultsFile, JsonSerializer.Serialize(results));
 
         if (results.Find(result => result.Faults > 0) is { } faulty)

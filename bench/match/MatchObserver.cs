@@ -18,7 +18,7 @@ internal sealed class MatchObserver : IDisposable
     {
         this.match = match;
         records = match.Bots.ToDictionary(Unit (bot) => bot.Hero, bot => new Record(bot));
-        trace = traceFile == null ? null : new StreamWriter(traceFile);
+        trace = traceFile is null ? null : new StreamWriter(traceFile);
         trace?.WriteLine("second,team,hero,role,mode,x,y,health,level,worth,order,target");
         Unit.AnyDied += OnDied;
         HeroController.AnySpellUsed += OnSpell;
@@ -112,7 +112,7 @@ internal sealed class MatchObserver : IDisposable
             if (minutes >= growth.Count * MatchResult.MinutesPerSample)
                 growth.Add(new(hero.Level, hero.NetWorth));
 
-            bool occupied = !hero.IsAlive || hero.Orders.Target != null || hero.Orders.IsCasting;
+            bool occupied = !hero.IsAlive || hero.Orders.Target is not null || hero.Orders.IsCasting;
             if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)
                 resting = (hero.Position, SimTime.Now);
 

@@ -46,8 +46,13 @@ public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
         var structure = (state.Level, state.CanLearn, state.Visible, state.Order, state.Passive);
         bool changed = structure != (Level, CanLearn, Visible, Order, Passive);
         (Level, CanLearn, Visible, Order, Passive) = structure;
-        (Aim, NeedsTarget, AllowSelfTarget, CanTargetAllies) = (state.Aim, state.NeedsTarget, state.AllowSelfTarget, state.CanTargetAllies);
-        (ManaCost, Counter, Active) = (state.ManaCost, state.Counter, state.Active);
+        Aim = state.Aim;
+        NeedsTarget = state.NeedsTarget;
+        AllowSelfTarget = state.AllowSelfTarget;
+        CanTargetAllies = state.CanTargetAllies;
+        ManaCost = state.ManaCost;
+        Counter = state.Counter;
+        Active = state.Active;
         cooldown = new Countdown(state.CooldownLeft);
         cooldownLength = state.CooldownLength;
         return changed;

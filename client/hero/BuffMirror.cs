@@ -9,6 +9,12 @@ public sealed class BuffMirror
     public float Remaining;
     public float Duration;
 
-    internal void Apply(in BuffState state) =>
-        (Icon, IsDebuff, Stacks, Remaining, Duration) = (state.Icon, state.Debuff, state.Stacks, state.Remaining, state.Duration);
+    internal void Apply(in BuffState state)
+    {
+        Icon = state.Icon;
+        IsDebuff = state.Debuff;
+        Stacks = state.Stacks;
+        Remaining = state.Remaining;
+        Duration = state.Duration;
+    }
 }

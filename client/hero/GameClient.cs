@@ -40,7 +40,7 @@ public static class GameClient
 
     public static void Send(GameCommand command)
     {
-        if (Sink == null)
+        if (Sink is null)
             return;
 
         Sink.Submit(command);

@@ -104,7 +104,7 @@ public sealed class HeroMirror : IValueContext
     {
         foreach (var ability in Abilities)
         {
-            if (ability.Def != null && AbilityDef.IsLevelKeyOf(ability.Def.Name, levelKey))
+            if (ability.Def is not null && AbilityDef.IsLevelKeyOf(ability.Def.Name, levelKey))
                 return ability.Level + ability.Def.ScepterBonusLevels(this);
         }
 
@@ -134,12 +134,16 @@ public sealed class HeroMirror : IValueContext
         bool changed = (Id, Npc, IsAlive) != (state.Id, state.Npc, state.Alive);
         if (Npc != state.Npc)
         {
-            Def = state.Npc == null ? null : GameData.Hero(state.Npc);
+            Def = state.Npc is null ? null : GameData.Hero(state.Npc);
             Talents = Def?.Talents ?? [];
             Abilities.Clear();
         }
 
-        (Id, Npc, IsAlive, Team, Facet) = (state.Id, state.Npc, state.Alive, state.Team, state.Facet);
+        Id = state.Id;
+        Npc = state.Npc;
+        IsAlive = state.Alive;
+        Team = state.Team;
+        Facet = state.Facet;
         return changed;
     }
 
@@ -163,13 +167,31 @@ public sealed class HeroMirror : IValueContext
 
     private void ApplyNumbers(HeroState state)
     {
-        (Health, MaxHealth, HealthRegen, RecentDamage) = (state.Health, state.MaxHealth, state.HealthRegen, state.RecentDamage);
-        (Mana, MaxMana, ManaRegen) = (state.Mana, state.MaxMana, state.ManaRegen);
-        (XpInLevel, XpToNext, Gold) = (state.XpInLevel, state.XpToNext, state.Gold);
-        (Kills, Deaths, Assists, LastHits, Denies) = (state.Kills, state.Deaths, state.Assists, state.LastHits, state.Denies);
-        (DamageMin, DamageMax, AttackRange, Armor) = (state.DamageMin, state.DamageMax, state.AttackRange, state.Armor);
-        (Reincarnating, BuybackCost, CanBuyback) = (state.Reincarnating, state.BuybackCost, state.CanBuyback);
-        (Channel, ChannelProgress, SquadManual) = (state.Channel, state.ChannelProgress, state.SquadManual);
+        Health = state.Health;
+        MaxHealth = state.MaxHealth;
+        HealthRegen = state.HealthRegen;
+        RecentDamage = state.RecentDamage;
+        Mana = state.Mana;
+        MaxMana = state.MaxMana;
+        ManaRegen = state.ManaRegen;
+        XpInLevel = state.XpInLevel;
+        XpToNext = state.XpToNext;
+        Gold = state.Gold;
+        Kills = state.Kills;
+        Deaths = state.Deaths;
+        Assists = state.Assists;
+        LastHits = state.LastHits;
+        Denies = state.Denies;
+        DamageMin = state.DamageMin;
+        DamageMax = state.DamageMax;
+        AttackRange = state.AttackRange;
+        Armor = state.Armor;
+        Reincarnating = state.Reincarnating;
+        BuybackCost = state.BuybackCost;
+        CanBuyback = state.CanBuyback;
+        Channel = state.Channel;
+        ChannelProgress = state.ChannelProgress;
+        SquadManual = state.SquadManual;
         respawn = new Countdown(state.RespawnLeft);
         buyback = new Countdown(state.BuybackCooldown);
         glyph = new Countdown(state.GlyphCooldown);
@@ -183,7 +205,7 @@ public sealed class HeroMirror : IValueContext
         {
             Abilities.Clear();
             foreach (var state in states)
-                Abilities.Add(new AbilityMirror(this, Abilities.Count, state.Name == null ? null : GameData.Ability(state.Name)));
+                Abilities.Add(new AbilityMirror(this, Abilities.Count, state.Name is null ? null : GameData.Ability(state.Name)));
             VisibleVersion++;
         }
 

@@ -35,13 +35,13 @@ public sealed class InventoryMirror(HeroMirror owner)
 
     public bool CanBuySecret => InSecretShop || Courier is { Id: not 0, Alive: true, InSecretShop: true };
 
-    public bool StashEmpty => Array.TrueForAll(Stash, static item => item == null);
+    public bool StashEmpty => Array.TrueForAll(Stash, static item => item is null);
 
     public bool Has(string name, bool withStash = false) =>
-        Find(Bag, name) != null || (withStash && Find(Stash, name) != null) || Tp?.Def?.Name == name;
+        Find(Bag, name) is not null || (withStash && Find(Stash, name) is not null) || Tp?.Def?.Name == name;
 
     /// <summary>Whether this very mirror is still in its slot.</summary>
-    public bool Holds(ItemMirror? item) => item != null && SlotAt(item.Slot >= 0 ? item.Slot : HeroState.TpSlot - 1 - item.Slot) == item;
+    public bool Holds(ItemMirror? item) => item is not null && SlotAt(item.Slot >= 0 ? item.Slot : HeroState.TpSlot - 1 - item.Slot) == item;
 
     /// <summary>The first such item in the bag or the stash.</summary>
     public ItemMirror? Get(string name) => Find(Bag, name) ?? Find(Stash, name);
@@ -67,7 +67,7 @@ public sealed class InventoryMirror(HeroMirror owner)
 
     public bool PartsNeedSecret(ItemDef? item)
     {
-        if (item == null)
+        if (item is null)
             return false;
 
         int usedSlots = 0;
@@ -81,13 +81,15 @@ public sealed class InventoryMirror(HeroMirror owner)
     public float StockNextIn(ItemDef item) => stock.GetValueOrDefault(item.Name).Next.Left;
 
     public bool CanBuy(ItemDef? item) =>
-        item != null && (item.Purchasable || ShopStock.Limited(item))
+        item is not null && (item.Purchasable || ShopStock.Limited(item))
         && owner.Gold >= PriceFor(item) && StockCount(item) > 0 && (CanBuySecret || !PartsNeedSecret(item));
 
     public void Apply(HeroState state)
     {
         bool changed = ApplyCourier(state) | ApplyStock(state.Stock) || (InShop, InSecretShop) != (state.InShop, state.InSecretShop);
-        (InShop, InSecretShop, NetWorth) = (state.InShop, state.InSecretShop, state.NetWorth);
+        InShop = state.InShop;
+        InSecretShop = state.InSecretShop;
+        NetWorth = state.NetWorth;
         for (int position = 0; position < HeroState.ItemSlots; position++)
             changed |= ApplyItem(position, state.Items[position]);
         if (changed)
@@ -130,10 +132,10 @@ public sealed class InventoryMirror(HeroMirror owner)
         if (string.IsNullOrEmpty(state.Name))
         {
             item = null;
-            return before != null;
+            return before is not null;
         }
 
-        if (item == null || item.Uid != state.Uid)
+        if (item is null || item.Uid != state.Uid)
             item = new ItemMirror(state.Uid, ItemDef.Get(state.Name));
         item.Slot = position < HeroState.TpSlot ? position : HeroState.TpSlot - 1 - position;
         return item.Apply(state) || item != before;

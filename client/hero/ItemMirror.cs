@@ -46,9 +46,17 @@ public sealed class ItemMirror(int uid, ItemDef? def)
         var look = (state.Charges, rune, state.Active, state.Icon, state.AbilityCharges, state.Toggled);
         bool changed = look != (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled);
         (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled) = look;
-        (Aim, NeedsTarget, AllowSelfTarget, CanTargetAllies) = (state.Aim, state.NeedsTarget, state.AllowSelfTarget, state.CanTargetAllies);
-        (SellPrice, CooldownTotal, ManaCost, CanUse) = (state.SellPrice, state.CooldownTotal, state.ManaCost, state.CanUse);
-        (TargetsTree, Level, SecondaryCharges) = (state.TargetsTree, state.Level, state.SecondaryCharges);
+        Aim = state.Aim;
+        NeedsTarget = state.NeedsTarget;
+        AllowSelfTarget = state.AllowSelfTarget;
+        CanTargetAllies = state.CanTargetAllies;
+        SellPrice = state.SellPrice;
+        CooldownTotal = state.CooldownTotal;
+        ManaCost = state.ManaCost;
+        CanUse = state.CanUse;
+        TargetsTree = state.TargetsTree;
+        Level = state.Level;
+        SecondaryCharges = state.SecondaryCharges;
         cooldown = new Countdown(state.CooldownLeft);
         return changed;
     }

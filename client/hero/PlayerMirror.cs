@@ -30,9 +30,20 @@ public sealed class PlayerMirror
 
     public void Apply(PlayerInfo row)
     {
-        (Player, Hero, Npc, Team, Bot) = (row.Player, row.Hero, row.Npc, row.Team, row.Bot);
-        (Alive, Level, NetWorth, HealthFrac) = (row.Alive, row.Level, row.NetWorth, row.HealthFrac);
-        (Kills, Deaths, Assists, LastHits, Denies) = (row.Kills, row.Deaths, row.Assists, row.LastHits, row.Denies);
+        Player = row.Player;
+        Hero = row.Hero;
+        Npc = row.Npc;
+        Team = row.Team;
+        Bot = row.Bot;
+        Alive = row.Alive;
+        Level = row.Level;
+        NetWorth = row.NetWorth;
+        HealthFrac = row.HealthFrac;
+        Kills = row.Kills;
+        Deaths = row.Deaths;
+        Assists = row.Assists;
+        LastHits = row.LastHits;
+        Denies = row.Denies;
         respawn = new Countdown(row.RespawnLeft);
         row.Items.CopyTo(Items, 0);
     }

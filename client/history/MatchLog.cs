@@ -38,7 +38,11 @@ public static partial class MatchLog
     }
 
     /// <summary>Asks the menu to open on the results, provided a match was recorded since the last request.</summary>
-    public static void RequestPostGame() => (postGameRequested, fresh) = (fresh, false);
+    public static void RequestPostGame()
+    {
+        postGameRequested = fresh;
+        fresh = false;
+    }
 
     public static bool TakePostGameRequest()
     {
@@ -71,7 +75,7 @@ public static partial class MatchLog
         try
         {
             var matches = File.Exists(FilePath) ? JsonSerializer.Deserialize(File.ReadAllText(FilePath), Format.Default.ListMatch) : null;
-            matches?.RemoveAll(match => match?.Players == null);
+            matches?.RemoveAll(match => match?.Players is null);
             return matches ?? [];
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or JsonException)

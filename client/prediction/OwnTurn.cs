@@ -20,7 +20,11 @@ public static class OwnTurn
     private static float lastOrderAt;
     private static float blendLeft;
 
-    public static void Reset() => (active, blendLeft) = (false, 0);
+    public static void Reset()
+    {
+        active = false;
+        blendLeft = 0;
+    }
 
     public static void OnCommand(in GameCommand command)
     {
@@ -34,7 +38,11 @@ public static class OwnTurn
         }
 
         if (!active)
-            (active, yaw, angularSpeed) = (true, KelvoTurn.FromOstra(me.ShownYaw), 0);
+        {
+            active = true;
+            yaw = KelvoTurn.FromOstra(me.ShownYaw);
+            angularSpeed = 0;
+        }
         blendLeft = 0;
         ideal = wanted;
         target = command.Type == CommandType.Attack ? command.A : 0;
@@ -100,6 +108,9 @@ public static class OwnTurn
     private static void End()
     {
         if (active)
-            (active, blendLeft) = (false, BlendTime);
+        {
+            active = false;
+            blendLeft = BlendTime;
+        }
     }
 }

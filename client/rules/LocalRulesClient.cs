@@ -13,7 +13,8 @@ public sealed class LocalRulesClient : IRulesClient, IRulesLink
 
     public LocalRulesClient(IEnumerable<string> heroPool, Team side, int difficulty)
     {
-        (this.side, this.difficulty) = (side, difficulty);
+        this.side = side;
+        this.difficulty = difficulty;
         GameRules.Begin(heroPool, Clock.TickCount);
         Me = GameRules.AddPlayer(side, bot: false, this).Id;
         var enemy = side == Team.Radiant ? Team.Dire : Team.Radiant;
@@ -46,7 +47,7 @@ public sealed class LocalRulesClient : IRulesClient, IRulesLink
             GoldPenalty = me?.Penalty + me?.SellLoss ?? 0,
             Randomed = me?.Randomed ?? false,
         };
-        return setup != null;
+        return setup is not null;
     }
 
     public void Dispose()

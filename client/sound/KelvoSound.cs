@@ -66,7 +66,9 @@ public static class KelvoSound
     /// <summary>The clip of a piece of music; <paramref name="tail"/> is what loops from <paramref name="loop"/>.X seconds on.</summary>
     public static AudioClip? MusicClip(string? name, out float volume, out Vector2 loop, out AudioClip? tail)
     {
-        (volume, loop, tail) = (1f, new Vector2(-1f, 0f), null);
+        volume = 1f;
+        loop = new Vector2(-1f, 0f);
+        tail = null;
         if (Library.Find(name) is not { Files.Length: > 0 } music)
             return null;
 

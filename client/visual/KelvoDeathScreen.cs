@@ -74,13 +74,15 @@ public sealed class KelvoDeathScreen : Component
         deathFx.Release(immediate: true);
         damageFx.Release(immediate: true);
         Shader.Globals.SetVector(FxId, default);
-        (heroId, wasAlive, Pain) = (hero, true, 0);
+        heroId = hero;
+        wasAlive = true;
+        Pain = 0;
     }
 
     private void ShowDeath(bool alive)
     {
         bool shown = !alive && DeathEffect;
-        Shader.Globals.SetVector(FxId, shown ? new Vector4(1, UseLut && lut != null ? LutBlend : 0, GreyScale, 0) : default);
+        Shader.Globals.SetVector(FxId, shown ? new Vector4(1, UseLut && lut is not null ? LutBlend : 0, GreyScale, 0) : default);
         if (alive == wasAlive)
             return;
 

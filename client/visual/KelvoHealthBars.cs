@@ -51,7 +51,7 @@ public sealed class KelvoHealthBars : Component
 
     protected override void OnCreate()
     {
-        if (material != null)
+        if (material is not null)
             return;
 
         Log.Error("[Kelvo] нет материала Resources/UI/Mobile/HealthBar — полоски здоровья не рисуются");
@@ -108,7 +108,9 @@ public sealed class KelvoHealthBars : Component
         minorAlphas[i] = HealthTrail.MinorAlpha(max);
         if (unit.BarrierMax > 0 && unit.MaxHealth <= BarrierOnlyHealth)
         {
-            (fills[i], colors[i], trails[i]) = (unit.Barrier / unit.BarrierMax, Barrier, new Vector4(0, NoHealTrail, 0, 0));
+            fills[i] = unit.Barrier / unit.BarrierMax;
+            colors[i] = Barrier;
+            trails[i] = new Vector4(0, NoHealTrail, 0, 0);
             return;
         }
 

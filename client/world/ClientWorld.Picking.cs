@@ -40,7 +40,10 @@ public sealed partial class ClientWorld
 
             // A body that reaches behind the camera is projected right across the screen.
             if (foot.Z > 0 && head.Z > 0 && distance <= reach && score < bestScore)
-                (best, bestScore) = (unit, score);
+            {
+                best = unit;
+                bestScore = score;
+            }
         }
 
         return best;
@@ -71,7 +74,7 @@ public sealed partial class ClientWorld
                 : null);
 
     public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim) =>
-        ability == null ? null : PickUnitTarget(ability.Def, Math.Max(1, ability.Level), ability.Owner, ability.CanTargetAllies, aim);
+        ability is null ? null : PickUnitTarget(ability.Def, Math.Max(1, ability.Level), ability.Owner, ability.CanTargetAllies, aim);
 
     /// <summary>
     /// The best target in cast range for an aim whose length 1 stands for that range: heroes before other units, without an aim
@@ -80,7 +83,7 @@ public sealed partial class ClientWorld
     public static ClientEntity? PickUnitTarget(
         AbilityDef? def, int level, IValueContext? context, bool allowAllies, Vector3 aim, bool enemiesOnly = false)
     {
-        if (def == null || Me is not { } me)
+        if (def is null || Me is not { } me)
             return null;
 
         float range = def.CastRange(level, context);
@@ -104,7 +107,10 @@ public sealed partial class ClientWorld
                 + (!enemy && forEnemies && !aiming ? AllyPenalty : 0)
                 + (unit.LooksLikeHero ? 0 : NonHeroPenalty);
             if (score < bestScore)
-                (best, bestScore) = (unit, score);
+            {
+                best = unit;
+                bestScore = score;
+            }
         }
 
         return best;
@@ -113,7 +119,7 @@ public sealed partial class ClientWorld
     /// <summary>Whether the unit is an enemy to attack, or an ally weak enough to deny.</summary>
     public static bool CanAttack(ClientEntity? me, ClientEntity? unit)
     {
-        if (me == null || unit == me || unit is not { Alive: true, Dormant: false, IsUnit: true })
+        if (me is null || unit == me || unit is not { Alive: true, Dormant: false, IsUnit: true })
             return false;
 
         bool building = unit.Kind == EntityKind.Building;
@@ -140,7 +146,10 @@ public sealed partial class ClientWorld
             var projected = camera.WorldToScreenPoint(point);
             float distance = Vector2.Distance(screen, projected.AsVector2());
             if (projected.Z >= 0 && distance < radius)
-                (best, radius) = (entity, distance);
+            {
+                best = entity;
+                radius = distance;
+            }
         }
 
         return best;

@@ -142,7 +142,10 @@ public sealed partial class ClientWorld : Component
     {
         Instance = this;
         ForgetAll();
-        (LocalTeam, LocalHero, Tick, ServerTime) = (Team.None, 0, 0, 0);
+        LocalTeam = Team.None;
+        LocalHero = 0;
+        Tick = 0;
+        ServerTime = 0;
         GameClient.Reset();
     }
 
@@ -207,7 +210,10 @@ public sealed partial class ClientWorld : Component
 
     private void Apply(Snapshot snapshot)
     {
-        (Tick, ServerTime, LocalTeam, LocalHero) = (snapshot.Tick, snapshot.Time, snapshot.Team, snapshot.HeroId);
+        Tick = snapshot.Tick;
+        ServerTime = snapshot.Time;
+        LocalTeam = snapshot.Team;
+        LocalHero = snapshot.HeroId;
         applied++;
         ClientFog.Instance?.Receive(snapshot);
         foreach (ref readonly var state in CollectionsMarshal.AsSpan(snapshot.Entities))

@@ -14,7 +14,7 @@ public partial class AbilityDef
     public static bool IsLevelKeyOf(string? ability, string? levelKey)
     {
         const string Suffix = "level";
-        if (ability == null || levelKey == null || !levelKey.EndsWith(Suffix, StringComparison.Ordinal))
+        if (ability is null || levelKey is null || !levelKey.EndsWith(Suffix, StringComparison.Ordinal))
             return false;
 
         var stem = levelKey.AsSpan(0, levelKey.Length - Suffix.Length);
@@ -27,7 +27,7 @@ public partial class AbilityDef
         if (!values.TryGetValue(key, out var value))
             return 0;
 
-        if (value.LevelKey != null && context?.LevelKeyLevel(value.LevelKey) is >= 1 and int linkedLevel)
+        if (value.LevelKey is not null && context?.LevelKeyLevel(value.LevelKey) is >= 1 and int linkedLevel)
             level = linkedLevel;
 
         return Post(value, value.Get(level, context), level, context);
@@ -71,7 +71,7 @@ public partial class AbilityDef
     /// <summary>Applies the area and curio multipliers to an evaluated number.</summary>
     public float Post(AbilityValue value, float number, int level, IValueContext? context)
     {
-        if (number > 0 && value.AffectedByAoeIncrease && context != null && AoeMultiplier != null)
+        if (number > 0 && value.AffectedByAoeIncrease && context is not null && AoeMultiplier is not null)
             number *= AoeMultiplier(context, this);
 
         return number > 0 && level > 1 && value.ApplyCurioBonus ? number * CurioMultiplier : number;

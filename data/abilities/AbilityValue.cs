@@ -88,7 +88,7 @@ public sealed partial class AbilityValue
     /// <summary>The number at a level for a hero, before the area and curio multipliers.</summary>
     public float Get(int level, IValueContext? context = null)
     {
-        if (context == null)
+        if (context is null)
             return RequiresScepter || RequiresShard ? 0 : KV.AtLevel(Base, level);
 
         if (FacetOverrides.Count > 0 && context.Facet is { } facet && FacetOverrides.TryGetValue(facet, out var replacement))
@@ -128,7 +128,7 @@ public sealed partial class AbilityValue
 
         public float[] Values = [];
 
-        public bool Active(IValueContext? context) => context != null && Kind switch
+        public bool Active(IValueContext? context) => context is not null && Kind switch
         {
             BonusKind.Scepter => context.HasScepter && (UpgradeId == 0 || UpgradeId == context.ScepterUpgrade),
             BonusKind.Shard => context.HasShard && (UpgradeId == 0 || UpgradeId == context.ShardUpgrade),

@@ -29,13 +29,13 @@ public static class ChatWheelDef
 
     public static ChatPhrase? Get(int id) => Load().ById.GetValueOrDefault(id);
 
-    public static List<ChatPhrase> ForHero(string? hero) => hero == null ? none : Load().ByHero.GetValueOrDefault(hero, none);
+    public static List<ChatPhrase> ForHero(string? hero) => hero is null ? none : Load().ByHero.GetValueOrDefault(hero, none);
 
     internal static void Unload() => tables = null;
 
     private static Tables Load()
     {
-        if (tables == null)
+        if (tables is null)
         {
             tables = new Tables();
             Documents.Read(GameData.Folder + "chat_wheel", tables.Read);

@@ -20,13 +20,13 @@ public static class CosmeticsDef
     public static Rarity? RarityOf(string? key)
     {
         Load();
-        return key == null ? null : rarities.GetValueOrDefault(key);
+        return key is null ? null : rarities.GetValueOrDefault(key);
     }
 
     public static HeroCosmetics? For(string? npc)
     {
         Load();
-        return npc == null ? null : all.GetValueOrDefault(npc);
+        return npc is null ? null : all.GetValueOrDefault(npc);
     }
 
     /// <summary>The look that the player has chosen for a hero.</summary>
@@ -36,7 +36,7 @@ public static class CosmeticsDef
         return Valid(npc, look) ? look : 0;
     }
 
-    public static bool Valid(string? npc, int set) => set == 0 || For(npc)?.Set(set) != null || For(npc)?.PersonaOf(set) != null;
+    public static bool Valid(string? npc, int set) => set == 0 || For(npc)?.Set(set) is not null || For(npc)?.PersonaOf(set) is not null;
 
     public static string ModelNpc(string npc, int set) => For(npc)?.PersonaOf(set)?.Npc ?? npc;
 
@@ -46,7 +46,7 @@ public static class CosmeticsDef
         For(npc)?.PersonaOf(set) is { LoadoutScale: > 0 } persona ? persona.LoadoutScale : PersonaScale(npc, set);
 
     public static string? SwapIcon(string? npc, int appearance, string? ability) =>
-        ability == null ? null : For(npc)?.PersonaOf(appearance)?.IconSwaps.GetValueOrDefault(ability);
+        ability is null ? null : For(npc)?.PersonaOf(appearance)?.IconSwaps.GetValueOrDefault(ability);
 
     /// <summary>The effect that a persona shows instead; null when it shows none.</summary>
     public static string? SwapParticle(int appearance, string? particle) => SwapParticle(null, appearance, particle);

@@ -43,6 +43,6 @@ public sealed class TalkerCriterion(string key, string expr, float weight)
         };
 
         private bool Same(string? text, float? number) =>
-            number != null && Number != null ? number == Number : Text.Equals(text, StringComparison.OrdinalIgnoreCase);
+            number is not null && Number is not null ? number == Number : Text.Equals(text, StringComparison.OrdinalIgnoreCase);
     }
 }

@@ -34,14 +34,14 @@ public static class TalkerDef
     public static List<TalkerGroup> For(string? classname)
     {
         Load();
-        return classname == null ? none : bySpeaker.GetValueOrDefault(classname, none);
+        return classname is null ? none : bySpeaker.GetValueOrDefault(classname, none);
     }
 
     /// <summary>The rules of a speaker class, given in lower case, for one occasion.</summary>
     public static List<TalkerGroup> For(string? classname, string? concept)
     {
         Load();
-        return classname == null ? none : byConcept.GetValueOrDefault((classname, concept), none);
+        return classname is null ? none : byConcept.GetValueOrDefault((classname, concept), none);
     }
 
     internal static void Unload()

@@ -35,7 +35,7 @@ public sealed class TauntDef
     public static List<TauntDef> For(string? owner)
     {
         Load();
-        return owner == null ? none : all.GetValueOrDefault(owner, none);
+        return owner is null ? none : all.GetValueOrDefault(owner, none);
     }
 
     public static TauntDef? Get(string? owner, int id) => For(owner).Find(taunt => taunt.Id == id);

@@ -9,7 +9,7 @@ public sealed partial class ItemDef
 
     private static Dictionary<string, ItemDef> Registry => all ??= BuildRegistry();
 
-    public static ItemDef? Get(string? name) => name != null && Registry.TryGetValue(name, out var item) ? item : null;
+    public static ItemDef? Get(string? name) => name is not null && Registry.TryGetValue(name, out var item) ? item : null;
 
     internal static void Unload() => all = null;
 

@@ -51,7 +51,7 @@ public static class NeutralItemsDef
     public static void EnhancementPool(Tier? tier, int attr, List<string> result)
     {
         result.Clear();
-        if (tier == null)
+        if (tier is null)
             return;
 
         result.AddRange(tier.Enhancements[Global].Select(entry => entry.Item));
@@ -63,7 +63,7 @@ public static class NeutralItemsDef
 
     private static List<Tier> Load()
     {
-        if (tiers != null)
+        if (tiers is not null)
             return tiers;
 
         GameData.Load();
@@ -91,7 +91,7 @@ public static class NeutralItemsDef
             CraftCost = KV.Int(block, "craft_cost"),
             RecraftCost = KV.Int(block, "recraft_cost"),
             XpBonus = KV.Int(block, "xp_bonus"),
-            MaxMadstone = block["max_madstone"] != null ? KV.Int(block, "max_madstone") : costSoFar,
+            MaxMadstone = block["max_madstone"] is not null ? KV.Int(block, "max_madstone") : costSoFar,
         };
         foreach (var (trinket, _) in block.BlockOrEmpty("items").Members)
             tier.Trinkets.Add(trinket);

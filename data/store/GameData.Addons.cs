@@ -26,7 +26,7 @@ public static partial class GameData
         for (int i = overridden.Count - 1; i >= 0; i--)
         {
             var (target, key, previous) = overridden[i];
-            if (previous != null)
+            if (previous is not null)
             {
                 target.Set(key, previous);
             }
@@ -42,7 +42,7 @@ public static partial class GameData
 
     private static void Override(Json? target, Json entry)
     {
-        if (target == null || !entry.IsObject)
+        if (target is null || !entry.IsObject)
             return;
 
         foreach (var (key, value) in entry.Members)

@@ -14,8 +14,8 @@ public static partial class GameData
     {
         portraits ??= ReadOrEmpty("portraits");
         var standard = portraits.Block("default");
-        var own = model == null ? null : portraits.Block(model);
-        if (standard == null || own == null)
+        var own = model is null ? null : portraits.Block(model);
+        if (standard is null || own is null)
             return own ?? standard;
 
         var merged = standard.Clone();
@@ -24,7 +24,7 @@ public static partial class GameData
     }
 
     public static Json? LoadoutPortrait(string? unit) =>
-        unit == null ? null : (loadoutPortraits ??= ReadOrEmpty("loadout_portraits")).Block(unit);
+        unit is null ? null : (loadoutPortraits ??= ReadOrEmpty("loadout_portraits")).Block(unit);
 
     public static int ActivityModifierWeight(string modifier) =>
         (activityWeights ??= ReadActivityWeights()).GetValueOrDefault(modifier, DefaultActivityWeight);
@@ -38,7 +38,7 @@ public static partial class GameData
     /// <summary>Seconds of the clip that plays for an activity: a seeded pick among the variants that fit the modifiers best.</summary>
     public static float SequenceDuration(string? model, string activity, IReadOnlyList<string>? modifiers, int seed)
     {
-        if (model == null)
+        if (model is null)
             return 0;
 
         modelSequences ??= ReadOrEmpty("model_sequences");
@@ -49,7 +49,10 @@ public static partial class GameData
         {
             int score = VariantScore(variants[i]!, modifiers);
             if (score > best)
-                (best, total) = (score, 0);
+            {
+                best = score;
+                total = 0;
+            }
 
             total += score == best ? variants[i]!.Int("weight", 1) : 0;
         }
@@ -75,7 +78,7 @@ public static partial class GameData
         int score = 1;
         for (int i = 0; i < needed.Count; i++)
         {
-            if (needed[i]?.Text is not { } modifier || active == null || !active.Contains(modifier))
+            if (needed[i]?.Text is not { } modifier || active is null || !active.Contains(modifier))
                 return 0;
 
             score += ActivityModifierWeight(modifier);

@@ -15,7 +15,7 @@ public static partial class GameData
     [return: NotNullIfNotNull(nameof(fallback))]
     public static string? Localize(string? token, string? fallback = null)
     {
-        if (token == null)
+        if (token is null)
             return fallback;
 
         var key = token.AsSpan(token.StartsWith('#') ? 1 : 0);
@@ -27,7 +27,7 @@ public static partial class GameData
 
     private static string? FindText(ReadOnlySpan<char> key)
     {
-        if (Loc == null)
+        if (Loc is null)
             return null;
 
         var texts = Loc.GetAlternateLookup<ReadOnlySpan<char>>();

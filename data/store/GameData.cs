@@ -19,7 +19,7 @@ public static partial class GameData
     public static Json? Units { get; private set; }
     public static Json? Abilities { get; private set; }
     public static Json? Items { get; private set; }
-    public static bool Loaded => Heroes != null;
+    public static bool Loaded => Heroes is not null;
 
     /// <summary>Reads the definitions and texts, once.</summary>
     /// <exception cref="GameDataException">A document is missing or damaged; nothing counts as loaded then.</exception>
@@ -33,7 +33,10 @@ public static partial class GameData
         var abilities = ReadRequired("abilities");
         var items = ReadRequired("items");
         Loc = ReadTexts(language);
-        (Heroes, Units, Abilities, Items) = (heroes, units, abilities, items);
+        Heroes = heroes;
+        Units = units;
+        Abilities = abilities;
+        Items = items;
         Log.Info($"[GameData] heroes={heroes.Count} units={units.Count} abilities={abilities.Count} items={items.Count} loc={Loc.Count}");
     }
 
@@ -63,7 +66,7 @@ public static partial class GameData
     public static Json? Read(string name, bool optional = false)
     {
         var document = Documents.Read(Folder + name);
-        if (document == null && !optional)
+        if (document is null && !optional)
             Log.Error(MissingMessage(name));
 
         return document;
@@ -101,7 +104,7 @@ public static partial class GameData
     public static bool HasUnit(string name)
     {
         Load();
-        return Units.Block(name) != null;
+        return Units.Block(name) is not null;
     }
 
     public static AbilityDef? Ability(string name)

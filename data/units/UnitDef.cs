@@ -66,7 +66,7 @@ public class UnitDef
     public (string Name, float Threshold)[] AttackRangeActivityModifiers { get; }
     public (string Name, float Threshold)[] AttackSpeedActivityModifiers { get; }
     public (string Name, float Threshold)[] MovementSpeedActivityModifiers { get; }
-    public float LoadoutScale => KV.Str(Raw, "LoadoutScale") != null ? F("LoadoutScale", 1) : ModelScale;
+    public float LoadoutScale => KV.Str(Raw, "LoadoutScale") is not null ? F("LoadoutScale", 1) : ModelScale;
     public string LocalizedName => GameData.Localize(Name, Name);
 
     /// <summary>The text under a key, from the own block or the fallback block.</summary>
@@ -76,7 +76,7 @@ public class UnitDef
     public float F(string key, float fallback = 0)
     {
         if (!floats.TryGetValue(key, out float number))
-            floats[key] = number = KV.Float(KV.Str(Raw, key) != null ? Raw : baseDef, key, fallback);
+            floats[key] = number = KV.Float(KV.Str(Raw, key) is not null ? Raw : baseDef, key, fallback);
 
         return number;
     }
@@ -85,7 +85,7 @@ public class UnitDef
     public (string Name, float Threshold)[] Thresholds(string key)
     {
         var thresholds = new List<(string, float)>();
-        foreach (var (name, value) in (Raw[key] != null ? Raw : baseDef).BlockOrEmpty(key).Members)
+        foreach (var (name, value) in (Raw[key] is not null ? Raw : baseDef).BlockOrEmpty(key).Members)
         {
             if (KV.TryNumber(value.IsNumber ? value.ToString() : value.Text, out float threshold))
                 thresholds.Add((name, threshold));

@@ -5,7 +5,7 @@ namespace Kelvo.Engine;
 /// </summary>
 public sealed class AnimationPlayer : Component
 {
-    private static readonly List<AnimationPlayer> Players = new(512);
+    private static readonly List<AnimationPlayer> players = new(512);
 
     private readonly Dictionary<string, ClipState> states = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<ClipState> playing = new(8);
@@ -40,7 +40,7 @@ public sealed class AnimationPlayer : Component
     public Renderer? CulledWith { get; set; }
 
     /// <summary>By clip name, ignoring case.</summary>
-    public ClipState? this[string? name] => name != null && states.TryGetValue(name, out var state) ? state : null;
+    public ClipState? this[string? name] => name is not null && states.TryGetValue(name, out var state) ? state : null;
 
     /// <summary>Fades a clip in and the other clips of its layer out.</summary>
     public void CrossFade(ClipState state, float seconds)
@@ -60,7 +60,8 @@ public sealed class AnimationPlayer : Component
         if (hasPosed && seconds > 0 && state is { Weight: > 0, Time: > 0 })
         {
             pose.CopyTo(left.AsSpan());
-            (leftWeight, leftSeconds) = (1, seconds);
+            leftWeight = 1;
+            leftSeconds = seconds;
         }
 
         state.Time = 0;
@@ -115,15 +116,16 @@ public sealed class AnimationPlayer : Component
 
     protected override void OnEnable()
     {
-        (hasPosed, leftWeight) = (false, 0);
-        Players.Add(this);
+        hasPosed = false;
+        leftWeight = 0;
+        players.Add(this);
     }
 
-    protected override void OnDisable() => Players.Remove(this);
+    protected override void OnDisable() => players.Remove(this);
 
     private static void AdvanceAll()
     {
-        foreach (var player in Players)
+        foreach (var player in players)
             player.Advance(Time.Delta);
     }
 

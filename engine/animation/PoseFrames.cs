@@ -39,7 +39,7 @@ public sealed class PoseFrames
         var pair = poses.AsSpan(frame * boneCount, 2 * boneCount);
         for (int bone = 0; bone < boneCount; bone++)
         {
-            if (mask == null || mask[bone])
+            if (mask is null || mask[bone])
             {
                 var sampled = BonePose.Lerp(pair[bone], pair[boneCount + bone], place - frame);
                 pose[bone] = weight >= 1 ? sampled : BonePose.Lerp(pose[bone], sampled, weight);

@@ -20,7 +20,10 @@ internal static class FigureGallery
             var player = grid.Put(figure, index, stage.Options.Number("yaw", Facing));
             player[stage.Options.Text("play") ?? "IDLE"]?.Enabled = true;
             foreach (var state in player.States.Where(state => state.Enabled))
-                (state.Weight, state.Wrap) = (1, WrapMode.Loop);
+            {
+                state.Weight = 1;
+                state.Wrap = WrapMode.Loop;
+            }
         }
     }
 
@@ -35,7 +38,10 @@ internal static class FigureGallery
             string activity = activities[index / Phases];
             var state = grid.Put(figure, index, stage.Options.Number("yaw", 125f))[activity]
                 ?? throw new GalleryException($"{figure.Name} has no activity {activity}.");
-            (state.Enabled, state.Weight, state.Speed, state.Time) = (true, 1, 0, state.Length * (index % Phases) / (Phases - 1));
+            state.Enabled = true;
+            state.Weight = 1;
+            state.Speed = 0;
+            state.Time = state.Length * (index % Phases) / (Phases - 1);
         }
     }
 

@@ -50,7 +50,8 @@ internal static class FigureMesher
             for (int i = 0; i < added.Length; i++)
             {
                 ref var vertex = ref added[i];
-                (vertex.Bone, vertex.SecondBone) = (part.Bone, part.SecondBone);
+                vertex.Bone = part.Bone;
+                vertex.SecondBone = part.SecondBone;
                 if (part.SkinHeights is { } heights)
                     vertex.SecondBoneWeight = Maths.SmoothStep(0, 1, Maths.InverseLerp(heights.X, heights.Y, vertex.Position.Y));
 

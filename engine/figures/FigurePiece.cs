@@ -5,7 +5,8 @@ public sealed record FigurePiece(string Name, Mesh Mesh, Bounds RestBounds)
 {
     internal static FigurePiece Read(BinaryReader reader)
     {
-        var (name, mesh) = (reader.ReadString(), new Mesh(reader.ReadString()));
+        string name = reader.ReadString();
+        var mesh = new Mesh(reader.ReadString());
         mesh.SetVertices<MeshVertex>(reader.ReadArray<MeshVertex>());
         mesh.SetIndices(reader.ReadArray<int>());
         mesh.SetSimplerLevels(reader.ReadList(SimplerLevel.Read));

@@ -45,7 +45,7 @@ public static class FigurePortrait
 
     private static RenderTarget EaselOf(int width, int height)
     {
-        if (easel == null || (easel.Width, easel.Height) != (width, height))
+        if (easel is null || (easel.Width, easel.Height) != (width, height))
         {
             easel?.Dispose();
             easel = new RenderTarget(width, height, depthBuffer: true, samples: Gpu.IsSoftware ? 1 : Samples);

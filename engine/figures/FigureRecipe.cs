@@ -130,7 +130,8 @@ public sealed class FigureRecipe
                 split = (Color.Parse(left).Linear, Color.Parse(right).Linear);
                 return true;
             case ["portrait", var center, var size, var felt]:
-                (Portrait, Felt) = ((Words.Vector(center), float.Parse(size)), Color.Parse(felt));
+                Portrait = (Words.Vector(center), float.Parse(size));
+                Felt = Color.Parse(felt);
                 return true;
             case ["alias", var model]:
                 aliases.Add(model);
@@ -150,7 +151,7 @@ public sealed class FigureRecipe
             case ["amend", var name, .. var options]:
                 Open(Known(name), options);
                 return true;
-            case ["add", var name, var strength] when openMove != null:
+            case ["add", var name, var strength] when openMove is not null:
                 openMove.AddTracksOf(Known(name), float.Parse(strength));
                 return true;
             case ["play", var name, "for", .. var activities]:

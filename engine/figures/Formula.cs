@@ -34,7 +34,9 @@ internal sealed partial class Formula
         var sum = Next == "-" ? (_, _) => 0 : Product();
         while (Next is "+" or "-")
         {
-            var (before, sign, term) = (sum, tokens.Dequeue() == "+" ? 1 : -1, Product());
+            var before = sum;
+            int sign = tokens.Dequeue() == "+" ? 1 : -1;
+            var term = Product();
             sum = (t, right) => before(t, right) + sign * term(t, right);
         }
 
@@ -46,7 +48,8 @@ internal sealed partial class Formula
         var product = Factor();
         while (Next is not ("" or "+" or "-" or ")"))
         {
-            var (before, divides) = (product, !Take("*") && Take("/"));
+            var before = product;
+            bool divides = !Take("*") && Take("/");
             var factor = Factor();
             product = (t, right) => divides ? before(t, right) / factor(t, right) : before(t, right) * factor(t, right);
         }

@@ -12,7 +12,8 @@ internal sealed class KeyCurve(Vector2[] keys)
         if (next == 0 || next == keys.Length)
             return keys[next == 0 ? 0 : ^1].Y;
 
-        var (from, to) = (keys[next - 1], keys[next]);
+        var from = keys[next - 1];
+        var to = keys[next];
         float span = to.X - from.X;
         float t = (phase - from.X) / span;
         float bend = span * t * (1 - t) * (Tangent(next - 1) * (1 - t) - Tangent(next) * t);
@@ -25,7 +26,8 @@ internal sealed class KeyCurve(Vector2[] keys)
         if (index == 0 || index == keys.Length - 1)
             return 0;
 
-        var (before, after) = (Slope(index - 1), Slope(index));
+        float before = Slope(index - 1);
+        float after = Slope(index);
         return before * after > 0 ? 2 * before * after / (before + after) : 0;
     }
 

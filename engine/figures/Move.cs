@@ -38,7 +38,8 @@ public sealed class Move
     internal void AddTrack(string line)
     {
         int cut = line.IndexOfAny([':', '~']);
-        var (target, body) = (line[..cut].Trim(), line[(cut + 1)..]);
+        string target = line[..cut].Trim();
+        string body = line[(cut + 1)..];
         var axes = line[cut] == '~' ? Array.ConvertAll(body.Split(','), Formula.Parse) : ParseKeys(body);
         if (axes.Length != 3 || target.Length == 0)
             throw new FormatException("A track has a bone and three axes.");

@@ -40,9 +40,9 @@ public sealed class Skeleton
         if (bones.Exists(bone => bone.Name == name))
             throw new FormatException($"There is a bone {name} already.");
 
-        bones.Add(new Bone(name, parent == null ? -1 : IndexOf(parent), joint));
+        bones.Add(new Bone(name, parent is null ? -1 : IndexOf(parent), joint));
         if (name.EndsWith(Left))
-            Add(OtherSide(name), parent == null ? null : OtherSide(parent), joint with { X = -joint.X });
+            Add(OtherSide(name), parent is null ? null : OtherSide(parent), joint with { X = -joint.X });
     }
 
     internal void AddBiped(float hip, float neck, float shoulder, float hipHalf, float arm)

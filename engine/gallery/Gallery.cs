@@ -32,7 +32,7 @@ public static class Gallery
            from type in assembly.GetTypes()
            from method in type.GetMethods(AnyStatic)
            let entry = method.GetCustomAttribute<GalleryEntryAttribute>()
-           where entry != null
+           where entry is not null
            orderby entry.Name
            select (entry, method.CreateDelegate<Action<GalleryStage>>()),
     ];

@@ -105,7 +105,9 @@ public sealed class MeshBuilder
     /// <summary>Turns directions as the transposed inverse does, but exists also for a placement that flattens.</summary>
     private static Matrix4x4 ForNormals(in Matrix4x4 placement)
     {
-        var (x, y, z) = (placement.X.AsVector3(), placement.Y.AsVector3(), placement.Z.AsVector3());
+        var x = placement.X.AsVector3();
+        var y = placement.Y.AsVector3();
+        var z = placement.Z.AsVector3();
         var cofactors = Matrix4x4.Create(
             Vector3.Cross(y, z).AsVector4(), Vector3.Cross(z, x).AsVector4(), Vector3.Cross(x, y).AsVector4(), Vector4.Zero);
         return placement.GetDeterminant() < 0 ? -cofactors : cofactors;

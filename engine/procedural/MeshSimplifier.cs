@@ -54,7 +54,8 @@ public sealed class MeshSimplifier
     {
         for (int corner = 0; corner < 3; corner++)
         {
-            var (from, to) = (face.Points[corner], face.Points[(corner + 1) % 3]);
+            var from = face.Points[corner];
+            var to = face.Points[(corner + 1) % 3];
             if (from.Faces.Count(to.Faces.Contains) == 1)
             {
                 var fence = PlaneThrough(from.Position, Vector3.Cross(to.Position - from.Position, face.Normal()).Normalized());
@@ -70,7 +71,8 @@ public sealed class MeshSimplifier
     private static bool KeepsShape(Point from, Point to)
     {
         int shared = from.Faces.Count(to.Faces.Contains);
-        var (around, aroundTarget) = (from.Neighbours(), to.Neighbours());
+        var around = from.Neighbours();
+        var aroundTarget = to.Neighbours();
         return around.Intersect(aroundTarget).Count() == shared
             && around.Union(aroundTarget).Count() > 2 + shared
             && from.Faces.Except(to.Faces).All(face => Vector3.Dot(face.Normal(), face.Normal(from, to)) > WidestTilt);

@@ -44,7 +44,8 @@ public static class Occlusion
         var occluders = new List<Triangle>();
         for (int i = 0; i < triangles.Length; i++)
         {
-            var (vertex, first) = (triangles[i], i - i % 3);
+            var vertex = triangles[i];
+            int first = i - i % 3;
             var triangle = new Triangle(triangles[first].Position, triangles[first + 1].Position, triangles[first + 2].Position);
             if (i == first && vertex.Emissive <= options.GlowLimit)
                 occluders.Add(triangle);

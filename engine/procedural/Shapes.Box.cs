@@ -17,7 +17,7 @@ public static partial class Shapes
         for (int corner = 0; corner < BoxCorners; corner++)
         {
             var signs = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2) * 2 - Vector3.One;
-            var offset = random == null ? Vector3.Zero : Shape.RandomOffset(random, jitter);
+            var offset = random is null ? Vector3.Zero : Shape.RandomOffset(random, jitter);
             for (int axis = 0; axis < 3; axis++)
                 shape.AddPoint((size / 2 - inset.WithElement(axis, 0)) * signs + offset);
         }
@@ -38,8 +38,11 @@ public static partial class Shapes
 
         for (int axis = 0; axis < 3; axis++)
         {
-            var (second, third) = ((axis + 1) % 3, (axis + 2) % 3);
-            var (along, u, v) = (1 << axis, 1 << second, 1 << third);
+            int second = (axis + 1) % 3;
+            int third = (axis + 2) % 3;
+            int along = 1 << axis;
+            int u = 1 << second;
+            int v = 1 << third;
             shape.AddQuad(Point(0, axis), Point(v, axis), Point(u | v, axis), Point(u, axis));
             shape.AddQuad(Point(along, axis), Point(along | u, axis), Point(along | u | v, axis), Point(along | v, axis));
             foreach (int corner in (ReadOnlySpan<int>)[0, u, v, u | v])

@@ -14,7 +14,8 @@ public static partial class Shapes
     public static Shape Sheet(SheetForm form)
     {
         var shape = new Shape();
-        var (columns, rows) = (form.Columns, form.Rows);
+        int columns = form.Columns;
+        int rows = form.Rows;
         int stride = columns + 1;
         int back = stride * (rows + 1);
         for (int i = 0; i < 2 * back; i++)

@@ -51,8 +51,10 @@ public static partial class Shapes
         var path = new List<Vector3>();
         for (int span = 0; span < points.Length - 1; span++)
         {
-            var (a, b, c, d) =
-                (points[Math.Max(span - 1, 0)], points[span], points[span + 1], points[Math.Min(span + 2, points.Length - 1)]);
+            var a = points[Math.Max(span - 1, 0)];
+            var b = points[span];
+            var c = points[span + 1];
+            var d = points[Math.Min(span + 2, points.Length - 1)];
             for (int step = 0; step < steps; step++)
             {
                 float t = (float)step / steps;

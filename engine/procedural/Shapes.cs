@@ -85,10 +85,13 @@ public static partial class Shapes
         for (int i = 0; i < 2 * Sides; i++)
             shape.AddPoint(Vector3.Normalize(Around(i, 2 * Sides) + Vector3.UnitY * (i % 2 == 0 ? -0.5f : 0.5f)));
 
-        var (bottom, top) = (shape.AddPoint(-Vector3.UnitY), shape.AddPoint(Vector3.UnitY));
+        int bottom = shape.AddPoint(-Vector3.UnitY);
+        int top = shape.AddPoint(Vector3.UnitY);
         for (int low = 0; low < 2 * Sides; low += 2)
         {
-            var (high, nextLow, nextHigh) = (low + 1, (low + 2) % (2 * Sides), (low + 3) % (2 * Sides));
+            int high = low + 1;
+            int nextLow = (low + 2) % (2 * Sides);
+            int nextHigh = (low + 3) % (2 * Sides);
             shape.AddTriangle(bottom, nextLow, low);
             shape.AddTriangle(low, nextLow, high);
             shape.AddTriangle(high, nextLow, nextHigh);
@@ -124,7 +127,9 @@ public static partial class Shapes
         shape.Facets.Clear();
         foreach (var (a, b, c, _, _) in coarse)
         {
-            var (ab, bc, ca) = (Middle(a, b), Middle(b, c), Middle(c, a));
+            int ab = Middle(a, b);
+            int bc = Middle(b, c);
+            int ca = Middle(c, a);
             shape.Facets.AddRange(new Facet(a, ab, ca), new Facet(b, bc, ab), new Facet(c, ca, bc), new Facet(ab, bc, ca));
         }
 

@@ -10,12 +10,15 @@ internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public float Cast(Vector3 origin, Vector3 direction)
     {
-        var (ab, ac, fromA) = (B - A, C - A, origin - A);
+        var ab = B - A;
+        var ac = C - A;
+        var fromA = origin - A;
         var across = Vector3.Cross(direction, ac);
         float scale = 1 / Vector3.Dot(ab, across);
         var lifted = Vector3.Cross(fromA, ab);
-        var (u, v, distance) =
-            (Vector3.Dot(fromA, across) * scale, Vector3.Dot(direction, lifted) * scale, Vector3.Dot(ac, lifted) * scale);
+        float u = Vector3.Dot(fromA, across) * scale;
+        float v = Vector3.Dot(direction, lifted) * scale;
+        float distance = Vector3.Dot(ac, lifted) * scale;
         return u >= 0 && v >= 0 && u + v <= 1 && distance > 0 ? distance : float.PositiveInfinity;
     }
 }
@@ -45,8 +48,10 @@ internal sealed class TriangleTree
         for (int index = 0; index < nodeCount;)
         {
             ref readonly var node = ref nodes[index];
-            var (toMin, toMax) = ((node.Box.Min - origin) * perUnit, (node.Box.Max - origin) * perUnit);
-            var (enter, leave) = (Vector3.MinNative(toMin, toMax), Vector3.MaxNative(toMin, toMax));
+            var toMin = (node.Box.Min - origin) * perUnit;
+            var toMax = (node.Box.Max - origin) * perUnit;
+            var enter = Vector3.MinNative(toMin, toMax);
+            var leave = Vector3.MaxNative(toMin, toMax);
             float entered = float.MaxNative(float.MaxNative(enter.X, enter.Y), float.MaxNative(enter.Z, 0));
             if (entered > float.MinNative(float.MinNative(leave.X, leave.Y), float.MinNative(leave.Z, limit)))
             {

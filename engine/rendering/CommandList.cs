@@ -85,7 +85,9 @@ public sealed class CommandList(string name = "")
         if (!Gpu.Available || commands.Count == 0)
             return;
 
-        var (target, view, projection) = (Viewport.Target, Viewport.View, Viewport.Projection);
+        var target = Viewport.Target;
+        var view = Viewport.View;
+        var projection = Viewport.Projection;
         foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))
         {
             if (command.Verb == Verb.Draw)

@@ -20,7 +20,7 @@ internal sealed class DrawArguments
 
     public MaterialBlock? Keep(MaterialBlock? source)
     {
-        if (source == null || source.IsEmpty)
+        if (source is null || source.IsEmpty)
             return null;
 
         if (usedBlocks == blocks.Count)

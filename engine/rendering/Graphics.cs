@@ -6,7 +6,7 @@ public static class Graphics
     private const string Context = "[Render]";
 
     private static readonly PropertyId TimeId = "_Time";
-    private static readonly Queue<Action> Preparations = new();
+    private static readonly Queue<Action> preparations = new();
 
     /// <summary>Raised once before the cameras draw, after all late updates.</summary>
     public static event Action? FrameRendering;
@@ -29,7 +29,7 @@ public static class Graphics
         QueuedDraws.Add(mesh, matrices, material, options, options.Bounds);
 
     /// <summary>Runs work that needs the GPU once, before the next frame that is drawn.</summary>
-    public static void BeforeNextFrame(Action work) => Preparations.Enqueue(work);
+    public static void BeforeNextFrame(Action work) => preparations.Enqueue(work);
 
     /// <summary>Compiles the grading that a hero's death switches on, ahead of its first use.</summary>
     public static void PrepareDeathLook() => FinalPass.CompileDeathLook();
@@ -43,7 +43,7 @@ public static class Graphics
         Shader.Globals.SetVector(TimeId, new Vector4(Time.Now, Time.Unscaled, Time.Delta, 0));
         Guard.Raise(FrameRendering, Context);
         SceneLighting.Publish();
-        while (Preparations.TryDequeue(out var work))
+        while (preparations.TryDequeue(out var work))
             Guard.Run(work, Context);
 
         if (!RenderCameras())
@@ -67,7 +67,7 @@ public static class Graphics
             }
         }
 
-        if (screenCamera != null)
+        if (screenCamera is not null)
         {
             Guard.Raise(CameraRendering, screenCamera, Context);
             var sceneTarget = FinalPass.SceneTarget();
@@ -76,6 +76,6 @@ public static class Graphics
         }
 
         Viewport.SetTarget(null);
-        return screenCamera != null;
+        return screenCamera is not null;
     }
 }

@@ -23,8 +23,10 @@ public static class RenderStats
 
     internal static void EndFrame()
     {
-        (Draws, Triangles) = (draws, triangles);
-        (draws, triangles) = (0, 0);
+        Draws = draws;
+        Triangles = triangles;
+        draws = 0;
+        triangles = 0;
         Frames++;
         LastDrawnFrame = Time.Frame;
     }

@@ -19,7 +19,7 @@ public sealed class GameHost : IDisposable
     /// <exception cref="NoGraphicsException">The machine has no usable OpenGL.</exception>
     public GameHost(HostOptions options)
     {
-        if (Current != null)
+        if (Current is not null)
             throw new InvalidOperationException("A host is already open.");
 
         Window = new Window(options);

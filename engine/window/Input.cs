@@ -13,10 +13,10 @@ public static class Input
 
     private const int EveryPointer = int.MinValue;
 
-    private static readonly List<InputEvent> Waiting = [];
-    private static readonly List<InputEvent> Current = [];
-    private static readonly List<Touch> Held = [];
-    private static readonly HashSet<Key> HeldKeys = [];
+    private static readonly List<InputEvent> waiting = [];
+    private static readonly List<InputEvent> current = [];
+    private static readonly List<Touch> held = [];
+    private static readonly HashSet<Key> heldKeys = [];
 
     private static string clipboardWithoutWindow = "";
 
@@ -26,10 +26,10 @@ public static class Input
     /// <summary>
     /// All events of this frame in the order they happened. A mouse that moves with no button held reports as the left one.
     /// </summary>
-    public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Current);
+    public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(current);
 
     /// <summary>The fingers and mouse buttons that are down, oldest first.</summary>
-    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(Held);
+    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(held);
 
     /// <summary>Whether the latest pointer was a real finger rather than the mouse.</summary>
     public static bool UsesTouch { get; private set; }
@@ -65,7 +65,7 @@ public static class Input
     /// <summary>Hides this frame's turn of the wheel from everybody who asks later.</summary>
     public static void ConsumeWheel() => Wheel = 0;
 
-    public static bool KeyHeld(Key key) => HeldKeys.Contains(key);
+    public static bool KeyHeld(Key key) => heldKeys.Contains(key);
 
     /// <summary>Pressed in this frame; with <paramref name="repeats"/> also each time the held key repeats.</summary>
     public static bool KeyDown(Key key, bool repeats = false) => HappenedTo(key, InputKind.KeyDown, repeats);
@@ -75,7 +75,7 @@ public static class Input
     public static bool IsDown(int pointerId) => IndexOfTouch(pointerId) >= 0;
 
     /// <summary>Queues an event for the next frame.</summary>
-    public static void Post(in InputEvent happened) => Waiting.Add(happened);
+    public static void Post(in InputEvent happened) => waiting.Add(happened);
 
     public static void PostPointer(InputKind kind, Vector2 position, int pointerId = LeftMouse) =>
         Post(new InputEvent(kind) { PointerId = pointerId, Position = position });
@@ -103,16 +103,16 @@ public static class Input
     /// </summary>
     public static void BeginFrame()
     {
-        Current.Clear();
+        current.Clear();
         Wheel = 0;
         TypedText = "";
-        foreach (ref var touch in CollectionsMarshal.AsSpan(Held))
+        foreach (ref var touch in CollectionsMarshal.AsSpan(held))
             touch = touch with { Delta = Vector2.Zero };
 
-        foreach (var happened in Waiting)
+        foreach (var happened in waiting)
             Apply(happened);
 
-        Waiting.Clear();
+        waiting.Clear();
         Guard.Raise(Updated, "[Input] Updated");
     }
 
@@ -133,10 +133,10 @@ public static class Input
                 MousePosition = happened.Position;
                 break;
             case InputKind.KeyDown:
-                HeldKeys.Add(happened.Key);
+                heldKeys.Add(happened.Key);
                 break;
             case InputKind.KeyUp:
-                HeldKeys.Remove(happened.Key);
+                heldKeys.Remove(happened.Key);
                 break;
             case InputKind.Text:
                 TypedText += happened.Text;
@@ -146,7 +146,7 @@ public static class Input
                 break;
         }
 
-        Current.Add(happened);
+        current.Add(happened);
     }
 
     private static void ApplyPointer(in InputEvent happened)
@@ -158,25 +158,25 @@ public static class Input
 
         if (happened.Kind is InputKind.PointerUp or InputKind.PointerCancel)
         {
-            Held.RemoveAt(index);
+            held.RemoveAt(index);
         }
         else if (index >= 0)
         {
-            var before = Held[index];
-            Held[index] = new Touch(before.Id, happened.Position, before.Delta + happened.Position - before.Position);
+            var before = held[index];
+            held[index] = new Touch(before.Id, happened.Position, before.Delta + happened.Position - before.Position);
         }
         else if (happened.Kind == InputKind.PointerDown)
         {
-            Held.Add(new Touch(happened.PointerId, happened.Position, Vector2.Zero));
+            held.Add(new Touch(happened.PointerId, happened.Position, Vector2.Zero));
         }
     }
 
     private static void ApplyReleaseAll()
     {
-        foreach (var touch in Held.ToArray())
+        foreach (var touch in held.ToArray())
             Apply(new InputEvent(InputKind.PointerCancel) { PointerId = touch.Id, Position = touch.Position });
 
-        foreach (var key in HeldKeys.ToArray())
+        foreach (var key in heldKeys.ToArray())
             Apply(new InputEvent(InputKind.KeyUp) { Key = key });
     }
 
@@ -193,9 +193,9 @@ public static class Input
 
     private static int IndexOfTouch(int pointerId)
     {
-        for (int i = 0; i < Held.Count; i++)
+        for (int i = 0; i < held.Count; i++)
         {
-            if (Held[i].Id == pointerId)
+            if (held[i].Id == pointerId)
                 return i;
         }
 

@@ -47,7 +47,8 @@ public static class Screen
     {
         if (width > 0 && height > 0 && (width, height) != (Width, Height))
         {
-            (Width, Height) = (width, height);
+            Width = width;
+            Height = height;
             Guard.Raise(Resized, "[Screen] Resized");
         }
     }

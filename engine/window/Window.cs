@@ -54,7 +54,7 @@ internal sealed unsafe partial class Window : IDisposable
         get
         {
             var mode = IsOffscreen ? null : SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(handle));
-            return mode == null ? null : Describe(*mode);
+            return mode is null ? null : Describe(*mode);
         }
     }
 
@@ -78,7 +78,7 @@ internal sealed unsafe partial class Window : IDisposable
     public List<DisplayMode> Modes()
     {
         using var modes = IsOffscreen ? null : SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(handle));
-        return modes == null ? [] : [.. Enumerable.Range(0, modes.Count).Select(index => Describe(modes[index]))];
+        return modes is null ? [] : [.. Enumerable.Range(0, modes.Count).Select(index => Describe(modes[index]))];
     }
 
     /// <summary>Passes on what the game has changed in <see cref="Screen"/> and <see cref="Input"/>.</summary>
@@ -130,7 +130,7 @@ internal sealed unsafe partial class Window : IDisposable
     /// <summary>Null leaves the choice of the video driver to the system and the environment.</summary>
     private bool TryOpen(HostOptions options, string? driver)
     {
-        if (driver != null)
+        if (driver is not null)
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
 
         // The mouse and a pen, which counts as the mouse, must not be reported as a finger too.
@@ -144,24 +144,24 @@ internal sealed unsafe partial class Window : IDisposable
             RequestContext();
             IsOffscreen = SDL_GetCurrentVideoDriver() == OffscreenDriver;
             handle = SDL_CreateWindow(options.Title, options.Width, options.Height, Flags);
-            context = handle == null ? null : SDL_GL_CreateContext(handle);
+            context = handle is null ? null : SDL_GL_CreateContext(handle);
         }
 
-        if (context == null)
+        if (context is null)
         {
             Failure = SDL_GetError() ?? "";
             Close();
         }
 
-        return context != null;
+        return context is not null;
     }
 
     private void Close()
     {
-        if (context != null)
+        if (context is not null)
             SDL_GL_DestroyContext(context);
 
-        if (handle != null)
+        if (handle is not null)
             SDL_DestroyWindow(handle);
 
         context = null;

@@ -37,13 +37,13 @@ internal sealed class BotSkills
     private AbilitySlot? NextAbility()
     {
         var planned = NextOfBuild();
-        if (planned != null && hero.CanLearn(planned))
+        if (planned is not null && hero.CanLearn(planned))
             return planned;
 
         Nearest<AbilitySlot> best = new();
         foreach (var slot in hero.Abilities)
         {
-            if ((planned == null || slot.Def.IsUltimate) && hero.CanLearn(slot))
+            if ((planned is null || slot.Def.IsUltimate) && hero.CanLearn(slot))
                 best.Offer(slot, slot.Def.IsUltimate ? -1 : slot.Level);
         }
 

@@ -40,7 +40,7 @@ public static partial class MatchServer
     /// <summary>Sends one player the present state, without deletions or events, while the world does not step.</summary>
     public static void PublishTo(Player? player)
     {
-        if (player != null)
+        if (player is not null)
             PublishOne(player, withEvents: false);
     }
 

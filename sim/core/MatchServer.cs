@@ -63,7 +63,7 @@ public static partial class MatchServer
     /// <summary>Attaches a link that has been sent nothing yet.</summary>
     public static void Rebind(Player? player, IClientLink? link)
     {
-        if (player == null)
+        if (player is null)
             return;
 
         player.ForgetWhatWasSent();

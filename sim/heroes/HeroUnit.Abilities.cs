@@ -86,7 +86,7 @@ public sealed partial class HeroUnit
     /// <summary>Takes an ability away, with its running cast and every modifier it has put on any unit.</summary>
     public void RemoveAbility(AbilitySlot? slot)
     {
-        if (slot == null || !Abilities.Contains(slot))
+        if (slot is null || !Abilities.Contains(slot))
             return;
 
         Controller?.CancelCast(slot);

@@ -27,7 +27,7 @@ public sealed partial class HeroUnit
 
     public bool CanBuyback => !IsAlive && !Reincarnating && SimTime.Now >= BuybackReadyAt && Gold >= BuybackCost;
 
-    public bool ReincarnationReady => ReadyReincarnation() != null;
+    public bool ReincarnationReady => ReadyReincarnation() is not null;
 
     /// <summary>A death now would end in a reincarnation, by an ability or by the aegis.</summary>
     public bool WouldReincarnate => ReincarnationReady || Items.Has(ItemNames.Aegis, withStash: true);

@@ -36,7 +36,7 @@ public sealed partial class HeroUnit
 
     public bool Taunt(TauntDef? taunt)
     {
-        if (taunt == null || !CanTaunt)
+        if (taunt is null || !CanTaunt)
             return false;
 
         float end = SimTime.Now + taunt.Duration;
@@ -60,7 +60,7 @@ public sealed partial class HeroUnit
     {
         foreach (var unit in All)
         {
-            if (unit.IsAlive && Owns(unit) && taunt.Secondary != null && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
+            if (unit.IsAlive && Owns(unit) && taunt.Secondary is not null && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
                 unit.PlayGesture(Activities.Taunt, [modifier]);
         }
     }

@@ -163,7 +163,7 @@ public sealed partial class HeroUnit
         for (int i = 0; i < MaxLinkedAbilities; i++)
         {
             current = Ability(current.Def.Raw.Str("LinkedAbility", ""));
-            if (current == null || current.Def.Name == learned.Def.Name)
+            if (current is null || current.Def.Name == learned.Def.Name)
                 return;
 
             current.SetLevel(learned.Level);

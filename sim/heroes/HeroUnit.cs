@@ -40,7 +40,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
         (BaseInt + Sum(ModifierTrait.Int, static m => m.Int)) * (1 + Sum(ModifierTrait.IntellectPct, static m => m.IntellectPct) / 100);
 
     public HeroAttribute PrimaryAttribute =>
-        First(ModifierTrait.PrimaryAttribute, static m => m.PrimaryAttribute != null)?.PrimaryAttribute ?? Def.PrimaryAttribute;
+        First(ModifierTrait.PrimaryAttribute, static m => m.PrimaryAttribute is not null)?.PrimaryAttribute ?? Def.PrimaryAttribute;
 
     /// <summary>The attack damage that the attributes give.</summary>
     public float PrimaryAttr => PrimaryAttribute switch
@@ -94,7 +94,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
 
     public override void SimTick()
     {
-        if (base.Def == null)
+        if (base.Def is null)
             return;
 
         KeepFractionBase();

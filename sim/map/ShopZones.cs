@@ -15,7 +15,7 @@ public static class ShopZones
 
     public static bool HasZones => MapData.Shops.Count > 0;
 
-    public static bool In(Unit? unit, int type) => unit != null && In(unit.Position, unit.HullRadius, type);
+    public static bool In(Unit? unit, int type) => unit is not null && In(unit.Position, unit.HullRadius, type);
 
     public static bool In(Vector3 point, float hullRadius, int type)
     {
@@ -29,7 +29,7 @@ public static class ShopZones
     }
 
     public static bool InHome(HeroUnit? hero) =>
-        hero != null && (EasyBuy || (HasZones ? In(hero, Home) : KelvoUnits.Flat(hero.Position, hero.SpawnPoint) <= FallbackHomeRadius));
+        hero is not null && (EasyBuy || (HasZones ? In(hero, Home) : KelvoUnits.Flat(hero.Position, hero.SpawnPoint) <= FallbackHomeRadius));
 
     /// <summary>The keeper of the secret shop nearest to a home, or of the farthest with <paramref name="other"/>.</summary>
     public static bool SecretTarget(Vector3 home, bool other, out Vector3 point)
@@ -42,6 +42,6 @@ public static class ShopZones
         }
 
         point = best.Found?.Keeper ?? Vector3.Zero;
-        return best.Found != null;
+        return best.Found is not null;
     }
 }

@@ -10,7 +10,7 @@ public static class CreepAggro
 
     public static bool HeroKind(Unit? unit) => unit is { LooksLikeHero: true };
 
-    public static bool PlayerControlled(Unit? unit) => unit is HeroUnit || (unit != null && Rewards.Credit(unit) != null);
+    public static bool PlayerControlled(Unit? unit) => unit is HeroUnit || (unit is not null && Rewards.Credit(unit) is not null);
 
     /// <summary>Angers the enemies around a hero who has just attacked one of their heroes.</summary>
     public static void Draw(Unit? hero)

@@ -26,7 +26,7 @@ public static class CreepPassives
             "neutral_upgrade" => new NeutralUpgrade(def),
             _ => null,
         };
-        if (passive != null)
+        if (passive is not null)
         {
             unit.AddModifier(passive, unit, null, -1);
         }
@@ -58,7 +58,7 @@ public sealed class CreepPiercing(AbilityDef def) : CreepTrait(def)
     public override float AttackDamagePct(Unit target) => target switch
     {
         null => 0,
-        _ when target.Find<CreepSiege>() != null => Value("heavy_damage_penalty"),
+        _ when target.Find<CreepSiege>() is not null => Value("heavy_damage_penalty"),
         HeroUnit or IllusionUnit => Value("hero_damage_penalty"),
         BuildingUnit or WardUnit => 0,
         _ => Value("creep_damage_bonus"),

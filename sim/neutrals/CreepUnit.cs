@@ -48,8 +48,8 @@ public class CreepUnit : Unit
     /// <summary>It marches down a lane.</summary>
     public bool IsLaneCreep { get; internal set; }
 
-    public bool CastPending => pendingCast != null;
-    public float StackGoldMult => Find<StackedNeutral>() != null ? StackedNeutral.GoldMult : 1;
+    public bool CastPending => pendingCast is not null;
+    public float StackGoldMult => Find<StackedNeutral>() is not null ? StackedNeutral.GoldMult : 1;
     public float RawBountyGoldMin => base.BountyGoldMin + UpgradeGold;
     public float RawBountyGoldMax => base.BountyGoldMax + UpgradeGold;
     public override float BountyGoldMin => RawBountyGoldMin * StackGoldMult;
@@ -113,7 +113,7 @@ public class CreepUnit : Unit
 
     private void ContinueApproach(NeutralAbility ability, Unit? target, Vector3? point)
     {
-        bool targetLost = target != null && (!target.IsAlive || (IsEnemy(target) && !KelvoVision.Visible(target, Team)));
+        bool targetLost = target is not null && (!target.IsAlive || (IsEnemy(target) && !KelvoVision.Visible(target, Team)));
         if (targetLost || (target?.Position ?? point) is not { } aim || Orders.Current != UnitOrders.Order.Move || !ability.CanStart)
         {
             CancelPendingCast();

@@ -15,6 +15,9 @@ public struct Nearest<T>(float limit)
     public void Offer(T candidate, float distance)
     {
         if (distance < Distance)
-            (Found, Distance) = (candidate, distance);
+        {
+            Found = candidate;
+            Distance = distance;
+        }
     }
 }

@@ -22,7 +22,7 @@ public static class MatchHost
         var world = EnsureWorld();
         world.Hold = config.Hold;
         world.BeginMatch(config.PreGame);
-        if (Scenes.Find<KelvoVision>() == null)
+        if (Scenes.Find<KelvoVision>() is null)
             new SceneObject("Vision").Add<KelvoVision>();
 
         var placed = new Dictionary<Team, int>();

@@ -68,10 +68,10 @@ public static partial class Rewards
         var killer = victim.IsEnemy(credit) ? credit : paying && attackers.Count == 1 ? attackers[0] : null;
 
         int gold = 0;
-        HeroKill? kill = killer == null ? null : CountKill(killer, victim, blow, out gold);
+        HeroKill? kill = killer is null ? null : CountKill(killer, victim, blow, out gold);
         if (paying)
         {
-            if (killer == null)
+            if (killer is null)
                 SplitBounty(victim, attackers, side);
 
             PayAreaGold(victim, killer, attackers, side);
@@ -79,7 +79,7 @@ public static partial class Rewards
 
         ShareXp(victim, HeroDeathXp(victim), killer);
         HeroKilled?.Invoke(reported, victim, gold);
-        if (kill != null)
+        if (kill is not null)
             HeroKillCounted?.Invoke(kill.Value);
     }
 

@@ -59,7 +59,7 @@ public static partial class Rewards
             return;
         }
 
-        if (victim is IllusionUnit || !victim.GivesBounty || blow.Attacker == null)
+        if (victim is IllusionUnit || !victim.GivesBounty || blow.Attacker is null)
             return;
 
         var credit = Credit(blow.Attacker);
@@ -68,7 +68,7 @@ public static partial class Rewards
         {
             PayBounty(credit!, victim, blow);
         }
-        else if (credit != null)
+        else if (credit is not null)
         {
             credit.Denies += blow.Attacker == credit ? 1 : 0;
             SimFx.Alert(OverheadAlertType.Deny, victim);
@@ -126,7 +126,7 @@ public static partial class Rewards
 
     private static void AddOnce(List<HeroUnit> heroes, HeroUnit? hero)
     {
-        if (hero != null && !heroes.Contains(hero))
+        if (hero is not null && !heroes.Contains(hero))
             heroes.Add(hero);
     }
 }

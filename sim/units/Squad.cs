@@ -15,7 +15,7 @@ public static class Squad
     private const float FollowDistance = 350;
     private const float LeashDistance = 1200;
 
-    private static readonly Dictionary<HeroUnit, int> ManualCounts = [];
+    private static readonly Dictionary<HeroUnit, int> manualCounts = [];
     private static int countedAtTick = -1;
 
     public static HeroUnit? OwnerOf(Unit? u)
@@ -79,10 +79,10 @@ public static class Squad
             foreach (var unit in Unit.All)
             {
                 if (unit.SquadManual && unit.IsAlive && OwnerOf(unit) is { } owner)
-                    ManualCounts[owner] = ManualCounts.GetValueOrDefault(owner) + 1;
+                    manualCounts[owner] = manualCounts.GetValueOrDefault(owner) + 1;
             }
         }
-        return hero is null ? 0 : ManualCounts.GetValueOrDefault(hero);
+        return hero is null ? 0 : manualCounts.GetValueOrDefault(hero);
     }
 
     /// <summary>The nearest enemy the unit could attack within its acquisition plus attack range.</summary>
@@ -93,7 +93,10 @@ public static class Squad
         foreach (var other in Unit.All)
         {
             if (u.DistanceTo(other) is var distance && distance < limit && u.Orders.CanTarget(other))
-                (nearest, limit) = (other, distance);
+            {
+                nearest = other;
+                limit = distance;
+            }
         }
         return nearest;
     }
@@ -124,7 +127,7 @@ public static class Squad
     [ClearAtWorldStart]
     private static void Reset()
     {
-        ManualCounts.Clear();
+        manualCounts.Clear();
         countedAtTick = -1;
     }
 

@@ -9,7 +9,7 @@ public partial class Unit
     private const float ModsInterval = 0.1f;
     private const float StanceInterval = 0.2f;
 
-    private static readonly List<string> ModsBuffer = [];
+    private static readonly List<string> modsBuffer = [];
 
     private string[]? explicitMods;
     private float nextModsCheck;
@@ -41,7 +41,7 @@ public partial class Unit
         Activity = activity;
         ActivitySpeed = speed;
         explicitMods = modifiers;
-        BuildActivityModifiers(ModsBuffer);
+        BuildActivityModifiers(modsBuffer);
         PublishActivityModifiers();
     }
 
@@ -81,7 +81,7 @@ public partial class Unit
 
     private void PublishActivityModifiers()
     {
-        ActivityMods = Activities.Intern(CollectionsMarshal.AsSpan(ModsBuffer));
+        ActivityMods = Activities.Intern(CollectionsMarshal.AsSpan(modsBuffer));
         ActivitySeq++;
     }
 
@@ -97,8 +97,8 @@ public partial class Unit
         if (now < nextModsCheck || !BaseActivity)
             return;
         nextModsCheck = now + ModsInterval;
-        BuildActivityModifiers(ModsBuffer);
-        if (ActivityMods is null || !CollectionsMarshal.AsSpan(ModsBuffer).SequenceEqual(ActivityMods))
+        BuildActivityModifiers(modsBuffer);
+        if (ActivityMods is null || !CollectionsMarshal.AsSpan(modsBuffer).SequenceEqual(ActivityMods))
             PublishActivityModifiers();
     }
 

@@ -45,7 +45,10 @@ public partial class Unit
         foreach (var m in With(trait))
         {
             if (read(m) is { } name && m.ModelPriority >= priority)
-                (best, priority) = (name, m.ModelPriority);
+            {
+                best = name;
+                priority = m.ModelPriority;
+            }
         }
         return best;
     }

@@ -35,7 +35,7 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
 
     public static GroundItem? Drop(Item? item, Vector3 position, HeroUnit? by = null)
     {
-        if (item == null)
+        if (item is null)
             return null;
 
         if (item.Toggled)
@@ -54,7 +54,7 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
 
     public bool CanPickup(HeroUnit? hero) =>
         Exists(hero) && hero is { IsAlive: true, Items: { } inventory }
-        && (CastOnPickup || (Item != null ? inventory.CanReceive(Item) : inventory.CanGive(Def)));
+        && (CastOnPickup || (Item is not null ? inventory.CanReceive(Item) : inventory.CanGive(Def)));
 
     public bool Pickup(HeroUnit hero)
     {
@@ -68,7 +68,7 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
             return true;
         }
 
-        if (!(Item != null ? hero.Items.Receive(Item) : hero.Items.Give(Def)))
+        if (!(Item is not null ? hero.Items.Receive(Item) : hero.Items.Give(Def)))
             return false;
 
         Expire();

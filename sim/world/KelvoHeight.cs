@@ -11,7 +11,7 @@ public static class KelvoHeight
     private static HeightField? heights;
     private static int loadedVersion = -1;
 
-    public static bool Ready => Field != null;
+    public static bool Ready => Field is not null;
 
     private static HeightField? Field
     {

@@ -45,7 +45,10 @@ public static class Trees
         {
             float squared = KelvoUnits.FlatMetresSquared(tree.Position, point);
             if (tree.Alive && squared < best)
-                (nearest, best) = (tree, squared);
+            {
+                nearest = tree;
+                best = squared;
+            }
         }
 
         return nearest;
@@ -120,7 +123,7 @@ public static class Trees
     }
 
     public static bool PlayerControlled(Unit? unit) =>
-        unit is HeroUnit or IllusionUnit or CourierUnit || (unit != null && Squad.OwnerOf(unit) != null);
+        unit is HeroUnit or IllusionUnit or CourierUnit || (unit is not null && Squad.OwnerOf(unit) is not null);
 
     public static void Tick()
     {
@@ -132,7 +135,7 @@ public static class Trees
     public static void Mirror(int index, bool alive, Vector3 position)
     {
         var tree = ByIndex(index);
-        if (tree == null ? !alive || index < TempIndexBase : tree.Alive == alive)
+        if (tree is null ? !alive || index < TempIndexBase : tree.Alive == alive)
             return;
 
         tree ??= AddTemp(index, position, float.MaxValue);

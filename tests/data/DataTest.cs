@@ -16,5 +16,5 @@ public abstract class DataTest : IDisposable
 
     /// <summary>Replaces a document of definitions; null removes it.</summary>
     protected static void Write(string document, string? json) =>
-        Resources.Override(GameData.Folder + document, json == null ? null : Encoding.UTF8.GetBytes(json));
+        Resources.Override(GameData.Folder + document, json is null ? null : Encoding.UTF8.GetBytes(json));
 }

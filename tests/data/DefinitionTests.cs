@@ -42,7 +42,7 @@ public sealed class DefinitionTests : IDisposable
     [InlineData("[]")]
     public void A_missing_or_damaged_document_is_named_and_nothing_counts_as_loaded(string? items)
     {
-        Resources.Override("GameData/items", items == null ? null : System.Text.Encoding.UTF8.GetBytes(items));
+        Resources.Override("GameData/items", items is null ? null : System.Text.Encoding.UTF8.GetBytes(items));
 
         var failure = Assert.Throws<GameDataException>(() => GameData.Load());
 
@@ -82,7 +82,8 @@ public sealed class DefinitionTests : IDisposable
     {
         Document("units", "{'u': {'StatusHealth': '10'}}");
         Document("items", "{'item_a': {'ItemCost': '5'}}");
-        var (unit, item) = (GameData.Unit("u")!, ItemDef.Get("item_a")!);
+        var unit = GameData.Unit("u")!;
+        var item = ItemDef.Get("item_a")!;
         var items = Json.Parse("""{"KELVOAbilities": {"item_a": {"ItemSellable": "0"}}}""");
         var units = Json.Parse("""{"KELVOUnits": {"u": {"StatusHealth": "99"}}}""");
 
@@ -151,5 +152,5 @@ public sealed class DefinitionTests : IDisposable
     [InlineData("!=dead", null, null, true)]
     public void Speech_criteria_compare_numbers_and_texts(string expression, string? text, float? number, bool matches) =>
         Assert.Equal(
-            matches, new TalkerCriterion("key", expression, 1).Match(text != null || number != null, text, number ?? 0, number != null));
+            matches, new TalkerCriterion("key", expression, 1).Match(text is not null || number is not null, text, number ?? 0, number is not null));
 }

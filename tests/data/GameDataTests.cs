@@ -39,7 +39,8 @@ public sealed class GameDataTests : DataTest
     public void An_addon_replaces_the_one_before_and_reverts_without_a_trace()
     {
         var blink = ItemDef.Get("item_blink")!;
-        var (charges, block) = (blink.InitialCharges, blink.Raw.ToString());
+        int charges = blink.InitialCharges;
+        string block = blink.Raw.ToString();
 
         GameData.ApplyAddonOverrides(Json.Parse("""{ "KELVOAbilities": { "item_blink": { "Added": "1" } } }"""), null);
         GameData.ApplyAddonOverrides(Json.Parse("""{ "KELVOAbilities": { "item_blink": { "ItemInitialCharges": "2" } } }"""), null);

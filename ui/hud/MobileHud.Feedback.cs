@@ -117,6 +117,6 @@ public sealed partial class MobileHud
         string? key = command.Type == CommandType.Cast
             ? AbilityRegistry.CastErrorKey(Hero.Abilities.ElementAtOrDefault(command.A)?.Def?.Name)
             : command.S;
-        return key == null ? CannotUse : Localize(key, CannotUse);
+        return key is null ? CannotUse : Localize(key, CannotUse);
     }
 }

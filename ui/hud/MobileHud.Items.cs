@@ -98,7 +98,10 @@ public sealed partial class MobileHud
         for (int i = 0; i < KelvoTrees.All.Count; i++)
         {
             if (KelvoTrees.All[i] is { Alive: true } tree && KelvoUnits.Flat(tree.Position, point) < distance)
-                (nearest, distance) = (i, KelvoUnits.Flat(tree.Position, point));
+            {
+                nearest = i;
+                distance = KelvoUnits.Flat(tree.Position, point);
+            }
         }
 
         int planted = KelvoTempTrees.Nearest(point, KelvoUnits.U(distance), out _);

@@ -127,7 +127,9 @@ public sealed partial class MobileHud
     private void SolveRight()
     {
         var attack = RefRect(attackButton.AreaIn(Root));
-        (solver.Attack, solver.AttackD, solver.Area) = (attack.Center, attack.Width, RefRect(Root.Area));
+        solver.Attack = attack.Center;
+        solver.AttackD = attack.Width;
+        solver.Area = RefRect(Root.Area);
         if (!courier.PanelRect.ActiveSelf)
             Layout.Apply(Layout.Get("courier.panel")!);
         solver.Rects.Clear();

@@ -35,7 +35,7 @@ public static partial class KelvoText
         var value = def.Values[key];
         bool locked = (value.RequiresScepter && !context.HasScepter) || (value.RequiresShard && !context.HasShard);
         string label = TextOf(def, key).Trim();
-        bool listed = !key.StartsWith("Ability") && def.Raw["AbilityValues"]?[key] != null;
+        bool listed = !key.StartsWith("Ability") && def.Raw["AbilityValues"]?[key] is not null;
         if (locked || !listed || label.Length == 0 || !AnyValue(def, key, context))
             return null;
         bool percent = label.StartsWith('%');
@@ -57,7 +57,7 @@ public static partial class KelvoText
 
         void Add(string topic, string? token)
         {
-            if (token != null)
+            if (token is not null)
                 TargetLine(lines, $"KELVO_ToolTip_{topic}", $"KELVO_ToolTip_{topic}_{token}");
         }
     }
@@ -74,7 +74,9 @@ public static partial class KelvoText
 
     private static string? TargetingToken(string team, string type)
     {
-        var (buildings, heroes, creeps) = (type.Contains("BUILDING"), type.Contains("HERO"), type.Contains("BASIC"));
+        bool buildings = type.Contains("BUILDING");
+        bool heroes = type.Contains("HERO");
+        bool creeps = type.Contains("BASIC");
         if (team.Contains("ENEMY"))
         {
             return type.Contains("TREE") ? "TreesAndEnemyUnits"

@@ -7,7 +7,7 @@ public static partial class KelvoText
     public static void UpgradeAbilities(HeroMirror? hero, bool scepter, int id, List<AbilityMirror> into)
     {
         into.Clear();
-        if (hero?.Def == null)
+        if (hero?.Def is null)
             return;
         foreach (var choice in scepter ? hero.Def.ScepterChoices : hero.Def.ShardChoices)
         {

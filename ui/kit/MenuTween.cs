@@ -37,7 +37,7 @@ public sealed class MenuTween : Component
         Component? owner, int channel, float from, float to, Action<float>? setter, float duration, Curve curve,
         float delay = 0, Action? done = null)
     {
-        if (Exists(owner) && setter != null)
+        if (Exists(owner) && setter is not null)
             Add(owner, Kind.Float, channel, new Vector4(from), new Vector4(to), duration, curve, delay, setter, done);
     }
 

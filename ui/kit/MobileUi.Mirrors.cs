@@ -6,6 +6,6 @@ public static partial class MobileUi
     public static Sprite? SpellIcon(AbilityMirror? slot)
     {
         string? swap = slot?.Owner is { } hero ? CosmeticsDef.SwapIcon(hero.Npc, hero.Appearance, slot.Def?.Name) : null;
-        return (swap == null ? null : Load("SpellIcons/" + Path.GetFileName(swap))) ?? SpellIcon(slot?.Def?.Texture);
+        return (swap is null ? null : Load("SpellIcons/" + Path.GetFileName(swap))) ?? SpellIcon(slot?.Def?.Texture);
     }
 }

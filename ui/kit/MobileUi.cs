@@ -114,7 +114,7 @@ public static partial class MobileUi
     /// <summary>Gives an element that changes often a batch of its own.</summary>
     public static void OwnCanvas(UiRect element, bool clickable = false)
     {
-        if (element.Get<Canvas>() == null)
+        if (element.Get<Canvas>() is null)
             element.Add<Canvas>().TakesPointers = clickable;
     }
 

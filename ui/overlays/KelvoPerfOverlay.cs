@@ -27,7 +27,7 @@ public sealed class KelvoPerfOverlay : UiComponent
     private Totals totals;
     private long allocatedBefore;
 
-    public static void Boot() => Show(GameHost.Current != null && Settings.GetInt(SettingKey) == 1);
+    public static void Boot() => Show(GameHost.Current is not null && Settings.GetInt(SettingKey) == 1);
 
     public static void Show(bool on)
     {

@@ -65,8 +65,10 @@ public sealed partial class KelvoInstancedRenderer : Component
     {
         float hiddenWithinSquared = batch.PerInstanceTint ? HideTreesNearCamera * HideTreesNearCamera : 0;
         var hiddenRound = camera.Object.Position - Vector3.UnitY * TreeCrownHeight;
-        var (count, draws) = (0, 0);
-        var (detail, modelBounds) = (new DetailGauge(camera), batch.Mesh!.Bounds);
+        int count = 0;
+        int draws = 0;
+        var detail = new DetailGauge(camera);
+        var modelBounds = batch.Mesh!.Bounds;
         bool mattersOutOfSight = CastsShadows(batch) && RenderSettings.ShadowDistance > 0;
         foreach (var cell in batch.Cells)
         {

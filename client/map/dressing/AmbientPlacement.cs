@@ -63,7 +63,10 @@ internal sealed class CreaturePlacement : AmbientPlacement
     public CreaturePlacement(KelvoAmbientCreature creature)
     {
         this.creature = creature;
-        (Position, ByDay, ByNight, IgnoresFog) = (creature.Object.Position, creature.Day, creature.Night, creature.Fog);
+        Position = creature.Object.Position;
+        ByDay = creature.Day;
+        ByNight = creature.Night;
+        IgnoresFog = creature.Fog;
         creature.Show(false);
     }
 
@@ -124,7 +127,8 @@ internal sealed class GateGlow : EffectPlacement
         : base($"particles/base_static/base_gate_ambient_{((Team)gate.Team == Team.Dire ? "dire" : "radiant")}.qpcf")
     {
         this.gate = gate;
-        (Position, Rule) = (gate.Position + Vector3.UnitY * KelvoUnits.U(Lift), AmbientRule.Always);
+        Position = gate.Position + Vector3.UnitY * KelvoUnits.U(Lift);
+        Rule = AmbientRule.Always;
     }
 
     protected override void SetPoints(ParticleEffect effect)
@@ -150,7 +154,9 @@ internal sealed class BuildingAmbience : EffectPlacement
         this.building = building;
         string key = $"{building.Group}/{building.Name}";
         isThisBuilding = candidate => candidate.Kind == EntityKind.Building && candidate.ViewKey == key;
-        (Position, Rotation, Rule) = (building.FxLoc, Maths.YawRotation(building.Yaw), AmbientRule.AboveLowQuality);
+        Position = building.FxLoc;
+        Rotation = Maths.YawRotation(building.Yaw);
+        Rule = AmbientRule.AboveLowQuality;
     }
 
     protected override bool IsEligible(bool day)

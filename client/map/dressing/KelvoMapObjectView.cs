@@ -27,7 +27,8 @@ public sealed class KelvoMapObjectView : Component
 
     public void Init(MapObjectKind kind)
     {
-        (this.kind, shown) = (kind, null);
+        this.kind = kind;
+        shown = null;
         if (renderers.Count == 0)
             CollectRenderers();
         RestartEffects();
@@ -82,10 +83,14 @@ public sealed class KelvoMapObjectView : Component
     private void ShowShrine(bool charged)
     {
         if (!charged)
+        {
             ReleaseEffects(immediate: false);
+        }
         else if (!effect.Live)
-            (effect, secondEffect) =
-                (Play(ShrineRune, ShrineRuneHeight, Quaternion.Identity), Play(ShrineTwinkle, ShrineRuneHeight, Quaternion.Identity));
+        {
+            effect = Play(ShrineRune, ShrineRuneHeight, Quaternion.Identity);
+            secondEffect = Play(ShrineTwinkle, ShrineRuneHeight, Quaternion.Identity);
+        }
     }
 
     private void ShowLotuses(int count, int level)

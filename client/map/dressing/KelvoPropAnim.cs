@@ -22,7 +22,7 @@ public sealed class KelvoPropAnim : Component
 
     private const float FirstVariantDelay = 0.1f;
 
-    private static readonly List<KelvoPropAnim> HiddenOnLow = [];
+    private static readonly List<KelvoPropAnim> hiddenOnLow = [];
 
     private AnimationPlayer? player;
     private bool playingVariant;
@@ -34,7 +34,7 @@ public sealed class KelvoPropAnim : Component
 
     private static bool IsLow => KelvoQuality.Current == KelvoQualityLevel.Low;
 
-    public static void ApplyQuality() => HiddenOnLow.ForEach(prop => prop.Object.SetActive(!IsLow));
+    public static void ApplyQuality() => hiddenOnLow.ForEach(prop => prop.Object.SetActive(!IsLow));
 
     /// <summary>Draws one of the clips of an activity by their weights; null when it has none.</summary>
     public string? Weighted(string activity)
@@ -47,7 +47,7 @@ public sealed class KelvoPropAnim : Component
     protected override void OnCreate()
     {
         if (LowHide)
-            HiddenOnLow.Add(this);
+            hiddenOnLow.Add(this);
     }
 
     protected override void OnStart()
@@ -83,7 +83,7 @@ public sealed class KelvoPropAnim : Component
             Rest();
     }
 
-    protected override void OnDestroy() => HiddenOnLow.Remove(this);
+    protected override void OnDestroy() => hiddenOnLow.Remove(this);
 
     private void Begin()
     {
@@ -106,7 +106,7 @@ public sealed class KelvoPropAnim : Component
     {
         var started = player?.Restart(clip, loop);
         Playing = started ?? Playing;
-        return started != null;
+        return started is not null;
     }
 
     private void Rest()

@@ -13,7 +13,7 @@ public sealed class KelvoWorldLayers : Component
     {
         var layer = Layers.Find(layer => layer.Name == name);
         layer?.Set(visible);
-        return layer != null;
+        return layer is not null;
     }
 
     protected override void OnCreate() => Layers.ForEach(layer => layer.Set(layer.VisibleAtStart));

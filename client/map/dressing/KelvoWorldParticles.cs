@@ -50,7 +50,8 @@ public sealed class KelvoWorldParticles : Component
         if (Time.Now < nextCheck || Camera.Main is not { } camera)
             return;
         nextCheck = Time.Now + CheckInterval;
-        var (frustum, day) = (camera.Frustum, VisionMap.IsDay(ClientWorld.ServerTime));
+        var frustum = camera.Frustum;
+        bool day = VisionMap.IsDay(ClientWorld.ServerTime);
         foreach (var placement in placements)
             placement.Check(frustum, day);
     }

@@ -83,7 +83,8 @@ public static class KelvoHeroLighting
     /// <summary>The world direction of pitch, yaw and roll as map data gives them: yaw counts anticlockwise from east.</summary>
     public static Vector3 SourceForward(Vector3 angles)
     {
-        var (pitch, yaw) = (angles.X * Maths.Deg2Rad, angles.Y * Maths.Deg2Rad);
+        float pitch = angles.X * Maths.Deg2Rad;
+        float yaw = angles.Y * Maths.Deg2Rad;
         return new Vector3(MathF.Cos(pitch) * MathF.Cos(yaw), -MathF.Sin(pitch), MathF.Cos(pitch) * MathF.Sin(yaw));
     }
 

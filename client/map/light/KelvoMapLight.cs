@@ -64,7 +64,8 @@ public static partial class KelvoMapLight
     /// <summary>Gives every region its weight, and returns the nearest one.</summary>
     private static Region Weigh(Vector2 camera)
     {
-        var (nearest, insideAny) = (regions[0], false);
+        var nearest = regions[0];
+        bool insideAny = false;
         foreach (var region in regions)
         {
             region.Distance = Vector2.Distance(camera, region.Origin);
@@ -91,7 +92,8 @@ public static partial class KelvoMapLight
 
     private static void Blend(Region nearest)
     {
-        var (sum, main) = (default(Values), nearest);
+        var sum = default(Values);
+        var main = nearest;
         foreach (var region in regions)
         {
             sum.Add(region.Day, region.Weight * DayFast, region.Weight * DaySlow);

@@ -82,8 +82,10 @@ public sealed partial class KelvoMapShadows
     /// <summary>One quad for each living tree, from a little behind its trunk to where the shadow of its top falls.</summary>
     private void PlaceBlobs(Vector3 light)
     {
-        var (descent, level) = (-light.Y, Math.Max(0.001f, light.Flat().Length()));
-        var (slope, along) = (Math.Max(0.2f, descent / level), light.Flat() / level);
+        float descent = -light.Y;
+        float level = Math.Max(0.001f, light.Flat().Length());
+        float slope = Math.Max(0.2f, descent / level);
+        var along = light.Flat() / level;
         var turn = Matrix4x4.CreateRotationZ(MathF.Atan2(along.Z, along.X));
         var toTarget = Projections.Orthographic(groundRect.X, groundRect.XMax, groundRect.Y, groundRect.YMax, -1, 1);
         blobs.Clear();
@@ -156,7 +158,8 @@ public sealed partial class KelvoMapShadows
         area.Size += new Vector3(GroundMargin);
         groundRect = Footprint(area);
         float texel = Math.Max(groundTexel, Math.Max(groundRect.Width, groundRect.Height) / MaxGroundSize);
-        var (width, height) = (Texels(groundRect.Width, texel, SmallestGroundMap), Texels(groundRect.Height, texel, SmallestGroundMap));
+        int width = Texels(groundRect.Width, texel, SmallestGroundMap);
+        int height = Texels(groundRect.Height, texel, SmallestGroundMap);
         var target = new RenderTarget(width, height, TextureFormat.Rg8, depthBuffer: true) { Name = "KelvoGroundShadows" };
 
         var commands = new CommandList("Kelvo ground shadows clear");

@@ -88,7 +88,8 @@ public static class KelvoQuality
     /// <summary>Does not store the choice.</summary>
     public static void Apply(KelvoQualityLevel level)
     {
-        var (isFirst, isChange) = (!applied, applied && level != Current);
+        bool isFirst = !applied;
+        bool isChange = applied && level != Current;
         applied = true;
         Current = level;
         ApplyToMap(isFirst);

@@ -78,7 +78,8 @@ public static partial class KelvoWarmup
         List<string> effectsAndSounds = [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds];
         yield return InSlices([.. effectsAndSounds, .. KelvoSound.MatchEvents], Preload, budget, UnitsShare, RunesShare);
 
-        var (unitSeconds, effects) = (Clock.Seconds - started, 0);
+        double unitSeconds = Clock.Seconds - started;
+        int effects = 0;
         yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>
             (Step, stall, Progress) = (path, 0, float.Lerp(UnitsShare + RunesShare, 1, (float)count / Math.Max(total, 1))));
         Mesh.StockMemory();
@@ -92,7 +93,8 @@ public static partial class KelvoWarmup
         double sliceStart = Clock.Seconds;
         foreach (var (index, item) in items.Index())
         {
-            (Step, stall) = (item, 0);
+            Step = item;
+            stall = 0;
             Guard.Run(() => warm(item), "[Warmup] " + item);
             Progress = progressBefore + share * (index + 1) / items.Count;
             if (Clock.Seconds - sliceStart < budget)
@@ -133,7 +135,7 @@ public static partial class KelvoWarmup
         double started = Clock.Seconds;
         var template = UnitTemplates.Get(name);
         double loaded = Clock.Seconds;
-        if (template != null)
+        if (template is not null)
             ClientWorld.Instance?.StockViews(new ViewModel(template, Hero: name.StartsWith(HeroPrefix)), ViewsOf(name));
         return new UnitTime(name, loaded - started, Clock.Seconds - loaded);
     }

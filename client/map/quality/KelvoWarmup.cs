@@ -64,7 +64,11 @@ public static partial class KelvoWarmup
             runner.Object.KeepAcrossScenes();
         }
 
-        (done, Busy, Progress, stall, pendingReady) = (true, true, 0, 0, ready);
+        done = true;
+        Busy = true;
+        Progress = 0;
+        stall = 0;
+        pendingReady = ready;
         routine = Routines.Start(runner, work);
     }
 
@@ -73,7 +77,8 @@ public static partial class KelvoWarmup
     {
         pendingReady = null;
         Finish();
-        (done, Progress) = (false, 0);
+        done = false;
+        Progress = 0;
     }
 
     private static void OnEntityCreated(ClientEntity entity)
@@ -86,7 +91,12 @@ public static partial class KelvoWarmup
     {
         routine?.Stop();
         var ready = pendingReady;
-        (Step, Progress, Busy, LoadingBusy, pendingReady, routine) = ("", 1, false, false, null, null);
+        Step = "";
+        Progress = 1;
+        Busy = false;
+        LoadingBusy = false;
+        pendingReady = null;
+        routine = null;
         ready?.Invoke();
     }
 

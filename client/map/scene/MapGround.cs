@@ -9,7 +9,8 @@ public sealed class MapGround : Component
 
     public void Show(BakedScenery scenery)
     {
-        var (globals, area) = (Shader.Globals, scenery.Area);
+        var globals = Shader.Globals;
+        var area = scenery.Area;
         globals.SetVector(RectId, new Vector4(area.X, area.Y, 1 / area.Width, 1 / area.Height));
         globals.SetTexture("_KelvoBoardSurfaces", Own(scenery.Surfaces.ToTexture("Board surfaces")));
         globals.SetTexture("_KelvoBoardSurroundings", Own(scenery.Surroundings.ToTexture("Board surroundings")));

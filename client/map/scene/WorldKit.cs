@@ -8,8 +8,8 @@ public static class WorldKit
     private const float TreeSway = 0.0028f;
     private const float GrassSway = 0.16f;
 
-    private static readonly Dictionary<string, Mesh> Meshes = [];
-    private static readonly Dictionary<Vector3, Material> Halos = [];
+    private static readonly Dictionary<string, Mesh> meshes = [];
+    private static readonly Dictionary<Vector3, Material> halos = [];
     private static readonly string[] PickupFolders = ["Runes/", "Pickups/"];
     private static bool published;
 
@@ -38,13 +38,13 @@ public static class WorldKit
         Resources.Provide(TreeFxKit.Define);
     }
 
-    public static Mesh MeshOf(string model) => Meshes.TryGetValue(model, out var mesh) ? mesh : Meshes[model] = Models[model].ToMesh();
+    public static Mesh MeshOf(string model) => meshes.TryGetValue(model, out var mesh) ? mesh : meshes[model] = Models[model].ToMesh();
 
     public static Material HaloOf(Vector3 color)
     {
-        if (!Halos.TryGetValue(color, out var material))
+        if (!halos.TryGetValue(color, out var material))
         {
-            Halos[color] = material = new Material("Kelvo/Halo");
+            halos[color] = material = new Material("Kelvo/Halo");
             material.SetVector("_Color", new Vector4(color, 1));
         }
 

@@ -9,8 +9,8 @@ public static class KelvoTempTrees
 
     private const int DegreesPerId = 137;
 
-    private static readonly Dictionary<int, Vector3> Places = [];
-    private static readonly Dictionary<int, List<(Cell Cell, Matrix4x4 Matrix)>> Shown = [];
+    private static readonly Dictionary<int, Vector3> places = [];
+    private static readonly Dictionary<int, List<(Cell Cell, Matrix4x4 Matrix)>> shown = [];
 
     /// <summary>Starts listening to the client world's tree events. Calling it again does no harm.</summary>
     public static void Hook()
@@ -22,22 +22,27 @@ public static class KelvoTempTrees
     /// <summary>Makes the known trees those of a list, without touching the ones that stay.</summary>
     public static void Sync(IReadOnlyList<(int Index, Vector3 Pos)> trees)
     {
-        foreach (int id in Places.Keys.Except(trees.Select(tree => tree.Index)).ToList())
+        foreach (int id in places.Keys.Except(trees.Select(tree => tree.Index)).ToList())
             Remove(id);
-        foreach (var (id, position) in trees.Where(tree => !Places.ContainsKey(tree.Index)))
+        foreach (var (id, position) in trees.Where(tree => !places.ContainsKey(tree.Index)))
             Add(id, position);
     }
 
     /// <summary>The id of the nearest temporary tree that is closer than a distance, or -1.</summary>
     public static int Nearest(Vector3 point, float maxDistance, out Vector3 position)
     {
-        var (nearest, bound) = (-1, maxDistance * maxDistance);
+        int nearest = -1;
+        float bound = maxDistance * maxDistance;
         position = default;
-        foreach (var (id, place) in Places)
+        foreach (var (id, place) in places)
         {
             float distance = (place - point).Flat().LengthSquared();
             if (distance < bound)
-                (nearest, bound, position) = (id, distance, place);
+            {
+                nearest = id;
+                bound = distance;
+                position = place;
+            }
         }
 
         return nearest;
@@ -45,15 +50,15 @@ public static class KelvoTempTrees
 
     public static void Add(int id, Vector3 position)
     {
-        Places[id] = position;
+        places[id] = position;
         var template = KelvoTrees.All.Find(static tree => tree.Model == Model) ?? KelvoTrees.At(0);
-        if (KelvoTrees.Renderer is not { } renderer || Shown.ContainsKey(id) || template?.Batch is null)
+        if (KelvoTrees.Renderer is not { } renderer || shown.ContainsKey(id) || template?.Batch is null)
             return;
 
         var matrix = Maths.Trs(position, Maths.YawRotation(id * DegreesPerId % 360), template.Scale);
         var box = new Bounds(
             position + Vector3.UnitY * (template.Height / 2), new Vector3(2 * template.Radius, template.Height, 2 * template.Radius));
-        var parts = Shown[id] = [];
+        var parts = shown[id] = [];
         foreach (var batch in BatchesLike(template, renderer))
         {
             if (CellFor(batch, position) is not { } cell)
@@ -66,8 +71,8 @@ public static class KelvoTempTrees
 
     public static void Remove(int id)
     {
-        Places.Remove(id);
-        if (!Shown.Remove(id, out var parts))
+        places.Remove(id);
+        if (!shown.Remove(id, out var parts))
             return;
         foreach (var (cell, matrix) in parts)
             cell.Remove(matrix);
@@ -76,8 +81,8 @@ public static class KelvoTempTrees
     /// <summary>Drops the trees of an earlier match, whose renderer is gone.</summary>
     internal static void Forget()
     {
-        Places.Clear();
-        Shown.Clear();
+        places.Clear();
+        shown.Clear();
     }
 
     private static void OnEvent(SimEvent happened)

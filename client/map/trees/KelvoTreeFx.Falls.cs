@@ -4,12 +4,12 @@ public static partial class KelvoTreeFx
 {
     private const float DragStepsPerSecond = 30;
 
-    private static readonly List<Fall> Falls = [];
-    private static readonly MaterialBlock TintBlock = new();
+    private static readonly List<Fall> falls = [];
+    private static readonly MaterialBlock tintBlock = new();
     private static SceneObject? root;
 
     /// <summary>The number of trees that are falling now.</summary>
-    public static int FallCount => Falls.Count;
+    public static int FallCount => falls.Count;
 
     private static void StartFall(KelvoTrees.Tree tree, Kind kind)
     {
@@ -17,15 +17,18 @@ public static partial class KelvoTreeFx
             return;
 
         Matrix4x4.Decompose(tree.Matrix, out _, out var rotation, out _);
-        (fall.Object.Position, fall.Object.Rotation, fall.Object.LocalScale) = (tree.Position, rotation, new Vector3(kind.Def.FallRadius));
-        (fall.Age, fall.RiseSpeed) = (0, 0);
-        TintBlock.SetVector(KelvoInstancedRenderer.ObjectTint, tree.Tint);
-        TintBlock.SetFloat(KelvoInstancedRenderer.ReceiveTreeShadow, 0);
+        fall.Object.Position = tree.Position;
+        fall.Object.Rotation = rotation;
+        fall.Object.LocalScale = new Vector3(kind.Def.FallRadius);
+        fall.Age = 0;
+        fall.RiseSpeed = 0;
+        tintBlock.SetVector(KelvoInstancedRenderer.ObjectTint, tree.Tint);
+        tintBlock.SetFloat(KelvoInstancedRenderer.ReceiveTreeShadow, 0);
         fall.Renderer.Material = tree.Batch!.Material;
-        fall.Renderer.SetBlock(TintBlock);
+        fall.Renderer.SetBlock(tintBlock);
         fall.Object.SetActive(true);
         fall.Player?.Restart(kind.Def.FallClip, loop: false);
-        Falls.Add(fall);
+        falls.Add(fall);
     }
 
     private static Fall? NewFall(Kind kind)
@@ -39,9 +42,9 @@ public static partial class KelvoTreeFx
 
     private static void TickFalls(float dt)
     {
-        for (int i = Falls.Count - 1; i >= 0; i--)
+        for (int i = falls.Count - 1; i >= 0; i--)
         {
-            var fall = Falls[i];
+            var fall = falls[i];
             fall.Age += dt;
             if (Exists(fall.Object) && fall.Age < fall.Kind.Def.FallLife)
             {
@@ -49,7 +52,7 @@ public static partial class KelvoTreeFx
                 continue;
             }
 
-            Falls.RemoveAt(i);
+            falls.RemoveAt(i);
             if (!Exists(fall.Object))
                 continue;
             fall.Object.SetActive(false);

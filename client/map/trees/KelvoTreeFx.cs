@@ -13,10 +13,10 @@ public static partial class KelvoTreeFx
     private const float SmallestScale = 0.001f;
     private const int RoomForChanges = 128;
 
-    private static readonly Dictionary<string, Kind> Kinds = [];
+    private static readonly Dictionary<string, Kind> kinds = [];
     private static readonly Dictionary<Tree, Cell> StumpOf = new(RoomForChanges);
-    private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> Growing = new(RoomForChanges);
-    private static readonly List<float> BurstEnds = new(RoomForChanges);
+    private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> growing = new(RoomForChanges);
+    private static readonly List<float> burstEnds = new(RoomForChanges);
 
     public static int MaxFalls => IsLow ? 2 : 6;
 
@@ -31,7 +31,7 @@ public static partial class KelvoTreeFx
         SetState(index, alive: false);
         if (KindOf(tree) is not { } kind || !InView(tree))
             return;
-        if (kind.Def.Fall != null && Falls.Count < MaxFalls)
+        if (kind.Def.Fall is not null && falls.Count < MaxFalls)
             StartFall(tree, kind);
         if (kind.Def.CutParticles.Length > 0)
             Burst(kind.Def.CutParticles, tree);
@@ -47,7 +47,7 @@ public static partial class KelvoTreeFx
         if (def.GrowStartTime < def.GrowEndTime)
         {
             SetShownScale(tree, Math.Max(def.GrowStartScale, SmallestScale));
-            Growing.Add((tree, def, 0));
+            growing.Add((tree, def, 0));
         }
 
         Burst(def.GrowParticles, tree);
@@ -58,7 +58,7 @@ public static partial class KelvoTreeFx
     {
         foreach (var kind in All.DistinctBy(tree => tree.Model).Select(KindOf).OfType<Kind>())
         {
-            while (kind.Def.Fall != null && kind.IdleFalls.Count < MaxFalls && NewFall(kind) is { } fall)
+            while (kind.Def.Fall is not null && kind.IdleFalls.Count < MaxFalls && NewFall(kind) is { } fall)
                 kind.IdleFalls.Push(fall);
         }
     }
@@ -82,35 +82,35 @@ public static partial class KelvoTreeFx
     public static void Tick(float dt)
     {
         TickFalls(dt);
-        for (int i = Growing.Count - 1; i >= 0; i--)
+        for (int i = growing.Count - 1; i >= 0; i--)
         {
-            var (tree, def, age) = Growing[i] = Growing[i] with { Age = Growing[i].Age + dt };
+            var (tree, def, age) = growing[i] = growing[i] with { Age = growing[i].Age + dt };
             bool isOver = age >= def.GrowEndTime || !tree.Alive;
             float share = Bias(Strength(age, def.GrowStartTime, def.GrowEndTime), def.GrowBias);
             SetShownScale(tree, isOver ? 1 : Math.Max(float.Lerp(def.GrowStartScale, def.GrowEndScale, share), SmallestScale));
             if (isOver)
-                Growing.RemoveAt(i);
+                growing.RemoveAt(i);
         }
     }
 
     /// <summary>Forgets everything; the objects go with their scene.</summary>
     public static void Reset()
     {
-        Kinds.Clear();
+        kinds.Clear();
         StumpOf.Clear();
-        Growing.Clear();
-        BurstEnds.Clear();
-        Falls.Clear();
+        growing.Clear();
+        burstEnds.Clear();
+        falls.Clear();
         root = null;
     }
 
     private static void StopGrowing(Tree tree)
     {
-        for (int i = Growing.Count - 1; i >= 0; i--)
+        for (int i = growing.Count - 1; i >= 0; i--)
         {
-            if (Growing[i].Tree != tree)
+            if (growing[i].Tree != tree)
                 continue;
-            Growing.RemoveAt(i);
+            growing.RemoveAt(i);
             SetShownScale(tree, 1);
         }
     }
@@ -124,25 +124,26 @@ public static partial class KelvoTreeFx
     {
         if (tree.Model is not { } model)
             return null;
-        if (!Kinds.TryGetValue(model, out var kind) && Resources.Load<KelvoTreeFxDef>(KelvoTreeFxDef.Folder + model) is { } def)
-            Kinds[model] = kind = new Kind(def);
+        if (!kinds.TryGetValue(model, out var kind) && Resources.Load<KelvoTreeFxDef>(KelvoTreeFxDef.Folder + model) is { } def)
+            kinds[model] = kind = new Kind(def);
         return kind;
     }
 
     private static bool InView(Tree tree)
     {
-        var (height, width) = (Math.Max(tree.Height, 2), 2 * Math.Max(tree.Radius, 1));
+        float height = Math.Max(tree.Height, 2);
+        float width = 2 * Math.Max(tree.Radius, 1);
         return Camera.Main?.Frustum.Intersects(
             new Bounds(tree.Position + Vector3.UnitY * (height / 2), new Vector3(width, height, width))) ?? false;
     }
 
     private static void Burst(string[] effects, Tree tree)
     {
-        while (BurstEnds.Count > 0 && BurstEnds[0] <= Time.Now)
-            BurstEnds.RemoveAt(0);
-        if (BurstEnds.Count >= MaxCutFx)
+        while (burstEnds.Count > 0 && burstEnds[0] <= Time.Now)
+            burstEnds.RemoveAt(0);
+        if (burstEnds.Count >= MaxCutFx)
             return;
-        BurstEnds.Add(Time.Now + CutFxLife);
+        burstEnds.Add(Time.Now + CutFxLife);
         foreach (string effect in effects)
             KelvoFx.Create(effect, tree.Position, Quaternion.Identity);
     }

@@ -42,7 +42,8 @@ public static class KelvoTrees
         var ordered = points.Select(point => TakeNearest(point, squares, taken) ?? new Tree(point)).ToList();
         ordered.AddRange(All.Where(tree => !taken.Contains(tree)));
 
-        var (withoutModel, extra) = (points.Count - taken.Count, ordered.Count - points.Count);
+        int withoutModel = points.Count - taken.Count;
+        int extra = ordered.Count - points.Count;
         if (withoutModel > 0 || extra > 0)
             Log.Info(
                 $"[KelvoTrees] деревья по данным карты: {points.Count}, без модели: {withoutModel}, моделей без дерева в данных: {extra}");
@@ -87,11 +88,14 @@ public static class KelvoTrees
             {
                 float distance = (tree.Position - point).Flat().LengthSquared();
                 if (distance < bound && !taken.Contains(tree))
-                    (nearest, bound) = (tree, distance);
+                {
+                    nearest = tree;
+                    bound = distance;
+                }
             }
         }
 
-        if (nearest != null)
+        if (nearest is not null)
             taken.Add(nearest);
         return nearest;
     }
@@ -116,7 +120,11 @@ public static class KelvoTrees
         public Tree(Batch batch, Cell cell, Matrix4x4 matrix, Vector4 tint)
             : this(matrix.Translation)
         {
-            (Batch, Cell, Matrix, Shown, Tint) = (batch, cell, matrix, matrix, tint);
+            Batch = batch;
+            Cell = cell;
+            Matrix = matrix;
+            Shown = matrix;
+            Tint = tint;
             Matrix4x4.Decompose(matrix, out Scale, out _, out _);
             var bounds = batch.Mesh!.Bounds;
             Height = bounds.Max.Y * Scale.Y;

@@ -33,7 +33,11 @@ public abstract class PInitializer : PFunction
 
     protected static int SeedOf(PSystem s, in Particle p) => (int)p.Id + s.Seed * PRandom.SystemStride;
 
-    protected void Declare(ulong writes, bool multipleOverride = false) => (Writes, MultipleOverride) = (writes, multipleOverride);
+    protected void Declare(ulong writes, bool multipleOverride = false)
+    {
+        Writes = writes;
+        MultipleOverride = multipleOverride;
+    }
 
     /// <summary>The particle's random number <paramref name="n"/> for this function, from 0 to 1.</summary>
     protected float Random(PSystem s, in Particle p, int n = 0) => PRandom.Hash(SeedOf(s, p), Salt + n);

@@ -115,7 +115,9 @@ internal sealed class RemapTransformOrientationToRotations : POperator
         PMath.QuaternionToAngles(rotation, out float pitch, out float yaw, out float roll);
         foreach (ref var p in s.Live)
         {
-            (p.Pitch, p.Yaw, p.Rotation) = (pitch, yaw, roll);
+            p.Pitch = pitch;
+            p.Yaw = yaw;
+            p.Rotation = roll;
             p.Normal = writeNormal ? Vector3.Transform(Vector3.UnitZ, rotation) : p.Normal;
         }
     }

@@ -94,7 +94,8 @@ public static class EffectGallery
     /// <summary>How long an effect lasts, and how many pixels it reaches from the middle of the screen, in cells of its shape.</summary>
     private static (float Duration, float Reach) Rehearse(GalleryStage stage, EffectPreview preview, Vector3 origin)
     {
-        var (duration, reach) = (0f, 0f);
+        float duration = 0f;
+        float reach = 0f;
         var half = new Vector2(Screen.Width, Screen.Height) / 2;
         Run(stage, preview, origin, (_, age) =>
         {
@@ -122,7 +123,8 @@ public static class EffectGallery
     /// <summary>Copies the middle of a shot, reduced, into the cell whose top left corner is given.</summary>
     private static void Paste(Picture shot, int shrink, Picture sheet, Vector2 corner, Vector2 cell)
     {
-        var (width, height) = ((int)cell.X - 1, (int)cell.Y - 1);
+        int width = (int)cell.X - 1;
+        int height = (int)cell.Y - 1;
         for (int i = 0; i < width * height; i++)
         {
             var (y, x) = Math.DivRem(i, width);
@@ -156,7 +158,9 @@ public static class EffectGallery
         rect.Position = new Vector2(corner.X + 4, -corner.Y);
         rect.SizeDelta = new Vector2(cell.X * Moments, 20);
         var label = rect.Add<Label>();
-        (label.Text, label.Size, label.Align) = (text, 14, TextAlign.MiddleLeft);
+        label.Text = text;
+        label.Size = 14;
+        label.Align = TextAlign.MiddleLeft;
         label.Outline = new TextBacking(Color.Black, default, 1.5f);
     }
 }

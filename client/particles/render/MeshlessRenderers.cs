@@ -100,7 +100,11 @@ public sealed class RenderStatusEffect : PRenderer
     {
     }
 
-    protected override void Load(Kv kv) => (Detail2, ColorWarp) = (kv.String("m_pTextureDetail2"), kv.String("m_pTextureColorWarp"));
+    protected override void Load(Kv kv)
+    {
+        Detail2 = kv.String("m_pTextureDetail2");
+        ColorWarp = kv.String("m_pTextureColorWarp");
+    }
 }
 
 /// <summary>Answers for renderers that definitions may name and that show nothing here.</summary>

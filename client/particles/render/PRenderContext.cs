@@ -33,7 +33,10 @@ public sealed class PRenderContext(bool isScreen = false)
     public void LookThrough(Camera camera)
     {
         var eye = camera.Object;
-        (CamPos, CamFwd, CamRight, CamUp) = (eye.Position, eye.Forward, eye.Right, eye.Up);
+        CamPos = eye.Position;
+        CamFwd = eye.Forward;
+        CamRight = eye.Right;
+        CamUp = eye.Up;
         ScreenHeightTan = MathF.Tan(camera.FieldOfView * PMath.Deg2Rad / 2);
     }
 

@@ -27,7 +27,9 @@ internal sealed class RenderProjected : PQuadRenderer
 
     protected override void Build(PSystem s, PRenderContext ctx)
     {
-        var (radiusScale, alphaScale, colorScale) = (RadiusScale.EvalSystem(s), AlphaScale.EvalSystem(s), ColorScale.EvalSystem(s));
+        float radiusScale = RadiusScale.EvalSystem(s);
+        float alphaScale = AlphaScale.EvalSystem(s);
+        var colorScale = ColorScale.EvalSystem(s);
         foreach (ref var p in Layer0 == PTexLayer.None ? [] : s.Live)
         {
             float radius = p.Radius * radiusScale * PMath.UnitToMeter;

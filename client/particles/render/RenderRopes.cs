@@ -61,13 +61,17 @@ internal sealed class RenderRopes : PQuadRenderer
             var side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
             side = (side.LengthSquared() < 1e-12f ? ctx.CamRight : Vector3.Normalize(side)) * point.Radius;
 
-            var (lastLeft, lastRight) = (left, right);
+            var lastLeft = left;
+            var lastRight = right;
             left.Set(center - side, point.Color, Twice(Layer0.Map(frame, new Vector2(0, v))), PlainUv1);
             right.Set(center + side, point.Color, Twice(Layer0.Map(frame, new Vector2(1, v))), PlainUv1);
             if (i > 0)
             {
                 var quad = ctx.Buffer.AddQuad();
-                (quad[0], quad[1], quad[2], quad[3]) = (lastLeft, lastRight, right, left);
+                quad[0] = lastLeft;
+                quad[1] = lastRight;
+                quad[2] = right;
+                quad[3] = left;
             }
         }
     }

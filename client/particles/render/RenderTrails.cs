@@ -35,7 +35,9 @@ internal sealed class RenderTrails : PQuadRenderer
 
     protected override void Build(PSystem s, PRenderContext ctx)
     {
-        var (radiusScale, alphaScale, colorScale) = (RadiusScale.EvalSystem(s), AlphaScale.EvalSystem(s), ColorScale.EvalSystem(s));
+        float radiusScale = RadiusScale.EvalSystem(s);
+        float alphaScale = AlphaScale.EvalSystem(s);
+        var colorScale = ColorScale.EvalSystem(s);
         QuadPicture room = default;
         for (int i = 0; i < s.Count; i++)
         {

@@ -102,7 +102,8 @@ public sealed partial class PSystem
 
     private void ResetControlPoints()
     {
-        (framed, usedCps) = (false, 0);
+        framed = false;
+        usedCps = 0;
         Spares<ControlPoint>.Return(ref cps);
     }
 }

@@ -180,7 +180,8 @@ public sealed class ParticleEffect : Component
         float radius = 0;
         Root.Measure(ref box, ref radius);
         var margin = new Vector3(2 * radius + MathF.Max(Def.CullRadius, MinCullMargin));
-        (min, max) = (box.Min - margin, box.Max + margin);
+        min = box.Min - margin;
+        max = box.Max + margin;
         return !box.IsEmpty;
     }
 

@@ -57,14 +57,18 @@ public sealed class ParticleEntity : IParticleEntity
         var frame = Exists(anchor)
             ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation)
             : default;
-        (pos, fwd, left, up) = (frame.Pos, frame.Fwd, frame.Left, frame.Up);
+        pos = frame.Pos;
+        fwd = frame.Fwd;
+        left = frame.Left;
+        up = frame.Up;
         return Exists(anchor);
     }
 
     /// <summary>Functions ask this for every particle, so during the world's tick each bone is read once.</summary>
     public bool GetBone(int index, out Vector3 pos, out Quaternion rot)
     {
-        (pos, rot) = (Vector3.Zero, Quaternion.Identity);
+        pos = Vector3.Zero;
+        rot = Quaternion.Identity;
         if ((uint)index >= BoneCount || !Exists(Bones[index]))
             return false;
 

@@ -15,7 +15,7 @@ internal static class ClipPicker
         "ultimate_scepter",
     ];
 
-    private static readonly List<ManifestClip> Candidates = [];
+    private static readonly List<ManifestClip> candidates = [];
 
     /// <summary>Only an exact pick follows the seed, which is how the server knows the length of what the clients show.</summary>
     public static ManifestClip Pick(List<ManifestClip> clips, ReadOnlySpan<string> wanted, bool exact, bool random, int seed)
@@ -24,27 +24,27 @@ internal static class ClipPicker
         if (!foundExact)
             CollectBest(clips, wanted, LooseScore);
 
-        return random && Candidates.Count > 1 ? Draw(foundExact ? seed : NoSeed) : Candidates[0];
+        return random && candidates.Count > 1 ? Draw(foundExact ? seed : NoSeed) : candidates[0];
     }
 
     private static bool CollectBest(
         List<ManifestClip> clips, ReadOnlySpan<string> wanted, Func<ManifestClip, ReadOnlySpan<string>, int?> rate)
     {
         int best = int.MinValue;
-        Candidates.Clear();
+        candidates.Clear();
         foreach (var clip in clips)
         {
             if (rate(clip, wanted) is not { } score || score < best)
                 continue;
 
             if (score > best)
-                Candidates.Clear();
+                candidates.Clear();
 
             best = score;
-            Candidates.Add(clip);
+            candidates.Add(clip);
         }
 
-        return Candidates.Count > 0;
+        return candidates.Count > 0;
     }
 
     private static int? ExactScore(ManifestClip clip, ReadOnlySpan<string> wanted)
@@ -73,16 +73,16 @@ internal static class ClipPicker
     private static ManifestClip Draw(int seed)
     {
         int total = 0;
-        foreach (var clip in Candidates)
+        foreach (var clip in candidates)
             total += clip.Weight;
 
         int left = seed >= 0 ? GameData.PickWeighted(total, seed) : Dice.Range(0, total);
-        foreach (var clip in Candidates)
+        foreach (var clip in candidates)
         {
             if ((left -= clip.Weight) < 0)
                 return clip;
         }
 
-        return Candidates[0];
+        return candidates[0];
     }
 }

@@ -34,7 +34,8 @@ public sealed class Footwork(KelvoAnimator animator, ClipState steps, float stri
         if (legs.Length == 0)
             return;
 
-        (steps.Layer, steps.Wrap) = (Layer, WrapMode.Loop);
+        steps.Layer = Layer;
+        steps.Wrap = WrapMode.Loop;
         Array.ForEach(legs, steps.AddMixingTransform);
         animator.Object.Add(new Footwork(animator, steps, stride));
     }

@@ -11,7 +11,7 @@ public sealed class KelvoAnimEvents : Component
 
     public void OnEvent(string eventClass, Json? keys)
     {
-        if (keys == null || !Visible)
+        if (keys is null || !Visible)
             return;
 
         switch (eventClass)

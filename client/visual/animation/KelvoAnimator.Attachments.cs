@@ -15,17 +15,17 @@ public sealed partial class KelvoAnimator
     /// <summary>The object that follows the named place; null when the model has no such place.</summary>
     public SceneObject? Attachment(string? name)
     {
-        if (name == null || !attachments.ContainsKey(name))
+        if (name is null || !attachments.ContainsKey(name))
             return null;
 
-        return attachCache.TryGetValue(name, out var cached) && (cached == null || Exists(cached))
+        return attachCache.TryGetValue(name, out var cached) && (cached is null || Exists(cached))
             ? cached
             : attachCache[name] = Resolve(name);
     }
 
     public Vector3 AttachmentPosition(string? name, Vector3 fallback) => Attachment(name)?.Position ?? fallback;
 
-    public bool IsAttachment(SceneObject? candidate) => candidate != null && attachCache.ContainsValue(candidate);
+    public bool IsAttachment(SceneObject? candidate) => candidate is not null && attachCache.ContainsValue(candidate);
 
     /// <summary>Adds a place from a cosmetic item, in game units and degrees, unless the name is taken.</summary>
     public void AddWearableAttachment(string? name, string? bone, Vector3 origin, Vector3 angles)

@@ -52,7 +52,8 @@ public sealed partial class KelvoAnimator
             if (state != playingState)
                 return;
 
-            (cycle, nextEvent) = (currentCycle, 0);
+            cycle = currentCycle;
+            nextEvent = 0;
         }
 
         RaiseDueEvents(clip, state, time, ref nextEvent);
@@ -96,7 +97,7 @@ public sealed partial class KelvoAnimator
             own.Play(sequence!, state.Speed);
         }
 
-        if (Object.GetInParent<KelvoAnimEvents>() != null)
+        if (Object.GetInParent<KelvoAnimEvents>() is not null)
             prop.Add<KelvoAnimEvents>();
 
         props.Add((prop, state));

@@ -37,7 +37,7 @@ public sealed partial class KelvoAnimator
         }
     } = true;
 
-    public bool HasGesture(string? activity) => activity != null && layered.ContainsKey(activity);
+    public bool HasGesture(string? activity) => activity is not null && layered.ContainsKey(activity);
 
     /// <summary>Plays a masked clip once over the base clip.</summary>
     public bool Gesture(string activity, float speed = 1)
@@ -96,14 +96,21 @@ public sealed partial class KelvoAnimator
     private void ArmConstantLayer()
     {
         if (ConstantLayer && constant?.State is { } state && !(state.Enabled && state.Weight > FullWeight))
-            (state.Wrap, state.Speed, state.Enabled, state.Weight) = (WrapMode.Loop, 1, true, 1);
+        {
+            state.Wrap = WrapMode.Loop;
+            state.Speed = 1;
+            state.Enabled = true;
+            state.Weight = 1;
+        }
     }
 
     private void StartGesture(ManifestClip clip, float speed, bool full)
     {
         var state = StateOf(clip);
         speed = Math.Max(speed, SlowestSpeed);
-        (state.Wrap, state.Speed, state.Time) = (WrapMode.ClampForever, speed, 0);
+        state.Wrap = WrapMode.ClampForever;
+        state.Speed = speed;
+        state.Time = 0;
         state.Blend(1, clip.FadeIn / speed);
         if (IndexOfGesture(state) is >= 0 and var running)
             gestures.RemoveAt(running);

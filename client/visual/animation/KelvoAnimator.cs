@@ -14,7 +14,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
 
     private const float SlowestSpeed = 0.01f;
 
-    private static readonly Dictionary<string, AnimationManifest> Manifests = [];
+    private static readonly Dictionary<string, AnimationManifest> manifests = [];
 
     private readonly Dictionary<string, List<ManifestClip>> byActivity = [];
     private readonly Dictionary<string, ManifestClip> bySequence = [];
@@ -35,7 +35,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
         ? Math.Max(state.Length - state.Time, 0) / Math.Max(Math.Abs(state.Speed), SlowestSpeed)
         : 0;
 
-    public float CurrentStrideWorld => playing == null ? 0 : StrideSpeed(playing.Name) * Object.LossyScale.X;
+    public float CurrentStrideWorld => playing is null ? 0 : StrideSpeed(playing.Name) * Object.LossyScale.X;
 
     /// <summary>Replaces the manifest by one given as text.</summary>
     public void Load(string manifestJson)
@@ -45,7 +45,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
             Use(manifest);
     }
 
-    public bool Has(string? activity) => activity != null && byActivity.ContainsKey(activity);
+    public bool Has(string? activity) => activity is not null && byActivity.ContainsKey(activity);
 
     public void Play(string activity, float speed = 1, string[]? modifiers = null, int seed = ClipPicker.NoSeed)
     {
@@ -82,7 +82,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     /// <summary>Starts a clip that has no activity. False when there is none of that name.</summary>
     public bool PlaySequence(string? clipName, float speed = 1, float startTime = 0)
     {
-        if (clipName == null || !bySequence.TryGetValue(clipName, out var clip))
+        if (clipName is null || !bySequence.TryGetValue(clipName, out var clip))
             return false;
 
         StartClip(clip, null, speed);
@@ -102,7 +102,9 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
 
     public void ResetPlayback()
     {
-        (playing, playingState, CurrentActivity) = (null, null, null);
+        playing = null;
+        playingState = null;
+        CurrentActivity = null;
         StopGestures();
         ClearProps();
         ArmConstantLayer();
@@ -120,8 +122,8 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     protected override void OnCreate()
     {
         player = Object.GetInChildren<AnimationPlayer>(includeInactive: true);
-        if (Manifest != null && (Manifests.GetValueOrDefault(Manifest) ?? Parse(Resources.Text(Manifest) ?? "")) is { } manifest)
-            Use(Manifests[Manifest] = manifest);
+        if (Manifest is not null && (manifests.GetValueOrDefault(Manifest) ?? Parse(Resources.Text(Manifest) ?? "")) is { } manifest)
+            Use(manifests[Manifest] = manifest);
     }
 
     protected override void OnFrame()
@@ -175,7 +177,7 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
 
     private void Enlist(ManifestClip clip, ClipState state, string[]? mask)
     {
-        if (mask != null)
+        if (mask is not null)
         {
             EnlistMasked(clip, state, mask);
         }
@@ -199,7 +201,9 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     {
         if (!ReferenceEquals(clip, playing) || !clip.Looping)
         {
-            (playing, playingState, CurrentActivity) = (clip, StateOf(clip), activity);
+            playing = clip;
+            playingState = StateOf(clip);
+            CurrentActivity = activity;
             TakeOverFromGesture(playingState);
             Begin(clip, playingState);
             player!.CrossFade(playingState, clip.FadeIn);
@@ -211,7 +215,8 @@ public sealed partial class KelvoAnimator : Component, IAttachmentSource
     // A loop that has not faded out yet goes on, so that a run which is interrupted for a moment keeps its step.
     private void Begin(ManifestClip clip, ClipState state)
     {
-        (cycle, nextEvent) = (0, 0);
+        cycle = 0;
+        nextEvent = 0;
         if (clip.Looping && state is { Weight: > 0, Length: > 0 })
         {
             state.Time %= state.Length;

@@ -16,12 +16,12 @@ public static class FigureTemplate
     public static Template Create(string name, Figure figure, UnitDef? def = null)
     {
         var moves = figure.Recipe.Activities.ToDictionary(entry => entry.Activity, entry => entry.Move);
-        var clips = figure.Clips().ConvertAll(clip => def == null ? clip : Paced(clip, moves[clip.Name], def));
+        var clips = figure.Clips().ConvertAll(clip => def is null ? clip : Paced(clip, moves[clip.Name], def));
         var strideClips = moves.Keys.Where(activity => moves[activity].Stride > 0).ToList();
         var strideSpeeds = strideClips.ConvertAll(activity => moves[activity].Stride * figure.Recipe.Scale);
         string manifest = Figure.Folder + figure.Name;
         var run = clips.Find(clip => clip.Name == RunClip && moves[RunClip].Treads);
-        if (run != null)
+        if (run is not null)
             clips.Add(run with { Name = Footwork.ClipName });
 
         return new Template(name, root =>
@@ -29,7 +29,7 @@ public static class FigureTemplate
             var player = figure.Build(root, clips);
             var animator = new KelvoAnimator { Manifest = manifest, StrideClips = strideClips, StrideSpeeds = strideSpeeds };
             root.Add(animator);
-            if (run != null)
+            if (run is not null)
                 Footwork.AddTo(animator, player, animator.StrideSpeed(RunClip));
         });
     }

@@ -9,35 +9,35 @@ public static class UnitTemplates
     private const string HeroPrefix = "npc_kelvo_hero_";
     private const string ModelsDocument = "FigureModels";
 
-    private static readonly Dictionary<string, Template> Loaded = [];
+    private static readonly Dictionary<string, Template> loaded = [];
 
     private static OrderedDictionary<string, (string Figure, UnitDef? Def)>? byNpc;
     private static Json? indexedHeroes;
 
-    static UnitTemplates() => Scenes.Unloaded += _ => Loaded.Clear();
+    static UnitTemplates() => Scenes.Unloaded += _ => loaded.Clear();
 
     /// <summary>False when the figures were not built.</summary>
     public static bool Ready()
     {
         GameData.Load();
-        if (byNpc == null || indexedHeroes != GameData.Heroes)
+        if (byNpc is null || indexedHeroes != GameData.Heroes)
         {
             indexedHeroes = GameData.Heroes;
             byNpc = Resources.Json(ModelsDocument) is { } models ? Index(models) : null;
-            Loaded.Clear();
+            loaded.Clear();
         }
 
-        return byNpc != null;
+        return byNpc is not null;
     }
 
-    public static bool Has(string? npc) => npc != null && Ready() && byNpc!.ContainsKey(npc);
+    public static bool Has(string? npc) => npc is not null && Ready() && byNpc!.ContainsKey(npc);
 
     public static Template? Get(string? npc)
     {
-        if (Has(npc) && Loaded.TryGetValue(npc!, out var known))
+        if (Has(npc) && loaded.TryGetValue(npc!, out var known))
             return known;
 
-        return FigureOf(npc) is not { } figure ? null : Loaded[npc!] = FigureTemplate.Create(npc!, figure, byNpc![npc!].Def);
+        return FigureOf(npc) is not { } figure ? null : loaded[npc!] = FigureTemplate.Create(npc!, figure, byNpc![npc!].Def);
     }
 
     public static Figure? FigureOf(string? npc) => Has(npc) ? Figure.Load(byNpc![npc!].Figure) : null;

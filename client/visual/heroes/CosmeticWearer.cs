@@ -15,7 +15,8 @@ internal sealed class CosmeticWearer
 
     public CosmeticWearer(SceneObject body, KelvoAnimator? anim)
     {
-        (this.body, this.anim) = (body, anim);
+        this.body = body;
+        this.anim = anim;
         foreach (var bone in Descendants(body).Prepend(body))
             bones.TryAdd(bone.Name, bone);
     }
@@ -28,7 +29,7 @@ internal sealed class CosmeticWearer
         foreach (var (name, bone, origin, angles) in item.Get<CosmeticAttachments>()?.Entries ?? [])
             anim?.AddWearableAttachment(name, bone, origin, angles);
 
-        var parts = Descendants(item).ToLookup(part => part.Get<Renderer>() != null);
+        var parts = Descendants(item).ToLookup(part => part.Get<Renderer>() is not null);
         foreach (var bone in parts[false])
         {
             if (bones.TryAdd(bone.Name, bone))
@@ -43,7 +44,7 @@ internal sealed class CosmeticWearer
     private static IEnumerable<SceneObject> Descendants(SceneObject root) =>
         root.Children.SelectMany(child => Descendants(child).Prepend(child));
 
-    private SceneObject BoneFor(SceneObject? itemBone) => itemBone == null ? body : bones.GetValueOrDefault(itemBone.Name, body);
+    private SceneObject BoneFor(SceneObject? itemBone) => itemBone is null ? body : bones.GetValueOrDefault(itemBone.Name, body);
 
     private void Attach(SceneObject part, string model)
     {

@@ -38,7 +38,7 @@ public static class HeroAppearance
     }
 
     private static List<CosmeticItem> WornItems(HeroCosmetics cosmetics, int appearance) =>
-        appearance >= 1 && cosmetics.PersonaOf(appearance) == null ? cosmetics.Set(appearance)?.Items ?? [] : [];
+        appearance >= 1 && cosmetics.PersonaOf(appearance) is null ? cosmetics.Set(appearance)?.Items ?? [] : [];
 
     private static void HideReplacedParts(SceneObject view, HeroCosmetics cosmetics, List<CosmeticItem> items)
     {

@@ -51,7 +51,7 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
                 slots[i] = Fill(wanted[i].Element, attachPoints[i], wanted[i].Hand);
             }
 
-            if (slots[i].From != null)
+            if (slots[i].From is not null)
                 Fly(ref slots[i], anim.Attachment(attachPoints[i]));
         }
     }
@@ -77,16 +77,16 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
     private static FxHandle CreateSphere(string path, SceneObject anchor, SceneObject? hand)
     {
         var start = (hand ?? anchor).Position;
-        var sphere = KelvoFx.Create(path, start, Quaternion.Identity, hand == null ? anchor : null);
+        var sphere = KelvoFx.Create(path, start, Quaternion.Identity, hand is null ? anchor : null);
         KelvoFx.SetControlPoint(sphere, SphereCp, start);
-        if (hand != null)
+        if (hand is not null)
             KelvoFx.Create(OrbSpawn, start, Quaternion.Identity, hand);
         return sphere;
     }
 
     private static void Fly(ref Slot slot, SceneObject? anchor)
     {
-        if (slot.Effect.Object is not { } sphere || anchor == null)
+        if (slot.Effect.Object is not { } sphere || anchor is null)
         {
             slot.From = null;
             return;

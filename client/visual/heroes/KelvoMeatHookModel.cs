@@ -46,12 +46,15 @@ public sealed class KelvoMeatHookModel : Component
             handHook.SetActive(true);
         flying?.Destroy();
         baked?.Dispose();
-        (handHook, chain, flying, baked) = (null, null, null, null);
+        handHook = null;
+        chain = null;
+        flying = null;
+        baked = null;
     }
 
     protected override void OnLateFrame()
     {
-        if (!Exists(flying) || chain == null || !chain.TryGetPoint(HookCp, out var point))
+        if (!Exists(flying) || chain is null || !chain.TryGetPoint(HookCp, out var point))
             return;
 
         flying.SetActive(true);

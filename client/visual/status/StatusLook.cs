@@ -45,7 +45,9 @@ internal sealed class StatusLook
         ending.Clear();
         if (written)
             Write(default);
-        (illusion, status, written) = (default, default, false);
+        illusion = default;
+        status = default;
+        written = false;
     }
 
     /// <summary>Makes room for the parameters in the renderers' blocks, without changing the look.</summary>

@@ -139,7 +139,7 @@ public sealed partial class KelvoCameraRig
     {
         if (wheel.Rate(Time.Unscaled) is not 0 and var rate)
             SetZoomAmount(ZoomAmount + rate * dt);
-        if (ZoomAmount > 0 && (ZoomDisabled || LivingHero == null))
+        if (ZoomAmount > 0 && (ZoomDisabled || LivingHero is null))
             ResetZoom();
 
         close = Maths.Lerp(close, ZoomAmount, dt * ZoomRate);
@@ -162,7 +162,7 @@ public sealed partial class KelvoCameraRig
         {
             measuredView = hero.View;
             var head = hero.View?.FindDeep("head") ?? hero.BodyAnim?.Attachment(Attachments.HitLocation);
-            headHeight = head != null ? head.Position.Y - hero.ViewPos.Y
+            headHeight = head is not null ? head.Position.Y - hero.ViewPos.Y
                 : hero.OverheadModelHeight > 0 ? hero.OverheadModelHeight / 2
                 : KelvoUnits.U(DefaultHeadHeight);
         }

@@ -23,7 +23,10 @@ internal sealed class WheelZoom
 
         float wanted = delta >= 0 ? 1 : -1;
         if (now >= armedAt && (wanted != direction || now > windowEnd))
-            (direction, windowEnd) = (wanted, now + Window);
+        {
+            direction = wanted;
+            windowEnd = now + Window;
+        }
     }
 
     /// <summary>How fast the zoom amount changes now; positive towards the close view.</summary>

@@ -39,7 +39,12 @@ public sealed partial class ClientEntity
         return false;
     }
 
-    private void ForgetPlayback() => (playedSeq, holdUntil, flailing) = (NotPlayed, 0, false);
+    private void ForgetPlayback()
+    {
+        playedSeq = NotPlayed;
+        holdUntil = 0;
+        flailing = false;
+    }
 
     private void PlayActivity()
     {
@@ -50,7 +55,7 @@ public sealed partial class ClientEntity
             return;
 
         holdUntil = 0;
-        if (Dormant || Activity == null || Anim?.Has(Activity) != true)
+        if (Dormant || Activity is null || Anim?.Has(Activity) != true)
             return;
 
         float speed = Activity == Activities.Run ? RunScale : state.ActivitySpeed;
@@ -109,5 +114,5 @@ public sealed partial class ClientEntity
     }
 
     /// <summary>A named point of the shown model. Models without an animator, such as towers, mark theirs with child objects.</summary>
-    public SceneObject? Attachment(string name) => Anim != null ? Anim.Attachment(name) : View?.FindDeep(name);
+    public SceneObject? Attachment(string name) => Anim is not null ? Anim.Attachment(name) : View?.FindDeep(name);
 }

@@ -35,7 +35,7 @@ public sealed partial class ClientEntity
     {
         diedAt = Time.Now;
         BodyAnim?.ConstantLayer = false;
-        if (View == null)
+        if (View is null)
             return;
 
         body!.Ambient.OnDied();
@@ -72,7 +72,7 @@ public sealed partial class ClientEntity
     {
         shownDamage = State;
         string? model = State switch { 1 => MapBuilding?.DamageModel1, 2 => MapBuilding?.DamageModel2, _ => null };
-        if (View == null || model == null || !WorldKit.Models.ContainsKey(model))
+        if (View is null || model is null || !WorldKit.Models.ContainsKey(model))
             return;
 
         damageModel?.Destroy();
@@ -84,7 +84,8 @@ public sealed partial class ClientEntity
     private void Repair()
     {
         damageModel?.Destroy();
-        (damageModel, shownDamage) = (null, 0);
+        damageModel = null;
+        shownDamage = 0;
         body?.Wrecked.Restore();
         if (collapsed)
             Scenes.Find<KelvoMapShadows>()?.Rebake();

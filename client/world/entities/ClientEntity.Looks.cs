@@ -27,7 +27,7 @@ public sealed partial class ClientEntity
 
     // A corpse sinks into the ground, which would show it.
     private void UpdateOverlays() =>
-        body!.Overlays?.Show(Alive && swapped == null && !body.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
+        body!.Overlays?.Show(Alive && swapped is null && !body.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
 
     private void UpdateNoDraw()
     {
@@ -65,7 +65,7 @@ public sealed partial class ClientEntity
     {
         body!.NotDrawn.Restore();
         body.BehindSwap.Restore();
-        if (swapped != null)
+        if (swapped is not null)
             pool.Return(swapped);
         swapped = null;
     }

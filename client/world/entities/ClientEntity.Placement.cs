@@ -32,7 +32,13 @@ public sealed partial class ClientEntity
     private float GroundSpeed =>
         latestTime > previousTime ? (Position - previousPosition).Flat().Length() / (latestTime - previousTime) : KelvoUnits.U(MoveSpeed);
 
-    private void JumpToLatest(float time) => (previousPosition, previousYaw, previousTime, latestTime) = (Position, Yaw, time, time);
+    private void JumpToLatest(float time)
+    {
+        previousPosition = Position;
+        previousYaw = Yaw;
+        previousTime = time;
+        latestTime = time;
+    }
 
     private void Place(float dt)
     {
@@ -56,14 +62,20 @@ public sealed partial class ClientEntity
     {
         if (!placed || position != ViewPos || yaw != ShownYaw)
             view.SetPose(position, Maths.YawRotation(yaw) * baseRotation);
-        (placed, ViewPos, ShownYaw) = (true, position, yaw);
+        placed = true;
+        ViewPos = position;
+        ShownYaw = yaw;
 
         float scale = BaseScale * (state.ModelScale > 0 ? state.ModelScale : 1);
         if (view.LocalScale.X != scale)
             view.LocalScale = new Vector3(scale);
     }
 
-    private void SettleLift() => (lift, liftSpin) = (Alive && Lifted ? 1 : 0, 0);
+    private void SettleLift()
+    {
+        lift = Alive && Lifted ? 1 : 0;
+        liftSpin = 0;
+    }
 
     private void UpdateLift(float dt)
     {
@@ -82,13 +94,13 @@ public sealed partial class ClientEntity
     /// <summary>Leans the anchor towards the middle of the screen, so that it stays above the head from a steep camera.</summary>
     private void PlaceOverhead()
     {
-        if (overhead == null)
+        if (overhead is null)
             return;
 
         var head = ViewPos + Vector3.UnitY * BodyHeight;
         var camera = Camera.Main;
-        float steepness = camera == null ? 1 : Maths.InverseLerp(38, KelvoCameraRig.PitchNormal, camera.Pitch);
-        var fromCentre = camera == null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));
+        float steepness = camera is null ? 1 : Maths.InverseLerp(38, KelvoCameraRig.PitchNormal, camera.Pitch);
+        var fromCentre = camera is null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));
         float rise = KelvoUnits.U(LooksLikeHero ? Maths.Lerp(32, 100, steepness) : Maths.Lerp(16, 48, steepness));
         float lean = KelvoUnits.U(32 * steepness);
         overhead.SetPose(head + new Vector3(-fromCentre.X * rise, rise, -fromCentre.Y * lean), Quaternion.Identity);

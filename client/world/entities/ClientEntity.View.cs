@@ -59,7 +59,7 @@ public sealed partial class ClientEntity
         else
             Adopt(pool, ViewFactory.ModelOf(this, fallbackHero));
 
-        if (View != null && IsUnit)
+        if (View is not null && IsUnit)
             Measure(View);
         if (!Alive)
             Die(animate: false);
@@ -99,20 +99,21 @@ public sealed partial class ClientEntity
     /// <summary>Gives the view up unless it belongs to the map.</summary>
     internal void ReleaseView(ViewPool pool)
     {
-        if (belongsToMap || body == null)
+        if (belongsToMap || body is null)
             return;
 
         orbs?.Clear(immediate: true);
         EndSwap(pool);
         pool.Return(body);
-        (body, overhead) = (null, null);
+        body = null;
+        overhead = null;
     }
 
     private void BindToMap(MapViews mapViews)
     {
         MapBuilding = Kind == EntityKind.Building ? mapViews.EntryOf(ViewKey) : null;
         var placed = Kind == EntityKind.Building ? mapViews.Building(ViewKey) : mapViews.MapObject(ViewKey, Position);
-        body = placed == null ? null : new EntityView(placed);
+        body = placed is null ? null : new EntityView(placed);
         belongsToMap = true;
         ViewPos = View?.Position ?? Position;
         if (MapBuilding is { } building)
@@ -130,7 +131,7 @@ public sealed partial class ClientEntity
 
     private void MarkAttachment(string name, Vector3 position)
     {
-        if (View != null && Attachment(name) == null)
+        if (View is not null && Attachment(name) is null)
             _ = new SceneObject(name, View) { Position = position };
         Attachment(name)?.ReserveChildren(KelvoAnimator.RoomOnAttachment);
     }
@@ -142,7 +143,8 @@ public sealed partial class ClientEntity
         var view = body.Root;
         view.Name = Npc ?? view.Name;
         ViewFactory.Fit(view, this, model);
-        (BaseScale, baseRotation) = (view.LocalScale.X, view.Rotation);
+        BaseScale = view.LocalScale.X;
+        baseRotation = view.Rotation;
         SettleLift();
         Place(0);
         body.Ambient.Begin(this);
@@ -168,8 +170,8 @@ public sealed partial class ClientEntity
 
     private void UpdateOrbs()
     {
-        if (orbs == null && state.Orbs != 0 && BodyAnim != null)
+        if (orbs is null && state.Orbs != 0 && BodyAnim is not null)
             orbs = new InvokerOrbsView(BodyAnim, Appearance);
-        orbs?.Sync(state.Orbs, show: Alive && swapped == null);
+        orbs?.Sync(state.Orbs, show: Alive && swapped is null);
     }
 }

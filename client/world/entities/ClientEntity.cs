@@ -84,11 +84,11 @@ public sealed partial class ClientEntity
 
     public bool IsUnit => Kind is not (EntityKind.Rune or EntityKind.Item or EntityKind.MapObject);
 
-    public bool Visible => !Dormant && View != null;
+    public bool Visible => !Dormant && View is not null;
 
     public bool Lifted => Has(EntityFlags.Lifted);
 
-    public float HullRadius => Def == null ? DefaultHullRadius
+    public float HullRadius => Def is null ? DefaultHullRadius
         : MapBuilding is { } building ? BuildingUnit.BuildingHull(Def, building.ModelHalfX)
         : Def.HullRadius;
 
@@ -100,7 +100,7 @@ public sealed partial class ClientEntity
         state = first;
         JumpToLatest(time);
         playedGestureSeq = first.GestureSeq;
-        if (IsUnit && Npc != null)
+        if (IsUnit && Npc is not null)
             Def = LooksLikeHero || Npc.StartsWith(HeroPrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
     }
 
@@ -109,7 +109,10 @@ public sealed partial class ClientEntity
     {
         bool wasAlive = Alive;
         bool wasDormant = Dormant;
-        (previousPosition, previousYaw, previousTime, latestTime) = (Position, Yaw, latestTime, time);
+        previousPosition = Position;
+        previousYaw = Yaw;
+        previousTime = latestTime;
+        latestTime = time;
         state = next;
         if (wasDormant || Vector3.DistanceSquared(previousPosition, Position) > TeleportDistance * TeleportDistance)
             JumpToLatest(time);

@@ -14,9 +14,11 @@ internal sealed class EntityView
 
     public EntityView(SceneObject root, ViewModel? model = null)
     {
-        (Root, Model, pose) = (root, model, (root.LocalRotation, root.LocalScale));
-        Anim = model == null ? null : root.GetInChildren<KelvoAnimator>();
-        if (Anim != null)
+        Root = root;
+        Model = model;
+        pose = (root.LocalRotation, root.LocalScale);
+        Anim = model is null ? null : root.GetInChildren<KelvoAnimator>();
+        if (Anim is not null)
         {
             root.Add<KelvoAnimEvents>();
             Anim.OnAnimEvent += (eventClass, _) => Footsteps.OnEvent(eventClass, Owner);
@@ -26,7 +28,9 @@ internal sealed class EntityView
         Overhead = new SceneObject("overhead", root);
         Overhead.ReserveChildren(RoomOverhead);
         root.ReserveChildren(RoomOnRoot);
-        (Fading, Status, Ambient) = (new ViewFade(root), new StatusLook(root), new AmbientEffects(root));
+        Fading = new ViewFade(root);
+        Status = new StatusLook(root);
+        Ambient = new AmbientEffects(root);
         particleEntity = ParticleEntity.Of(root, Anim)!;
         ownComponents = root.Components.Count;
 
@@ -34,7 +38,7 @@ internal sealed class EntityView
         root.GetAllInChildren(renderers, includeInactive: true);
         foreach (var renderer in renderers)
             asMade.Add((renderer, renderer.Materials, renderer.Enabled, renderer.Object.ActiveSelf));
-        if (model != null)
+        if (model is not null)
             RehearseLooks();
     }
 
@@ -64,7 +68,12 @@ internal sealed class EntityView
     public HiddenRenderers NotDrawn { get; } = new();
 
     /// <summary>To be called when cosmetic items have changed what the view consists of.</summary>
-    public void OnDressed() => (Model, Fading, Status) = (null, new ViewFade(Root), new StatusLook(Root));
+    public void OnDressed()
+    {
+        Model = null;
+        Fading = new ViewFade(Root);
+        Status = new StatusLook(Root);
+    }
 
     /// <summary>Switches the view off and makes it as it was made. What hung on it ends, and what followed it lets go.</summary>
     public void Reset()
@@ -80,7 +89,10 @@ internal sealed class EntityView
         ResetRenderers();
         Anim?.Rewind();
         Root.SetParent(null);
-        (Root.LocalPosition, Root.LocalRotation, Root.LocalScale, Owner) = (Vector3.Zero, pose.Rotation, pose.Scale, null);
+        Root.LocalPosition = Vector3.Zero;
+        Root.LocalRotation = pose.Rotation;
+        Root.LocalScale = pose.Scale;
+        Owner = null;
     }
 
     /// <summary>Goes through every look once, so that the memory for them is there when a fight asks for one.</summary>
@@ -99,7 +111,8 @@ internal sealed class EntityView
         Wrecked.Restore();
         foreach (var (renderer, materials, enabled, active) in asMade)
         {
-            (renderer.Materials, renderer.Enabled) = (materials, enabled);
+            renderer.Materials = materials;
+            renderer.Enabled = enabled;
             renderer.SetBlock(null);
             if (renderer.Object != Root)
                 renderer.Object.SetActive(active);

@@ -15,7 +15,7 @@ internal sealed class MapViews
     private SceneObject? Entities => Root?.Find("Entities");
 
     /// <summary>A building's key is its group, a slash and its name.</summary>
-    public SceneObject? Building(string? key) => key == null ? null : Entities?.Find(key);
+    public SceneObject? Building(string? key) => key is null ? null : Entities?.Find(key);
 
     public MapData.Building? EntryOf(string? key) =>
         MapData.Buildings.FindLastIndex(entry => $"{entry.Group}/{entry.Name}" == key) is >= 0 and var index

@@ -36,7 +36,7 @@ internal static class ViewFactory
         view.Position = entity.Position;
         if (entity.IsUnit)
         {
-            Scaled(view, ScaleOf(entity, plainShape: model.Figure == null));
+            Scaled(view, ScaleOf(entity, plainShape: model.Figure is null));
             return;
         }
 
@@ -53,14 +53,14 @@ internal static class ViewFactory
         foreach (var renderer in renderers)
         {
             renderer.CastShadows = false;
-            if (template == null || type == RuneType.Wisdom)
+            if (template is null || type == RuneType.Wisdom)
                 renderer.Recolor(Runes.Tint(type));
         }
 
         return view;
     }
 
-    private static bool IsBodiless(string? model) => model != null && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
+    private static bool IsBodiless(string? model) => model is not null && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
 
     private static float ScaleOf(ClientEntity unit, bool plainShape)
     {

@@ -24,7 +24,8 @@ internal sealed class DayNightLight
             return;
 
         // The scene was lit for the map's reference light, so it is tinted by how far the present light departs from that.
-        var (now, reference) = (KelvoMapLight.Current, KelvoMapLight.Reference);
+        var now = KelvoMapLight.Current;
+        var reference = KelvoMapLight.Reference;
         sun.Color = now.Sun;
         sun.Intensity = sunIntensity * now.SunScale / MathF.Max(reference.SunScale, MinSunScale);
         var ambient = Ratio(now.Ambient, now.AmbientScale, reference.Ambient, reference.AmbientScale);
@@ -37,7 +38,8 @@ internal sealed class DayNightLight
 
     private static Color Ratio(Color a, float scaleA, Color b, float scaleB)
     {
-        var (above, below) = (a.Linear * scaleA, b.Linear * scaleB);
+        var above = a.Linear * scaleA;
+        var below = b.Linear * scaleB;
         return new Color(Divide(above.R, below.R), Divide(above.G, below.G), Divide(above.B, below.B));
 
         static float Divide(float above, float below) => below > 0 ? above / below : 1;

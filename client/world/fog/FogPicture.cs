@@ -33,7 +33,7 @@ internal sealed class FogPicture : IDisposable
 
     public Texture Sharp { get; } = new(N, N, TextureFormat.R8) { Name = "KelvoFow", Wrap = TextureWrap.Clamp };
 
-    public Texture Soft => blur != null ? blurred : Sharp;
+    public Texture Soft => blur is not null ? blurred : Sharp;
 
     public void FadeTowards(ReadOnlySpan<bool> grid)
     {

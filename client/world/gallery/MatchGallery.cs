@@ -33,7 +33,7 @@ public static class MatchGallery
     private static void Siege(GalleryStage stage)
     {
         var match = Start(stage);
-        match.SkipUntil(match.World.MatchTime + LongestWait, () => Doomed() != null);
+        match.SkipUntil(match.World.MatchTime + LongestWait, () => Doomed() is not null);
         Watch(stage, match, Doomed()?.Position ?? throw new GalleryException("No building came near its fall."));
 
         static BuildingUnit? Doomed() =>
@@ -53,7 +53,7 @@ public static class MatchGallery
         var rig = match.Show(options.Choice("quality", KelvoQualityLevel.High), stage.Camera, stage.Sun);
         if (options.Text("at")?.Split(',') is [var x, var y])
             place = KelvoHeight.Snap(new Vector3(float.Parse(x), 0, float.Parse(y)) * KelvoUnits.ToOstra);
-        if (place != null)
+        if (place is not null)
             rig.LookAt(place.Value);
         rig.SetZoomAmount(options.Number("zoom", 0f), immediate: true);
         stage.Host.Advance(options.Number("watch", 3f));

@@ -61,12 +61,12 @@ internal sealed class PresentedEffects
     }
 
     private static void ThrowHook(FxHandle effect, ClientEntity? caster) =>
-        effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(caster?.View, effect.Effect != null, KelvoMeatHookModel.HandPartOf(caster));
+        effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(caster?.View, effect.Effect is not null, KelvoMeatHookModel.HandPartOf(caster));
 
     private void Create(in SimEvent e)
     {
         var parent = LocalPresenter.Anchor(e.Entity, e.Attachment);
-        var position = parent != null && !string.IsNullOrEmpty(e.Attachment) ? parent.Position : e.Pos;
+        var position = parent is not null && !string.IsNullOrEmpty(e.Attachment) ? parent.Position : e.Pos;
         if (KelvoFx.Create(e.Name, position, e.Rot, parent, LocalPresenter.EntityOf(e.Entity)) is not { Live: true } effect)
             return;
 

@@ -31,7 +31,7 @@ internal sealed class PresentedProjectiles
         KelvoFx.SetControlPoint(effect, TargetPoint, goal);
         KelvoFx.SetControlPointValue(effect, SpeedPoint, new Vector3(e.Value * KelvoUnits.FromOstra, 0, 0));
         KelvoFx.SetControlPoint(effect, FirstTargetPoint, goal);
-        if (muzzle != null)
+        if (muzzle is not null)
             KelvoFx.SetControlPointEnt(effect, MuzzlePoint, muzzle, true, LocalPresenter.EntityOf(e.Entity));
         else
             KelvoFx.SetControlPoint(effect, MuzzlePoint, start);
@@ -44,7 +44,10 @@ internal sealed class PresentedProjectiles
         foreach (ref var shot in CollectionsMarshal.AsSpan(shots))
         {
             if (shot.Id == id)
-                (shot.Ended, shot.Goal) = (true, at);
+            {
+                shot.Ended = true;
+                shot.Goal = at;
+            }
         }
     }
 

@@ -23,7 +23,8 @@ public sealed class FigureStep : ContentStep
 
     public override void Run(ContentContext context)
     {
-        var (sequences, figureByModel) = (Json.NewObject(), Json.NewObject());
+        var sequences = Json.NewObject();
+        var figureByModel = Json.NewObject();
         var texts = new Dictionary<string, string>();
         foreach (string file in context.Files(Folder, "*" + Figure.Extensions[0]))
         {
@@ -80,7 +81,7 @@ public sealed class FigureStep : ContentStep
         .Set("name", activity)
         .Set("activity", ActivityPrefix + activity)
         .Set("looping", move.Loops)
-        .Set("fadeIn", move.Beat == null ? FadeSeconds : QuickFadeSeconds)
+        .Set("fadeIn", move.Beat is null ? FadeSeconds : QuickFadeSeconds)
         .Set("fadeOut", FadeSeconds)
         .Set("fps", EventFps)
         .Set("events", Json.NewArray(move.Steps.Select(phase =>

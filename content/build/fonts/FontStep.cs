@@ -86,7 +86,7 @@ public sealed class FontStep : ContentStep
     /// <summary>The glyph as this face cuts it, in fractions of the font size with y up, and without overlaps.</summary>
     private static Outline Shape(SKPath? path, Json face)
     {
-        if (path == null || path.IsEmpty)
+        if (path is null || path.IsEmpty)
             return new Outline([]);
         var merged = path.Simplify() ?? path;
         if (face.Float("fatten") is > 0 and var fatten)

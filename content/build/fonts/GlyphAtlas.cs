@@ -41,7 +41,10 @@ internal sealed class GlyphAtlas
             var origin = Vector2.Round(bounds.Min * PixelsPerEm) - new Vector2(Spread);
             var size = Vector2.Round(bounds.Max * PixelsPerEm) + new Vector2(Spread) - origin;
             if (x + size.X > Width)
-                (x, y) = (0, nextShelf);
+            {
+                x = 0;
+                y = nextShelf;
+            }
             cells[index] = new Cell(origin, new Rect(new Vector2(x, y), size));
             x += size.X + 1;
             nextShelf = Math.Max(nextShelf, y + size.Y + 1);

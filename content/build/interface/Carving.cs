@@ -50,7 +50,9 @@ internal sealed class Carving(ShapePiece piece, ColourRamp tones)
     /// <summary>Round an inner corner two edges are equally near; the one whose line is farther wins, which mitres the corner.</summary>
     private (Vector2 Outward, float Distance) NearestEdge(Vector2 point)
     {
-        var (nearest, lineDistance, outward) = (float.MaxValue, 0f, Vector2.Zero);
+        float nearest = float.MaxValue;
+        float lineDistance = 0f;
+        var outward = Vector2.Zero;
         foreach (var edge in edges)
         {
             float toLine = Math.Abs(Vector2.Dot(point - edge.From, edge.Outward));
@@ -58,7 +60,11 @@ internal sealed class Carving(ShapePiece piece, ColourRamp tones)
                 continue;
             float distance = Outline.DistanceToEdge(point, edge.From, edge.To);
             if (distance < nearest - SameDistance || (distance < nearest + SameDistance && toLine > lineDistance))
-                (nearest, lineDistance, outward) = (distance, toLine, edge.Outward);
+            {
+                nearest = distance;
+                lineDistance = toLine;
+                outward = edge.Outward;
+            }
         }
         return (outward, lineDistance);
     }

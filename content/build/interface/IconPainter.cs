@@ -25,20 +25,20 @@ internal static class IconPainter
             using var corners = new Outline([SpritePainter.Octagon(easel.Size, CardCut * height)]).ToPath();
             easel.Canvas.ClipPath(corners);
         }
-        float pixelsPerUnit = height / 100f * (icon.Ground == null ? GlyphScale : 1);
+        float pixelsPerUnit = height / 100f * (icon.Ground is null ? GlyphScale : 1);
         easel.Canvas.Translate(easel.Size.X / 2, easel.Size.Y / 2);
         easel.Canvas.Scale(pixelsPerUnit);
         easel.Canvas.Translate(-ShapePath.Centre.X, -ShapePath.Centre.Y);
 
-        if (icon.Ground != null && card)
+        if (icon.Ground is not null && card)
             new GroundPainter(easel, icon.Ground).PaintCard(100 * CardAspect);
-        else if (icon.Ground != null)
+        else if (icon.Ground is not null)
             new GroundPainter(easel, icon.Ground).PaintPattern(icon.Pattern);
 
-        var ink = icon.Ground == null ? GlyphInk : Color.Lerp(icon.Ground.Low, Color.Black, 0.45f);
+        var ink = icon.Ground is null ? GlyphInk : Color.Lerp(icon.Ground.Low, Color.Black, 0.45f);
         foreach (var shape in icon.Shapes)
         {
-            if (icon.Ground != null)
+            if (icon.Ground is not null)
                 PaintHaloAndShadow(easel, shape, ink);
             PaintPieces(easel, shape, ink, pixelsPerUnit * Easel.Oversampling / 2);
         }

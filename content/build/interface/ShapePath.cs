@@ -29,7 +29,8 @@ internal static partial class ShapePath
 
     private static IEnumerable<Vector2[]> Expand(Match form)
     {
-        var (kind, arguments) = (form.Groups[1].Value, form.Groups[2].Value);
+        string kind = form.Groups[1].Value;
+        string arguments = form.Groups[2].Value;
         if (kind[0] == 'R')
             return Parse(arguments).Transformed(Matrix3x2.CreateRotation(float.Parse(kind[1..]) * Maths.Deg2Rad, Centre)).Contours;
         return (kind, Array.ConvertAll(arguments.Split(' '), float.Parse)) switch

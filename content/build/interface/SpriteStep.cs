@@ -16,7 +16,8 @@ public sealed class SpriteStep : ContentStep
         foreach (var (name, sprite) in context.ReadJson(Description).Members)
         {
             var size = sprite["size"];
-            var (width, height) = ((size?[0] ?? size)?.AsInt() ?? 0, (size?[1] ?? size)?.AsInt() ?? 0);
+            int width = (size?[0] ?? size)?.AsInt() ?? 0;
+            int height = (size?[1] ?? size)?.AsInt() ?? 0;
             if (width <= 0 || height <= 0)
             {
                 context.Error(sprite, $"\"{name}\" has no size.");

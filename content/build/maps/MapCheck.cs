@@ -127,7 +127,8 @@ public sealed class MapCheck(MapLayout layout)
 
     private IEnumerable<MapEntry> SpotsThatMustBeOpen()
     {
-        var (root, bosses) = (source.Root, source.Root["bosses"]);
+        var root = source.Root;
+        var bosses = source.Root["bosses"];
         var homes = MapSource.Sides.Select(source.Base).ToList();
         List<MapEntry> placed =
         [

@@ -40,8 +40,10 @@ public sealed class MapStep : ContentStep
 
     private static BakedScenery Bake(MapSource source, Relief relief, Dresser dresser)
     {
-        var (grid, mesher) = (relief.Grid, new GroundMesher(source, relief));
-        var (corner, size) = ((float)(grid.Origin * MapPoint.MetresPerUnit), (float)(grid.Size * MapPoint.MetresPerUnit));
+        var grid = relief.Grid;
+        var mesher = new GroundMesher(source, relief);
+        float corner = (float)(grid.Origin * MapPoint.MetresPerUnit);
+        float size = (float)(grid.Size * MapPoint.MetresPerUnit);
         return new BakedScenery(
             new Rect(corner, corner, size, size),
             DataPicture.Paint(grid.Cells, (i, j) => dresser.Marks.Surfaces(grid.Centre(i, j))),

@@ -65,7 +65,8 @@ public static class BurntBuildings
             float radius = 7.6f - ring * 1.55f;
             foreach (float angle in Spokes((int)(radius * 3.7f), ring * 0.37f))
             {
-                var (height, isGap) = (0.9f + ring * 1.2f + s.Between(-0.35f, 0.35f), s.Between(0, 1) < 0.09f);
+                float height = 0.9f + ring * 1.2f + s.Between(-0.35f, 0.35f);
+                bool isGap = s.Between(0, 1) < 0.09f;
                 bool stands = s.Holds(0.3f);
                 Column(s, Round(angle, radius, 0, s.Between(0, 3)), 0.92f, isGap || !stands ? height * 0.55f : height,
                     isGap ? Ember : AnyBasalt(s));

@@ -24,7 +24,8 @@ public static class GroundDetail
 
     private static float Noise(MapPoint place)
     {
-        var (sum, total) = (0.0, 0.0);
+        double sum = 0.0;
+        double total = 0.0;
         for (int octave = 0; octave < Octaves; octave++)
         {
             double weight = Math.Pow(0.42, octave);
@@ -38,12 +39,17 @@ public static class GroundDetail
     private static (float Joint, float Stone) Stones(MapPoint place)
     {
         var warp = new MapPoint(Tiling(place, 18, 31) - 0.5, Tiling(place, 18, 32) - 0.5) * 0.2;
-        var (nearest, second, stone) = (double.MaxValue, double.MaxValue, 0.0);
+        double nearest = double.MaxValue;
+        double second = double.MaxValue;
+        double stone = 0.0;
         foreach (var (offset, value) in Neighbours(place * StoneCells + warp, StoneCells, 33))
         {
             second = Math.Min(second, Math.Max(nearest, offset.Length));
             if (offset.Length < nearest)
-                (nearest, stone) = (offset.Length, value);
+            {
+                nearest = offset.Length;
+                stone = value;
+            }
         }
 
         return (Maths.Clamp01((float)(second - nearest) * 1.6f), (float)stone);
@@ -61,7 +67,8 @@ public static class GroundDetail
     {
         for (int k = 0; k < 9; k++)
         {
-            var (i, j) = ((int)Math.Floor(place.X) + k % 3 - 1, (int)Math.Floor(place.Y) + k / 3 - 1);
+            int i = (int)Math.Floor(place.X) + k % 3 - 1;
+            int j = (int)Math.Floor(place.Y) + k / 3 - 1;
             double Hash(int salt) => MapNoise.Hash((i + cells) % cells, (j + cells) % cells, seed + salt);
             yield return (new MapPoint(i + 0.15 + 0.7 * Hash(0), j + 0.15 + 0.7 * Hash(1)) - place, Hash(2));
         }

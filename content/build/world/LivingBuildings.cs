@@ -8,8 +8,11 @@ public static class LivingBuildings
 {
     public static void Tower(Sculptor s, int tier)
     {
-        var (radius, drums, shaft) = (1.38f + 0.1f * tier, 4 + tier, 4 + 0.75f * tier);
-        var (foot, top) = (0.88f, 0.88f + shaft);
+        float radius = 1.38f + 0.1f * tier;
+        int drums = 4 + tier;
+        float shaft = 4 + 0.75f * tier;
+        float foot = 0.88f;
+        float top = 0.88f + shaft;
         s.Prism(Up(0), 8, radius + 1.3f, radius + 1.2f, 0.48f, DarkSandstone, 0.1f);
         s.Prism(Up(0.45f), 8, radius + 0.8f, radius + 0.72f, 0.43f, Sandstone, 0.1f);
         for (int k = 0; k < drums; k++)
@@ -46,7 +49,8 @@ public static class LivingBuildings
                 s.Box(At(x, 0.45f, 2.38f) * Up(0, side), 0.36f, 2.5f, 0.36f, Timber, 0.05f);
             for (int k = 0; k < 12; k++)
             {
-                var (row, x) = (k / 3, (k % 3 - 1) * 2.66f);
+                int row = k / 3;
+                float x = (k % 3 - 1) * 2.66f;
                 var board = At(x, 2.82f + row * 0.56f, 2.5f - row * 0.69f, pitch: 31) * Up(0, side);
                 s.Box(row == 0 ? board : s.Brittle(board, 0.45f), 2.7f, 0.17f, 1.08f,
                     Teal.Between(0.45f, 1) * (row % 2 == 0 ? 0.86f : 1.08f) * s.Between(0.95f, 1.05f), 0.04f);

@@ -38,7 +38,8 @@ public static class Plants
         for (int k = 0; k < bells; k++)
         {
             float share = (float)k / (bells - 1);
-            var (radius, neck) = (float.Lerp(1.6f, 0.62f, share), k == bells - 1 ? 0 : 0.42f);
+            float radius = float.Lerp(1.6f, 0.62f, share);
+            float neck = k == bells - 1 ? 0 : 0.42f;
             s.Lathe(
                 Stretch(radius, 1.15f, radius) * Up(1 + 2.9f * share, s.Between(0, 40)),
                 9,

@@ -122,7 +122,9 @@ public sealed class Sculptor(string name, int damage)
     {
         MeshVertex Corner(float x, float y) => new(
             Vector3.Transform(new Vector3(x, y, 0), place), Vector3.UnitY, y > 0 ? tone.High : tone.Low);
-        var (left, right, tip) = (Corner(-width / 2, 0), Corner(width / 2, 0), Corner(0, height));
+        var left = Corner(-width / 2, 0);
+        var right = Corner(width / 2, 0);
+        var tip = Corner(0, height);
         builder.AddTriangle(left, right, tip);
         builder.AddTriangle(right, left, tip);
     }

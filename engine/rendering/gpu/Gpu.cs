@@ -7,7 +7,7 @@ public static class Gpu
 {
     private static GL? api;
 
-    public static bool Available => api != null;
+    public static bool Available => api is not null;
 
     public static string Name { get; private set; } = "";
 

@@ -15,7 +15,7 @@ internal enum GpuObjectKind
 /// <summary>Owns one OpenGL object. Released or forgotten, the object is deleted at the start of the next drawn frame.</summary>
 internal sealed class GpuHandle(GpuObjectKind kind)
 {
-    private static readonly ConcurrentQueue<(GpuObjectKind Kind, uint Id, int Generation)> Garbage = new();
+    private static readonly ConcurrentQueue<(GpuObjectKind Kind, uint Id, int Generation)> garbage = new();
 
     private int generation = -1;
 
@@ -28,7 +28,7 @@ internal sealed class GpuHandle(GpuObjectKind kind)
 
     public static void DeleteGarbage()
     {
-        while (Garbage.TryDequeue(out var dead))
+        while (garbage.TryDequeue(out var dead))
         {
             if (dead.Generation == Gpu.Generation)
             {
@@ -62,7 +62,7 @@ internal sealed class GpuHandle(GpuObjectKind kind)
     public void Release()
     {
         if (IsLive)
-            Garbage.Enqueue((kind, Id, generation));
+            garbage.Enqueue((kind, Id, generation));
 
         generation = -1;
     }

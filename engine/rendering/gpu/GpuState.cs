@@ -18,7 +18,7 @@ internal static class GpuState
 
     private static readonly GLEnum[] Operations = [GLEnum.FuncAdd, GLEnum.FuncSubtract, GLEnum.FuncReverseSubtract, GLEnum.Min, GLEnum.Max];
     private static readonly GLEnum[] Tests = [GLEnum.Always, GLEnum.Less, GLEnum.Lequal, GLEnum.Equal, GLEnum.Gequal, GLEnum.Greater];
-    private static readonly uint[] Textures = new uint[UploadUnit + 1];
+    private static readonly uint[] textures = new uint[UploadUnit + 1];
 
     private static DrawState? applied;
     private static uint program;
@@ -41,7 +41,7 @@ internal static class GpuState
     {
         program = Unknown;
         vertexArray = Unknown;
-        Array.Fill(Textures, Unknown);
+        Array.Fill(textures, Unknown);
     }
 
     public static void UseProgram(uint id)
@@ -64,9 +64,9 @@ internal static class GpuState
 
     public static void BindTexture(int unit, GLEnum target, uint id)
     {
-        if (Textures[unit] != id || unit == UploadUnit)
+        if (textures[unit] != id || unit == UploadUnit)
         {
-            Textures[unit] = id;
+            textures[unit] = id;
             Gpu.Api.ActiveTexture(TextureUnit.Texture0 + unit);
             Gpu.Api.BindTexture(target, id);
         }

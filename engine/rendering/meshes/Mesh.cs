@@ -31,7 +31,7 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
 
     public string Name { get; set; } = name;
 
-    public int VertexCount => layout == null ? 0 : vertices.Bytes.Length / layout.Stride;
+    public int VertexCount => layout is null ? 0 : vertices.Bytes.Length / layout.Stride;
 
     public int IndexCount => indices.Bytes.Length / indexSize;
 
@@ -132,7 +132,7 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
     {
         var (first, count) = GetSubMesh(subMesh);
         count = Math.Min(count, IndexCount - first);
-        if (layout == null || count <= 0)
+        if (layout is null || count <= 0)
             return;
 
         Bind(layout);

@@ -21,7 +21,13 @@ public record struct MeshVertex : IVertex
     public float SecondBone;
     public float SecondBoneWeight;
 
-    public MeshVertex(Vector3 position, Vector3 normal, Color color) => (Position, Normal, Color, Occlusion) = (position, normal, color, 1);
+    public MeshVertex(Vector3 position, Vector3 normal, Color color)
+    {
+        Position = position;
+        Normal = normal;
+        Color = color;
+        Occlusion = 1;
+    }
 
     public static VertexLayout Layout { get; } = new(
         new VertexField(VertexInput.Position, 3),

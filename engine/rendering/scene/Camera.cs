@@ -5,14 +5,14 @@ namespace Kelvo.Engine;
 /// </summary>
 public sealed class Camera : Component
 {
-    private static readonly List<Camera> Cameras = [];
+    private static readonly List<Camera> cameras = [];
 
     private Matrix4x4? projection;
 
     /// <summary>The camera that fills the screen: the one enabled last among those without a target.</summary>
-    public static Camera? Main => Cameras.FindLast(static camera => camera.Target == null);
+    public static Camera? Main => cameras.FindLast(static camera => camera.Target is null);
 
-    public static IReadOnlyList<Camera> All => Cameras;
+    public static IReadOnlyList<Camera> All => cameras;
 
     /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView { get; set; } = 45;
@@ -87,9 +87,9 @@ public sealed class Camera : Component
 
     public Ray ScreenPointToRay(Vector2 pixel) => ViewportPointToRay(pixel / new Vector2(PixelWidth, PixelHeight));
 
-    protected override void OnEnable() => Cameras.Add(this);
+    protected override void OnEnable() => cameras.Add(this);
 
-    protected override void OnDisable() => Cameras.Remove(this);
+    protected override void OnDisable() => cameras.Remove(this);
 
     private Vector3 SeenFromHere(Vector3 world) => Vector3.Transform(world - Object.Position, Quaternion.Conjugate(Object.Rotation));
 

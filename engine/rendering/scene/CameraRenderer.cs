@@ -3,7 +3,7 @@ namespace Kelvo.Engine;
 /// <summary>The forward pass of one camera.</summary>
 internal static class CameraRenderer
 {
-    private static readonly VisibleDraws Visible = new();
+    private static readonly VisibleDraws visible = new();
 
     public static void Render(Camera camera, RenderTarget? target)
     {
@@ -11,8 +11,8 @@ internal static class CameraRenderer
         Viewport.SetTarget(target);
         GpuState.Clear(camera.Background, depth: true);
         Viewport.SetMatrices(camera.View, camera.Projection);
-        Visible.Gather(camera, camera.Frustum, shadowCasters: false);
-        CanvasRenderer.DrawWithin(camera, Visible);
-        Visible.Submit();
+        visible.Gather(camera, camera.Frustum, shadowCasters: false);
+        CanvasRenderer.DrawWithin(camera, visible);
+        visible.Submit();
     }
 }

@@ -10,9 +10,9 @@ public enum LightShadows
 /// <summary>Shines along its object's forward axis. The first enabled one is the sun; others have no effect.</summary>
 public sealed class DirectionalLight : Component
 {
-    private static readonly List<DirectionalLight> Lights = [];
+    private static readonly List<DirectionalLight> lights = [];
 
-    public static DirectionalLight? Sun => Lights.Count > 0 ? Lights[0] : null;
+    public static DirectionalLight? Sun => lights.Count > 0 ? lights[0] : null;
 
     /// <summary>In sRGB.</summary>
     public Color Color { get; set; } = LightingPreset.Day.Sun;
@@ -23,7 +23,7 @@ public sealed class DirectionalLight : Component
 
     public float ShadowStrength { get; set; } = 1;
 
-    protected override void OnEnable() => Lights.Add(this);
+    protected override void OnEnable() => lights.Add(this);
 
-    protected override void OnDisable() => Lights.Remove(this);
+    protected override void OnDisable() => lights.Remove(this);
 }

@@ -25,7 +25,7 @@ internal static class FinalPass
         if (width == Screen.Width && height == Screen.Height && samples == 1 && !ShowsDeath)
             return null;
 
-        if (scene == null || (scene.Width, scene.Height, scene.Samples) != (width, height, samples))
+        if (scene is null || (scene.Width, scene.Height, scene.Samples) != (width, height, samples))
         {
             scene?.Dispose();
             scene = new RenderTarget(width, height, TextureFormat.Rgba8, depthBuffer: true, samples) { Name = "Scene" };
@@ -38,7 +38,7 @@ internal static class FinalPass
 
     public static void Present(RenderTarget? sceneTarget)
     {
-        if (sceneTarget == null)
+        if (sceneTarget is null)
             return;
 
         material ??= new Material(ShaderName);

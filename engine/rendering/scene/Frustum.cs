@@ -24,7 +24,8 @@ public readonly struct Frustum
     /// <summary>False only when the box lies wholly outside one of the planes, by more than the margin.</summary>
     public bool Intersects(in Bounds box, float margin = 0)
     {
-        var (center, extents) = (box.Center, box.Extents);
+        var center = box.Center;
+        var extents = box.Extents;
         foreach (var plane in planes)
         {
             if (Plane.DotCoordinate(plane, center) + Vector3.Dot(Vector3.Abs(plane.Normal), extents) < -margin)

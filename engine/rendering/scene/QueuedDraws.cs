@@ -13,7 +13,7 @@ internal struct SceneDraw
 
     public readonly void Submit(ShaderPass pass)
     {
-        if (Renderer == null)
+        if (Renderer is null)
         {
             DrawList.Add(What, pass, QueuedDraws.Arguments[Matrices]);
         }
@@ -27,7 +27,7 @@ internal struct SceneDraw
 /// <summary>The draws that code has asked for in this frame.</summary>
 internal static class QueuedDraws
 {
-    private static readonly List<Entry> Entries = new(512);
+    private static readonly List<Entry> entries = new(512);
 
     private static int frame;
 
@@ -38,7 +38,7 @@ internal static class QueuedDraws
         get
         {
             DropEarlierFrames();
-            return CollectionsMarshal.AsSpan(Entries);
+            return CollectionsMarshal.AsSpan(entries);
         }
     }
 
@@ -50,13 +50,13 @@ internal static class QueuedDraws
 
         var what = new Drawable(mesh, options.SubMesh, material, Arguments.Keep(options.Block), options.ReceiveShadows);
         var draw = new SceneDraw { What = what, Matrices = Arguments.Keep(matrices) };
-        Entries.Add(new Entry(draw, bounds, bounds?.Center ?? matrices[0].Translation, options.Camera, options.CastShadows, options.Layer));
+        entries.Add(new Entry(draw, bounds, bounds?.Center ?? matrices[0].Translation, options.Camera, options.CastShadows, options.Layer));
     }
 
     /// <summary>
     /// Drops the draws that were queued while the frame was drawn; their listeners queue them again if it is drawn twice.
     /// </summary>
-    public static void KeepFirst(int count) => Entries.RemoveRange(count, Entries.Count - count);
+    public static void KeepFirst(int count) => entries.RemoveRange(count, entries.Count - count);
 
     // Frames also pass without being drawn: in tests, and while the window is minimised.
     private static void DropEarlierFrames()
@@ -64,7 +64,7 @@ internal static class QueuedDraws
         if (frame != Time.Frame)
         {
             frame = Time.Frame;
-            Entries.Clear();
+            entries.Clear();
             Arguments.Clear();
         }
     }

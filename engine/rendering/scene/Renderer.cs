@@ -6,7 +6,7 @@ namespace Kelvo.Engine;
 public abstract class Renderer : Component
 {
     private static readonly PropertyId ColorId = "_Color";
-    private static readonly List<Renderer> ActiveRenderers = new(2048);
+    private static readonly List<Renderer> activeRenderers = new(2048);
 
     private MaterialBlock? block;
     private int activeIndex;
@@ -23,7 +23,7 @@ public abstract class Renderer : Component
     public Material? Material
     {
         get => Materials.Length > 0 ? Materials[0] : null;
-        set => Materials = value == null ? [] : [value];
+        set => Materials = value is null ? [] : [value];
     }
 
     public bool CastShadows { get; set; } = true;
@@ -55,7 +55,7 @@ public abstract class Renderer : Component
     /// <summary>The frame before this one was drawn, and without this renderer.</summary>
     public bool WasCulled => RenderStats.LastDrawnFrame == Time.Frame - 1 && !WasVisible;
 
-    internal static ReadOnlySpan<Renderer> Active => CollectionsMarshal.AsSpan(ActiveRenderers);
+    internal static ReadOnlySpan<Renderer> Active => CollectionsMarshal.AsSpan(activeRenderers);
 
     internal MaterialBlock? Block => block is { IsEmpty: false } ? block : null;
 
@@ -65,14 +65,14 @@ public abstract class Renderer : Component
     public void GetBlock(MaterialBlock into)
     {
         into.Clear();
-        if (block != null)
+        if (block is not null)
             into.CopyFrom(block);
     }
 
     /// <summary>Copies values that override those of the materials; null removes them.</summary>
     public void SetBlock(MaterialBlock? values)
     {
-        if (values == null)
+        if (values is null)
         {
             block?.Clear();
         }
@@ -97,15 +97,15 @@ public abstract class Renderer : Component
 
     protected override void OnEnable()
     {
-        activeIndex = ActiveRenderers.Count;
-        ActiveRenderers.Add(this);
+        activeIndex = activeRenderers.Count;
+        activeRenderers.Add(this);
     }
 
     protected override void OnDisable()
     {
-        var last = ActiveRenderers[^1];
+        var last = activeRenderers[^1];
         last.activeIndex = activeIndex;
-        ActiveRenderers[activeIndex] = last;
-        ActiveRenderers.RemoveAt(ActiveRenderers.Count - 1);
+        activeRenderers[activeIndex] = last;
+        activeRenderers.RemoveAt(activeRenderers.Count - 1);
     }
 }

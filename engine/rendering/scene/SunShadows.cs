@@ -17,14 +17,14 @@ internal static class SunShadows
     private static readonly PropertyId MapId = "_ShadowMap";
     private static readonly PropertyId MatrixId = "_ShadowMatrix";
     private static readonly PropertyId ParamsId = "_ShadowParams";
-    private static readonly VisibleDraws Casters = new();
+    private static readonly VisibleDraws casters = new();
 
     private static RenderTarget? map;
 
     public static void Render(Camera camera)
     {
         var sun = DirectionalLight.Sun;
-        if (sun == null || sun.Shadows == LightShadows.None || RenderSettings.ShadowDistance <= 0)
+        if (sun is null || sun.Shadows == LightShadows.None || RenderSettings.ShadowDistance <= 0)
         {
             Shader.Globals.SetVector(ParamsId, Vector4.Zero);
             return;
@@ -57,8 +57,8 @@ internal static class SunShadows
         GpuState.Clear(null, depth: true);
         Viewport.SetMatrices(view, projection);
         DrawList.DepthBias = CasterBias;
-        Casters.Gather(camera, new Frustum(view * projection), shadowCasters: true);
-        Casters.Submit();
+        casters.Gather(camera, new Frustum(view * projection), shadowCasters: true);
+        casters.Submit();
         DrawList.DepthBias = Vector2.Zero;
     }
 

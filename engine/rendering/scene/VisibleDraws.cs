@@ -27,13 +27,13 @@ internal sealed class VisibleDraws
         forShadows = shadowCasters;
         foreach (var renderer in Renderer.Active)
         {
-            if (renderer.Mesh != null && (!forShadows || renderer.CastShadows) && camera.Sees(renderer.Object.Layer))
+            if (renderer.Mesh is not null && (!forShadows || renderer.CastShadows) && camera.Sees(renderer.Object.Layer))
                 AddIfInside(renderer, renderer.Mesh, frustum);
         }
 
         foreach (ref readonly var queued in QueuedDraws.All)
         {
-            bool wanted = (queued.Camera == null || queued.Camera == camera) && (!forShadows || queued.CastShadows)
+            bool wanted = (queued.Camera is null || queued.Camera == camera) && (!forShadows || queued.CastShadows)
                 && camera.Sees(queued.Layer);
             if (wanted && (queued.Bounds is not { } bounds || frustum.Intersects(bounds)))
                 Add(queued.Draw, queued.Center);
@@ -90,7 +90,7 @@ internal sealed class VisibleDraws
     private void Add(in SceneDraw draw, Vector3 center)
     {
         var material = draw.What.Material;
-        if (forShadows && material.Shader.ShadowCaster == null)
+        if (forShadows && material.Shader.ShadowCaster is null)
             return;
 
         int queue = material.Queue;

@@ -7,12 +7,12 @@ namespace Kelvo.Engine;
 /// </summary>
 public readonly record struct PropertyId
 {
-    private static readonly ConcurrentDictionary<string, int> Indices = new();
+    private static readonly ConcurrentDictionary<string, int> indices = new();
     private static int count;
 
     private PropertyId(int index) => Index = index;
 
     internal int Index { get; }
 
-    public static implicit operator PropertyId(string name) => new(Indices.GetOrAdd(name, static _ => Interlocked.Increment(ref count)));
+    public static implicit operator PropertyId(string name) => new(indices.GetOrAdd(name, static _ => Interlocked.Increment(ref count)));
 }

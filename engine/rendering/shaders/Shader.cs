@@ -8,7 +8,7 @@ public sealed class Shader : IResource<Shader>
     public const string Folder = "Shaders/";
     public const string ShadowCasterPass = "ShadowCaster";
 
-    private static readonly HashSet<string> GlobalKeywords = [];
+    private static readonly HashSet<string> globalKeywords = [];
 
     private readonly ShaderPass[] passes;
 
@@ -55,7 +55,7 @@ public sealed class Shader : IResource<Shader>
     /// <summary>Switches a keyword for all materials.</summary>
     public static void SetGlobalKeyword(string keyword, bool on)
     {
-        if (on ? GlobalKeywords.Add(keyword) : GlobalKeywords.Remove(keyword))
+        if (on ? globalKeywords.Add(keyword) : globalKeywords.Remove(keyword))
             GlobalKeywordsVersion++;
     }
 
@@ -85,7 +85,7 @@ public sealed class Shader : IResource<Shader>
 
     internal ShaderPass[] CameraPasses(HashSet<string> keywords)
     {
-        var conditional = Array.FindAll(passes, pass => pass.Condition != null && keywords.Contains(pass.Condition));
+        var conditional = Array.FindAll(passes, pass => pass.Condition is not null && keywords.Contains(pass.Condition));
         return conditional.Length > 0 ? conditional : [passes[0]];
     }
 
@@ -94,7 +94,7 @@ public sealed class Shader : IResource<Shader>
         int mask = 0;
         for (int i = 0; i < Keywords.Count; i++)
         {
-            if (keywords.Contains(Keywords[i]) || GlobalKeywords.Contains(Keywords[i]))
+            if (keywords.Contains(Keywords[i]) || globalKeywords.Contains(Keywords[i]))
                 mask |= 1 << i;
         }
 

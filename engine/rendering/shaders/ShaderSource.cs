@@ -10,7 +10,7 @@ internal sealed class PassSource(string name, string? condition, PassSource? sha
 
     public string? Condition { get; } = condition;
 
-    public PassState State { get; } = shared == null ? new PassState() : shared.State with { };
+    public PassState State { get; } = shared is null ? new PassState() : shared.State with { };
 
     public StringBuilder Vertex { get; } = new(shared?.Vertex.ToString());
 
@@ -127,10 +127,12 @@ internal sealed partial class ShaderSource
                 return true;
             case "#pass":
                 Passes.Add(new PassSource(Word(words, 1), words is [_, _, "when", var keyword] ? keyword : null, shared));
-                (inVertex, inFragment) = (true, true);
+                inVertex = true;
+                inFragment = true;
                 return true;
             case "#vertex" or "#fragment" or "#common":
-                (inVertex, inFragment) = (words[0] != "#fragment", words[0] != "#vertex");
+                inVertex = words[0] != "#fragment";
+                inFragment = words[0] != "#vertex";
                 return true;
             default:
                 return false;

@@ -33,7 +33,7 @@ public sealed class CubeMap(int size, TextureFormat format = TextureFormat.Rgba8
         {
             for (int face = 0; face < Faces; face++)
             {
-                byte* side = start == null ? null : start + face * Width * Height * bytes;
+                byte* side = start is null ? null : start + face * Width * Height * bytes;
                 var target = GLEnum.TextureCubeMapPositiveX + face;
                 Gpu.Api.TexImage2D(target, 0, (int)storage, (uint)Width, (uint)Height, 0, channels, type, side);
             }

@@ -11,10 +11,10 @@ internal sealed class CanvasBatch
     private static readonly PropertyId DepthTestId = "_ZTest";
 
     // Scratch space: canvases are collected one after another.
-    private static readonly List<CanvasVertex> Vertices = new(UsualVertices);
-    private static readonly List<int> Indices = new(UsualVertices * 3 / 2);
-    private static readonly List<SubMesh> Ranges = [];
-    private static readonly MaterialBlock Block = new();
+    private static readonly List<CanvasVertex> vertices = new(UsualVertices);
+    private static readonly List<int> indices = new(UsualVertices * 3 / 2);
+    private static readonly List<SubMesh> ranges = [];
+    private static readonly MaterialBlock block = new();
 
     private readonly Mesh mesh = new("Canvas", changing: true);
     private readonly List<CanvasDraw> draws = [new(), new(), new(), new()];
@@ -24,23 +24,23 @@ internal sealed class CanvasBatch
     public List<Canvas> Nested { get; } = [];
 
     /// <summary>The draw calls of this batch alone.</summary>
-    public int DrawCalls => draws.Take(drawCount).Count(draw => draw.Nested == null);
+    public int DrawCalls => draws.Take(drawCount).Count(draw => draw.Nested is null);
 
     public void Collect(UiRect root, Inherited inherited)
     {
-        Vertices.Clear();
-        Indices.Clear();
+        vertices.Clear();
+        indices.Clear();
         Nested.Clear();
         drawCount = 0;
         Visit(root, inherited);
 
-        Ranges.Clear();
+        ranges.Clear();
         for (int i = 0; i < drawCount; i++)
-            Ranges.Add(
-                new SubMesh(draws[i].FirstIndex, (i + 1 < drawCount ? draws[i + 1].FirstIndex : Indices.Count) - draws[i].FirstIndex));
-        mesh.SetVertices<CanvasVertex>(CollectionsMarshal.AsSpan(Vertices));
-        mesh.SetIndices(CollectionsMarshal.AsSpan(Indices));
-        mesh.SetSubMeshes(CollectionsMarshal.AsSpan(Ranges));
+            ranges.Add(
+                new SubMesh(draws[i].FirstIndex, (i + 1 < drawCount ? draws[i + 1].FirstIndex : indices.Count) - draws[i].FirstIndex));
+        mesh.SetVertices<CanvasVertex>(CollectionsMarshal.AsSpan(vertices));
+        mesh.SetIndices(CollectionsMarshal.AsSpan(indices));
+        mesh.SetSubMeshes(CollectionsMarshal.AsSpan(ranges));
     }
 
     public void Record(CommandList commands, in CanvasSurface surface)
@@ -53,10 +53,10 @@ internal sealed class CanvasBatch
                 nested.Batch.Record(commands, surface);
                 continue;
             }
-            draw.Fill(Block);
-            Block.SetFloat(DepthTestId, (int)surface.DepthTest);
+            draw.Fill(block);
+            block.SetFloat(DepthTestId, (int)surface.DepthTest);
             commands.SetScissor(surface.ToTarget(draw.Clip));
-            commands.Draw(mesh, Matrix4x4.Identity, draw.Material ?? CanvasRenderer.CommonMaterial(draw.Slots), i, 0, Block);
+            commands.Draw(mesh, Matrix4x4.Identity, draw.Material ?? CanvasRenderer.CommonMaterial(draw.Slots), i, 0, block);
         }
     }
 
@@ -71,7 +71,7 @@ internal sealed class CanvasBatch
         var toScreen = graphic.Rect.ToScreen;
         bool upright = toScreen is { M12: 0, M21: 0 };
         float pixelsPerUnit = new Vector2(toScreen.M21, toScreen.M22).Length();
-        var maskRect = graphic.MaskTexture == null ? null : graphic.MaskRect ?? graphic.Rect;
+        var maskRect = graphic.MaskTexture is null ? null : graphic.MaskRect ?? graphic.Rect;
         bool tinted = tint != Color.White;
         foreach (ref readonly var vertex in source.Vertices)
         {
@@ -81,7 +81,7 @@ internal sealed class CanvasBatch
             else if (upright && vertex.DistanceRange > 0 && vertex.Baseline * toScreen.M22 + toScreen.M32 is var baseline)
                 position.Y += MathF.Round(baseline) - baseline;
             var texture = source.Textures[vertex.Texture];
-            Vertices.Add(new CanvasVertex
+            vertices.Add(new CanvasVertex
             {
                 Position = position,
                 Uv = vertex.Uv,
@@ -90,7 +90,7 @@ internal sealed class CanvasBatch
                 Color = tinted ? (Color)vertex.Color * tint : vertex.Color,
                 Texture = draw.NumberOf(texture),
                 IsPremultiplied = texture is { IsPremultiplied: true } ? byte.MaxValue : default,
-                IsMasked = maskRect != null ? byte.MaxValue : default,
+                IsMasked = maskRect is not null ? byte.MaxValue : default,
                 IsHighlighted = graphic.Highlighted ? byte.MaxValue : default,
             });
         }
@@ -137,7 +137,7 @@ internal sealed class CanvasBatch
             NextDraw(graphic.Material, state.Clip, null);
         draws[drawCount - 1].Add(graphic, source, coverage);
         foreach (int index in source.Indices)
-            Indices.Add(Vertices.Count + index);
+            indices.Add(vertices.Count + index);
         AddVertices(graphic, source, draws[drawCount - 1], tint);
     }
 
@@ -145,7 +145,7 @@ internal sealed class CanvasBatch
     {
         if (drawCount == draws.Count)
             draws.Add(new CanvasDraw());
-        draws[drawCount++].Begin(Indices.Count, material, clip, nested);
+        draws[drawCount++].Begin(indices.Count, material, clip, nested);
     }
 
     /// <summary>What the elements above pass down: their opacity, and their clip rectangle on the screen.</summary>

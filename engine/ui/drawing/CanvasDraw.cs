@@ -31,7 +31,7 @@ internal sealed class CanvasDraw
     public int FirstIndex { get; private set; }
 
     /// <summary>The slots of the smallest shader that can show this draw.</summary>
-    public int Slots => SlotsFor(textures.Count, mask != null);
+    public int Slots => SlotsFor(textures.Count, mask is not null);
 
     /// <summary>The needless samples, in screenfuls, that are worth saving one draw call.</summary>
     private static float SamplesPerDraw => Gpu.IsSoftware ? 0.01f : 0.12f;
@@ -50,15 +50,15 @@ internal sealed class CanvasDraw
     /// <param name="coverage">The share of the screen that the graphic covers.</param>
     public bool Accepts(Graphic graphic, UiMesh mesh, Rect? clip, float coverage)
     {
-        bool masked = graphic.MaskTexture != null;
-        if (Nested != null || Material != graphic.Material || Clip != clip || (masked && mask != null && mask != graphic.MaskTexture))
+        bool masked = graphic.MaskTexture is not null;
+        if (Nested is not null || Material != graphic.Material || Clip != clip || (masked && mask is not null && mask != graphic.MaskTexture))
             return false;
         int count = textures.Count;
         foreach (var texture in mesh.Textures)
             count += IsNew(texture) ? 1 : 0;
-        int joined = SlotsFor(count, masked || mask != null);
+        int joined = SlotsFor(count, masked || mask is not null);
         float needless = covered * (joined - Slots) + coverage * (joined - SlotsFor(mesh.Textures.Count, masked));
-        return joined <= (Material == null ? MaxSlots : DefaultSlots) && needless <= SamplesPerDraw;
+        return joined <= (Material is null ? MaxSlots : DefaultSlots) && needless <= SamplesPerDraw;
     }
 
     public void Add(Graphic graphic, UiMesh mesh, float coverage)
@@ -73,7 +73,7 @@ internal sealed class CanvasDraw
     }
 
     /// <inheritdoc cref="CanvasVertex.Texture"/>
-    public byte NumberOf(Texture? texture) => (byte)(texture == null ? 0 : textures.IndexOf(texture) + 1);
+    public byte NumberOf(Texture? texture) => (byte)(texture is null ? 0 : textures.IndexOf(texture) + 1);
 
     public void Fill(MaterialBlock block)
     {
@@ -85,5 +85,5 @@ internal sealed class CanvasDraw
     private static int SlotsFor(int textureCount, bool masked) =>
         (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(textureCount, masked ? DefaultSlots : 1));
 
-    private bool IsNew(Texture? texture) => texture != null && !textures.Contains(texture);
+    private bool IsNew(Texture? texture) => texture is not null && !textures.Contains(texture);
 }

@@ -4,14 +4,14 @@ namespace Kelvo.Engine;
 internal static class CanvasRenderer
 {
     private static readonly CommandList Commands = new("Interface");
-    private static readonly Material?[] MaterialsBySlots = new Material?[CanvasDraw.MaxSlots + 1];
+    private static readonly Material?[] materialsBySlots = new Material?[CanvasDraw.MaxSlots + 1];
 
     /// <summary>The material of graphics that have none of their own, with so many texture slots.</summary>
     public static Material CommonMaterial(int slots)
     {
-        if (MaterialsBySlots[slots] is { } known)
+        if (materialsBySlots[slots] is { } known)
             return known;
-        var material = MaterialsBySlots[slots] = new Material("Kelvo/Interface");
+        var material = materialsBySlots[slots] = new Material("Kelvo/Interface");
         material.EnableKeyword($"PICTURES_{slots}");
         return material;
     }
@@ -23,7 +23,7 @@ internal static class CanvasRenderer
         Commands.Reset();
         foreach (var canvas in Canvases.InOrder)
         {
-            if (canvas.IsLayer && canvas.Root.Camera == null)
+            if (canvas.IsLayer && canvas.Root.Camera is null)
                 Record(canvas, CanvasSurface.Overlay);
         }
         Commands.Execute();

@@ -64,7 +64,7 @@ public sealed class Image : Graphic
 
     private Rect Fitted(Rect area)
     {
-        if (!KeepAspect || Sprite == null)
+        if (!KeepAspect || Sprite is null)
             return area;
         var size = Sprite.Size * Math.Min(area.Width / Sprite.Size.X, area.Height / Sprite.Size.Y);
         return new Rect(-Rect.Pivot.X * size.X, -Rect.Pivot.Y * size.Y, size.X, size.Y);

@@ -84,7 +84,8 @@ public sealed class UiMesh
 
     internal void Clear(Texture? mainTexture)
     {
-        (vertexCount, indexCount) = (0, 0);
+        vertexCount = 0;
+        indexCount = 0;
         Textures.Clear();
         Textures.Add(mainTexture);
         SnapsToPixels = false;

@@ -6,7 +6,7 @@ public readonly record struct LayoutRequest(float Min, float Preferred, float Fl
 /// <summary>Runs layout groups and size fitters when a rectangle is read after something they depend on has changed.</summary>
 public static class Layout
 {
-    private static readonly List<UiRect> Pending = [];
+    private static readonly List<UiRect> pending = [];
     private static UiRect? running;
 
     /// <summary>What the element's text, group and <see cref="LayoutElement"/> ask for along an axis (0 = x, 1 = y).</summary>
@@ -23,10 +23,10 @@ public static class Layout
 
     internal static void Settle()
     {
-        if (running != null)
+        if (running is not null)
             return;
         Canvases.FollowScreen();
-        if (Pending.Count > 0)
+        if (pending.Count > 0)
             RunPending();
     }
 
@@ -35,18 +35,18 @@ public static class Layout
     {
         while (rect.Parent is { Group.InUse: true } parent)
             rect = parent;
-        if (rect.AwaitsLayout || (rect.Group == null && rect.Fitter == null))
+        if (rect.AwaitsLayout || (rect.Group is null && rect.Fitter is null))
             return;
         rect.AwaitsLayout = true;
-        Pending.Add(rect);
+        pending.Add(rect);
     }
 
     private static void RunPending()
     {
-        while (Pending.Count > 0)
+        while (pending.Count > 0)
         {
-            var root = running = Pending[^1];
-            Pending.RemoveAt(Pending.Count - 1);
+            var root = running = pending[^1];
+            pending.RemoveAt(pending.Count - 1);
             try
             {
                 // Widths first: the height of wrapped text and of grids depends on them.

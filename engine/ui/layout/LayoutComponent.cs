@@ -20,7 +20,7 @@ public abstract class LayoutComponent : UiComponent
     /// <summary>Stores a setting and has the layout run again when it differs.</summary>
     protected void Set<T>(ref T stored, T value)
     {
-        if (Change(ref stored, value) && Rect != null)
+        if (Change(ref stored, value) && Rect is not null)
             Layout.MarkDirty(Rect);
     }
 }

@@ -37,7 +37,7 @@ public sealed class PointerRouter
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
         MoveOver(pointer, Canvases.HitTest(position)?.Rect);
-        if (!pointer.Dragging && pointer.DragTarget != null && Vector2.Distance(position, pointer.PressPosition) >= DragThreshold)
+        if (!pointer.Dragging && pointer.DragTarget is not null && Vector2.Distance(position, pointer.PressPosition) >= DragThreshold)
             BeginDrag(pointer);
         if (pointer.Dragging)
             Send(pointer.DragTarget, pointer, static (IPointerDrag handler, PointerEvent e) => handler.OnDrag(e));
@@ -91,7 +91,7 @@ public sealed class PointerRouter
     {
         var target = Nearest<IPointerWheel>(Canvases.HitTest(position)?.Rect);
         Send(target, notches, static (IPointerWheel handler, float turned) => handler.OnWheel(turned));
-        return target != null;
+        return target is not null;
     }
 
     private static void BeginDrag(PointerEvent pointer)
@@ -118,7 +118,7 @@ public sealed class PointerRouter
 
     private static UiRect? Nearest<T>(UiRect? rect)
     {
-        for (; rect != null; rect = rect.Parent)
+        for (; rect is not null; rect = rect.Parent)
         {
             var components = rect.Object.Components;
             for (int i = 0; i < components.Count; i++)

@@ -18,7 +18,7 @@ public sealed class Label : Graphic
     public string Text { get => text ??= new string(Characters); set => SetAndMeasure(ref text, value ?? ""); }
 
     /// <summary>The text, without making a string of it.</summary>
-    public ReadOnlySpan<char> Characters => text != null ? text : printed.AsSpan(0, printedLength);
+    public ReadOnlySpan<char> Characters => text is not null ? text : printed.AsSpan(0, printedLength);
 
     public Font Font { get => field ?? Font.Default; set => SetAndMeasure(ref field!, value); }
 
@@ -89,7 +89,8 @@ public sealed class Label : Graphic
 
         Spares<char>.Grow(ref printed, line.Length);
         line.CopyTo(printed);
-        (text, printedLength) = (null, line.Length);
+        text = null;
+        printedLength = line.Length;
         Remeasure();
     }
 
@@ -114,9 +115,9 @@ public sealed class Label : Graphic
     {
         var area = Rect.Area;
         var block = TypesetToFit();
-        if (Shadow != null)
+        if (Shadow is not null)
             AddGlyphs(mesh, area, block, Shadow);
-        if (Outline != null)
+        if (Outline is not null)
             AddGlyphs(mesh, area, block, Outline);
         AddGlyphs(mesh, area, block, null);
     }
@@ -191,7 +192,7 @@ public sealed class Label : Graphic
         preferredWidth = null;
         wrapped = null;
         MarkMeshDirty();
-        if (Rect != null)
+        if (Rect is not null)
             Layout.MarkDirty(Rect);
     }
 }

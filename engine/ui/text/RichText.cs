@@ -52,7 +52,7 @@ internal ref struct RichText(ReadOnlySpan<char> text, TextStyle style, bool read
             Tag.Size when float.TryParse(value, out float size) && float.IsFinite(size) && size > 0 => Style with { Size = size },
             _ => null,
         };
-        if (inner == null || depth == MaxDepth)
+        if (inner is null || depth == MaxDepth)
             return false;
         open[depth++] = (tag, Style);
         Style = inner.Value;

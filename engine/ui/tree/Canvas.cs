@@ -106,7 +106,7 @@ public sealed class Canvas : UiComponent
     internal CanvasBatch Batch { get; } = new();
 
     /// <summary>Drawn and hit by its own sort order rather than as a part of its parent.</summary>
-    internal bool IsLayer => overrideSorting || Rect.Parent == null;
+    internal bool IsLayer => overrideSorting || Rect.Parent is null;
 
     /// <summary>The outermost canvas round this one, or itself.</summary>
     internal Canvas Root
@@ -114,7 +114,7 @@ public sealed class Canvas : UiComponent
         get
         {
             var root = this;
-            for (var above = Rect.Parent; above != null; above = above.Parent)
+            for (var above = Rect.Parent; above is not null; above = above.Parent)
                 root = above.Canvas ?? root;
             return root;
         }
@@ -124,7 +124,7 @@ public sealed class Canvas : UiComponent
     internal bool IsOnScreen => Root.Camera is not { } camera || camera == Camera.Main;
 
     /// <summary>Rises in drawing order: from far to near, and by sort order among equals.</summary>
-    internal (float Nearness, int Order) Rank => (Root.Camera == null ? 0 : -Root.PlaneDistance, sortOrder);
+    internal (float Nearness, int Order) Rank => (Root.Camera is null ? 0 : -Root.PlaneDistance, sortOrder);
 
     internal Vector2 DesignSize => Screen.Size / ScaleFactor;
 
@@ -169,7 +169,7 @@ public sealed class Canvas : UiComponent
         dirty = true;
         Canvases.Add(this);
         Rect.Parent?.Redraw();
-        if (Rect.Parent == null)
+        if (Rect.Parent is null)
             Rect.SizeChanged();
     }
 

@@ -3,7 +3,7 @@ namespace Kelvo.Engine;
 /// <summary>All canvases that are shown, in drawing order.</summary>
 public static class Canvases
 {
-    private static readonly List<Canvas> Shown = [];
+    private static readonly List<Canvas> shown = [];
     private static bool sorted = true;
     private static Vector2 knownScreenSize;
 
@@ -15,7 +15,7 @@ public static class Canvases
         {
             if (!sorted)
                 SortKeepingEquals();
-            return Shown;
+            return shown;
         }
     }
 
@@ -25,7 +25,7 @@ public static class Canvases
         Layout.Settle();
         foreach (var canvas in InOrder)
         {
-            if (canvas.Rect.Parent == null)
+            if (canvas.Rect.Parent is null)
                 canvas.Refresh();
         }
     }
@@ -46,11 +46,11 @@ public static class Canvases
 
     internal static void Add(Canvas canvas)
     {
-        Shown.Add(canvas);
+        shown.Add(canvas);
         sorted = false;
     }
 
-    internal static void Remove(Canvas canvas) => Shown.Remove(canvas);
+    internal static void Remove(Canvas canvas) => shown.Remove(canvas);
 
     internal static void OrderChanged() => sorted = false;
 
@@ -59,10 +59,10 @@ public static class Canvases
         if (knownScreenSize == Screen.Size)
             return;
         knownScreenSize = Screen.Size;
-        for (int i = 0; i < Shown.Count; i++)
+        for (int i = 0; i < shown.Count; i++)
         {
-            if (Shown[i].Rect.Parent == null)
-                Shown[i].Rect.SizeChanged();
+            if (shown[i].Rect.Parent is null)
+                shown[i].Rect.SizeChanged();
         }
     }
 
@@ -83,10 +83,10 @@ public static class Canvases
 
     private static void SortKeepingEquals()
     {
-        for (int i = 1; i < Shown.Count; i++)
+        for (int i = 1; i < shown.Count; i++)
         {
-            for (int j = i; j > 0 && Shown[j - 1].Rank.CompareTo(Shown[j].Rank) > 0; j--)
-                (Shown[j - 1], Shown[j]) = (Shown[j], Shown[j - 1]);
+            for (int j = i; j > 0 && shown[j - 1].Rank.CompareTo(shown[j].Rank) > 0; j--)
+                (shown[j - 1], shown[j]) = (shown[j], shown[j - 1]);
         }
         sorted = true;
     }

@@ -28,7 +28,7 @@ public sealed partial class UiRect
     }
 
     private Vector2 AnchorInParent =>
-        Parent == null ? Vector2.Zero : Parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - Parent.pivot);
+        Parent is null ? Vector2.Zero : Parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - Parent.pivot);
 
     private Matrix3x2 CurrentToScreen
     {
@@ -36,7 +36,7 @@ public sealed partial class UiRect
         {
             if (!toScreenIsStale)
                 return toScreen;
-            toScreen = Parent == null && Canvas != null
+            toScreen = Parent is null && Canvas is not null
                 ? Canvas.RootToScreen
                 : ToParent() * (Parent?.CurrentToScreen ?? Matrix3x2.Identity);
             toScreenIsStale = false;

@@ -85,7 +85,7 @@ public sealed partial class UiRect
                 child.OnParentChanged();
         }
         Redraw();
-        if (Group != null)
+        if (Group is not null)
             Layout.MarkDirty(this);
     }
 }

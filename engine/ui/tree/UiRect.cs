@@ -121,7 +121,7 @@ public sealed partial class UiRect : Component
     {
         get
         {
-            if (Parent == null)
+            if (Parent is null)
                 return Canvas?.DesignSize ?? sizeDelta;
             return Stretches ? Parent.CurrentSize * (anchorMax - anchorMin) + sizeDelta : sizeDelta;
         }
@@ -149,7 +149,7 @@ public sealed partial class UiRect : Component
     /// <summary>Gives one axis (0 = x, 1 = y) this length, whatever the anchors are.</summary>
     public void SetLength(int axis, float length)
     {
-        float anchored = Parent == null ? 0 : Parent.Size[axis] * (anchorMax[axis] - anchorMin[axis]);
+        float anchored = Parent is null ? 0 : Parent.Size[axis] * (anchorMax[axis] - anchorMin[axis]);
         SizeDelta = sizeDelta.WithElement(axis, length - anchored);
     }
 

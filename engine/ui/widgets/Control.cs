@@ -18,7 +18,7 @@ public abstract class Control : UiComponent, IPointerDown, IPointerUp
     {
         get
         {
-            for (var rect = Rect; rect != null; rect = rect.Parent)
+            for (var rect = Rect; rect is not null; rect = rect.Parent)
             {
                 if (rect.Opacity is { InUse: true, Interactable: false })
                     return false;

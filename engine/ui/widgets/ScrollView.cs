@@ -68,7 +68,7 @@ public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPoint
 
     private void ShowThumb()
     {
-        if (Thumb == null || Content == null)
+        if (Thumb is null || Content is null)
             return;
         Thumb.SetActive(MaxOffset >= 1);
         if (!Thumb.ActiveSelf)

@@ -45,7 +45,7 @@ public sealed partial class TextField
 
     private int IndexAt(Vector2 screen)
     {
-        if (label == null)
+        if (label is null)
             return text.Length;
         float x = label.Rect.ScreenToLocal(screen).X - label.Rect.Area.X;
         return Enumerable.Range(0, text.Length + 1).MinBy(index => Math.Abs(OffsetOf(index) - x));
@@ -54,7 +54,7 @@ public sealed partial class TextField
     private void UpdateView()
     {
         Placeholder?.SetActive(text.Length == 0);
-        if (label == null)
+        if (label is null)
             return;
         float room = Math.Max(0, (label.Rect.Parent ?? Rect).Width - CaretWidth);
         float caretAt = OffsetOf(caret);

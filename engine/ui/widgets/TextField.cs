@@ -73,7 +73,7 @@ public sealed partial class TextField : Control, IPointerDrag
     public void Type(string characters)
     {
         var allowed = characters.Where(typed => !char.IsControl(typed) && !char.IsSurrogate(typed))
-            .Select(typed => Filter == null ? typed : Filter(typed))
+            .Select(typed => Filter is null ? typed : Filter(typed))
             .OfType<char>();
         int room = Limit > 0 ? Limit - text.Length + Math.Abs(caret - mark) : int.MaxValue;
         if (string.Concat(allowed.Take(room)) is { Length: > 0 } inserted)
@@ -139,7 +139,9 @@ public sealed partial class TextField : Control, IPointerDrag
 
     private void ReplaceSelection(string inserted)
     {
-        var (start, end, before) = (Selection.Start.Value, Selection.End.Value, text);
+        int start = Selection.Start.Value;
+        int end = Selection.End.Value;
+        string before = text;
         text = text[..start] + inserted + text[end..];
         MoveCaret(start + inserted.Length, select: false);
         if (text != before)

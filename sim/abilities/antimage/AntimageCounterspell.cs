@@ -17,7 +17,8 @@ public sealed class AntimageCounterspell : KitAbility
             return;
         var side = Kit.Direction(Owner.Position - enemy.Position, enemy.Object.Forward);
         var place = enemy.Position + side * KelvoUnits.U(enemy.HullRadius + Owner.HullRadius);
-        var (outgoing, incoming) = (100 + V("outgoing_damage"), 100 + V("incoming_damage"));
+        float outgoing = 100 + V("outgoing_damage");
+        float incoming = 100 + V("incoming_damage");
         IllusionUnit.Spawn(Owner, place, Maths.LookRotation(-side), V("duration_illusion"), outgoing, incoming).Orders.Attack(enemy);
     }
 

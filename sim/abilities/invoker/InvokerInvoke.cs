@@ -55,7 +55,10 @@ public sealed class InvokerInvoke : AbilityLogic
         int attachment = count > 0 || OrbPresses(state) > 0 ? (NewestOrbSlot(state) + 1) % MaxOrbs : 0;
         int orbs = state & 0b11_11_11;
         if (count == MaxOrbs)
-            (orbs, count) = (orbs >> 2, count - 1);
+        {
+            orbs = orbs >> 2;
+            count = count - 1;
+        }
         orbs |= Math.Max(0, Letters.IndexOf(char.ToUpperInvariant(letter))) << (2 * count);
         return orbs | (((OrbPresses(state) + 1) & 15) << 6) | (attachment << 10);
     }
@@ -79,7 +82,9 @@ public sealed class InvokerInvoke : AbilityLogic
 
     private static char Majority(int state)
     {
-        var (a, b, c) = (OrbAt(state, 0), OrbAt(state, 1), OrbAt(state, 2));
+        char a = OrbAt(state, 0);
+        char b = OrbAt(state, 1);
+        char c = OrbAt(state, 2);
         return a == b || a == c ? a : b == c ? b : '\0';
     }
 }

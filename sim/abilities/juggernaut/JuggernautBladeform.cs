@@ -12,7 +12,10 @@ public sealed class JuggernautBladeform : KitAbility
         if (Keep<BladeformStacks>() is not { } form)
             return;
         if (SimTime.Now >= dropAt)
-            (dropAt, form.Stacks) = (null, 0);
+        {
+            dropAt = null;
+            form.Stacks = 0;
+        }
         if (dropAt is null && SimTime.Now >= nextStack)
         {
             nextStack = SimTime.Now + V("stack_gain_time");

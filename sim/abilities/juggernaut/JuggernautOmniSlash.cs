@@ -148,7 +148,8 @@ public sealed class OmniSlashing : KitModifier
             Destroy();
             return;
         }
-        (last, Next) = (target, null);
+        last = target;
+        Next = null;
         onlyHeroes &= target.LooksLikeHero;
         Omni.Hit(target, strikes++);
         nextAt = SimTime.Now + Omni.Interval;

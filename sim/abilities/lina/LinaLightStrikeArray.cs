@@ -13,7 +13,9 @@ public sealed class LinaLightStrikeArray : KitAbility
     public override void OnSpellStart()
     {
         var at = AimPoint(CastRange);
-        var (radius, damage, stun) = (V("light_strike_array_aoe"), V("light_strike_array_damage"), V("light_strike_array_stun_duration"));
+        float radius = V("light_strike_array_aoe");
+        float damage = V("light_strike_array_damage");
+        float stun = V("light_strike_array_stun_duration");
         int ray = Fx.At(RayFx, at, onlyTeam: Owner.Team).Value(1, radius);
         Sound("Ability.PreLightStrikeArray", at, onlyTeam: Owner.Team);
         SimDelay.After(V("light_strike_array_delay_time"), () =>

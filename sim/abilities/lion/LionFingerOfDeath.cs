@@ -95,7 +95,8 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
         target.PlaySound("Hero_Lion.Punch.Attack.Impact");
         if (d.Ability is not null)
             return;
-        var (startWidth, endWidth) = (V("cleave_starting_width"), V("cleave_ending_width"));
+        float startWidth = V("cleave_starting_width");
+        float endWidth = V("cleave_ending_width");
         Cleave.Do(Owner, target, d.Amount, V("cleave_damage"), startWidth, endWidth, V("cleave_distance"), Slot, Mark);
     }
 

@@ -93,12 +93,19 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
         foreach (var unit in Unit.All)
         {
             if (Sweeps(unit.Position, width + unit.HullRadius, out float along) && CanCatch(unit))
-                (victim, first) = (unit, along);
+            {
+                victim = unit;
+                first = along;
+            }
         }
         foreach (var candidate in RuneObject.All)
         {
             if (candidate.Available && Sweeps(candidate.Position, width, out float along))
-                (rune, victim, first) = (candidate, null, along);
+            {
+                rune = candidate;
+                victim = null;
+                first = along;
+            }
         }
 
         if (victim is not null)

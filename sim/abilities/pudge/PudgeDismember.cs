@@ -38,7 +38,8 @@ public sealed class PudgeDismember : UnitTargetAbility
         if (!interrupted)
             BiteUntil(SimTime.Now + SimTime.Dt);
         hold?.Destroy();
-        (hold, victim) = (null, null);
+        hold = null;
+        victim = null;
     }
 
     protected override void CastOn(Unit target)

@@ -41,7 +41,8 @@ public sealed class SniperAssassinate : UnitTargetAbility
             return;
         Owner.PlaySound("Ability.Assassinate");
         Owner.PlaySound("Hero_Sniper.AssassinateProjectile");
-        var (damage, stun) = (V("damage"), Owner.HasScepter ? V("scepter_stun_duration") : MiniStun);
+        float damage = V("damage");
+        float stun = Owner.HasScepter ? V("scepter_stun_duration") : MiniStun;
         var muzzle = Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight;
         float speed = V("projectile_speed");
         Projectiles.Launch(muzzle, target, speed, BulletFx, () => Hit(target, damage, stun), Owner, ProjectileAttach.Attack1);

@@ -13,7 +13,9 @@ public sealed class SniperShrapnel : KitAbility
     public override void OnSpellStart()
     {
         var at = AimPoint(CastRange);
-        var (radius, delay, duration) = (V("radius"), V("damage_delay"), V("duration"));
+        float radius = V("radius");
+        float delay = V("damage_delay");
+        float duration = V("duration");
         Owner.PlaySound("Hero_Sniper.ShrapnelShoot");
         Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, KelvoUnits.Above(at, LaunchHeight));
         KelvoVision.Reveal(at, radius, delay + duration, Owner.Team);

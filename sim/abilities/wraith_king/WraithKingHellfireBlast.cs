@@ -17,7 +17,9 @@ public sealed class WraithKingHellfireBlast : UnitTargetAbility
     public void Blast(Unit target)
     {
         var (victim, source) = Reflect(target);
-        var (damage, stun, burn) = (V("damage"), V("blast_stun_duration"), V("blast_dot_duration"));
+        float damage = V("damage");
+        float stun = V("blast_stun_duration");
+        float burn = V("blast_dot_duration");
         var from = source.Position + Vector3.UnitY * Projectiles.LaunchHeight;
         Projectiles.Launch(from, victim, V("blast_speed"), BlastFx, Impact, source, ProjectileAttach.Attack1);
 

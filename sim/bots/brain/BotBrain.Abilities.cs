@@ -50,7 +50,7 @@ public sealed partial class BotBrain
     /// <summary>Gives an order at once or after the bot's reaction time. False when there is none or it was refused.</summary>
     private bool Defer(BotOrder? order)
     {
-        if (order == null || Diff >= BotDifficulty.Hard)
+        if (order is null || Diff >= BotDifficulty.Hard)
             return order?.Give(controller) == true;
 
         float reaction = SimRandom.Range(0.1f, 0.2f) * (Diff == BotDifficulty.Medium ? 3 : 5);

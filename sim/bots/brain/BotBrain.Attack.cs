@@ -19,7 +19,7 @@ public sealed partial class BotBrain
     public HeroUnit? Prey { get; private set; }
 
     /// <summary>It has begun a spell that would be wasted by turning away.</summary>
-    private bool Committed => me.Find<BladeFurySpin>() != null || me.Find<OmniSlashing>() != null
+    private bool Committed => me.Find<BladeFurySpin>() is not null || me.Find<OmniSlashing>() is not null
         || me.Orders.ChannelName == "crystal_maiden_freezing_field";
 
     private static float PathSpeed(Unit unit) => unit.IsStunned || unit.IsRooted ? 0 : unit.MoveSpeed;
@@ -57,7 +57,7 @@ public sealed partial class BotBrain
 
         // Turning round in flight takes a better prospect than starting a fight; going on with one does not, or bots would dither.
         float certain = Mode == BotMode.Retreat ? 3 : 2;
-        return Prey != null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh ? DesireLevel(5, Prey.Position) : 0;
+        return Prey is not null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh ? DesireLevel(5, Prey.Position) : 0;
     }
 
     private bool ValidTarget(HeroUnit enemy)
@@ -153,7 +153,7 @@ public sealed partial class BotBrain
     /// <summary>Early lanes ask for caution, a building within reach for the building, an own one for its defence.</summary>
     private float PlaceBias(float targetLife)
     {
-        bool earlyLane = !team.LateGame && team.NearestLane(me.Position, out _) != null;
+        bool earlyLane = !team.LateGame && team.NearestLane(me.Position, out _) is not null;
         bool besieging = false;
         foreach (var lane in team.Lanes)
         {

@@ -18,9 +18,9 @@ public sealed partial class BotBrain
     public bool NearOwnFountain => team.Fountain is { } fountain && me.DistanceTo(fountain) < FountainRadius;
 
     /// <summary>Under an enemy tower or close to an enemy hero.</summary>
-    public bool DangerForMe => UnderEnemyTower(me.Position) || NearestEnemyHero(HeroThreatRadius) != null;
+    public bool DangerForMe => UnderEnemyTower(me.Position) || NearestEnemyHero(HeroThreatRadius) is not null;
 
-    public bool TowerHitsMe => TowerOn(me) != null;
+    public bool TowerHitsMe => TowerOn(me) is not null;
 
     /// <summary>A hero at half health or less that the next three seconds could kill.</summary>
     public static bool InDanger(HeroUnit hero)
@@ -38,11 +38,15 @@ public sealed partial class BotBrain
     /// <summary>Less health than a typical enemy deals in a few seconds.</summary>
     public static bool LowHealth(HeroUnit hero)
     {
-        var (sum, count) = (0f, 0);
+        float sum = 0f;
+        int count = 0;
         foreach (var enemy in BotCensus.Heroes)
         {
             if (enemy.Team != hero.Team && enemy.IsAlive)
-                (sum, count) = (sum + BotTeam.Estimate(enemy), count + 1);
+            {
+                sum = sum + BotTeam.Estimate(enemy);
+                count = count + 1;
+            }
         }
 
         float ceiling = Math.Clamp(0.75f * hero.BaseMaxHealth, LowestLowHealth, 700);
@@ -84,14 +88,14 @@ public sealed partial class BotBrain
         return null;
     }
 
-    public bool UnderEnemyTower(Vector3 point) => TowerOver(point, own: false) != null;
+    public bool UnderEnemyTower(Vector3 point) => TowerOver(point, own: false) is not null;
 
     /// <summary>Whether the hero that an enemy attacks is an ally in danger.</summary>
     public bool VictimInDanger(Unit enemy) =>
         (enemy.Brain is { } bot ? bot.Prey : enemy.Orders.Target) is HeroUnit victim && victim.Team == me.Team && InDanger(victim);
 
     /// <summary>Whether an enemy stands where an own tower or another own hero can punish it.</summary>
-    public bool DangerFor(Unit enemy) => TowerOver(enemy.Position, own: true) != null || AllyNear(enemy.Position, HeroThreatRadius);
+    public bool DangerFor(Unit enemy) => TowerOver(enemy.Position, own: true) is not null || AllyNear(enemy.Position, HeroThreatRadius);
 
     public int HeroesAttackingMe()
     {

@@ -15,14 +15,17 @@ public sealed partial class BotBrain
 
     private float DefendAllyDesire()
     {
-        (DefendAlly, DefendEnemy) = (null, null);
+        DefendAlly = null;
+        DefendEnemy = null;
         float best = 0;
         foreach (var ally in BotCensus.Heroes)
         {
             if (IsLivingAlly(ally) && me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
                 && WishToHelp(ally, out var hunter) is var wish && wish > best && !InDanger(me))
             {
-                (DefendAlly, DefendEnemy, best) = (ally, hunter, wish);
+                DefendAlly = ally;
+                DefendEnemy = hunter;
+                best = wish;
             }
         }
 
@@ -31,7 +34,9 @@ public sealed partial class BotBrain
 
     private float WishToHelp(HeroUnit ally, out HeroUnit? hunter)
     {
-        var (onAlly, onMe, worst) = (0f, 0f, 0f);
+        float onAlly = 0f;
+        float onMe = 0f;
+        float worst = 0f;
         hunter = null;
         foreach (var enemy in BotCensus.Heroes)
         {
@@ -45,7 +50,7 @@ public sealed partial class BotBrain
             }
         }
 
-        if (hunter == null)
+        if (hunter is null)
             return 0;
 
         float threat = Maths.Clamp01((onAlly / MathF.Max(1, ally.Health)) - 0.5f);

@@ -16,10 +16,10 @@ public sealed partial class BotBrain
         var area = BestAreaThreat();
         var projectile = BestProjectileThreat();
         var wayOut = area.Score > (projectile?.DangerScore(me) ?? 0) ? WayOutOfArea(area.Center)
-            : projectile != null && Diff >= BotDifficulty.Medium ? WayAside(projectile)
+            : projectile is not null && Diff >= BotDifficulty.Medium ? WayAside(projectile)
             : null;
         evadePoint = wayOut ?? evadePoint;
-        return wayOut == null ? 0 : DesireLevel(6, me.Position);
+        return wayOut is null ? 0 : DesireLevel(6, me.Position);
     }
 
     private bool ThreatIgnored(Unit? source, bool blockedByMagicImmune) =>

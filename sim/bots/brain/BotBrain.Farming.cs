@@ -28,7 +28,7 @@ public sealed partial class BotBrain
 
     private float FarmDesire()
     {
-        if (Mode == BotMode.Farm && farmCamp != null && me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
+        if (Mode == BotMode.Farm && farmCamp is not null && me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
             && me.DistanceTo(creep) < CampRadius)
         {
             return DesireLevel(4, me.Position);
@@ -36,12 +36,12 @@ public sealed partial class BotBrain
 
         farmCamp = null;
         farmLane = me.Invisible || LaningPhase ? null : ChooseFarmLane();
-        if (farmLane != null && me.DistanceFrom(WaveOf(farmLane)) < WaveReach)
+        if (farmLane is not null && me.DistanceFrom(WaveOf(farmLane)) < WaveReach)
             return DesireLevel(4, WaveOf(farmLane));
 
         farmCamp = me.Invisible || !FarmsWell ? null : ChooseFarmCamp();
-        farmLane = farmCamp == null ? farmLane : null;
-        return farmCamp != null ? DesireLevel(3, farmCamp.position) : farmLane != null ? DesireLevel(3, WaveOf(farmLane)) : 0;
+        farmLane = farmCamp is null ? farmLane : null;
+        return farmCamp is not null ? DesireLevel(3, farmCamp.position) : farmLane is not null ? DesireLevel(3, WaveOf(farmLane)) : 0;
     }
 
     private BotLane? ChooseFarmLane()
@@ -128,7 +128,8 @@ public sealed partial class BotBrain
     /// <summary>Whether the bot is already fighting the camp, or would have enough health left after clearing it.</summary>
     private bool CanClear(NeutralCamps.Camp camp)
     {
-        var (campDps, campHealth) = (0f, 0f);
+        float campDps = 0f;
+        float campHealth = 0f;
         foreach (var creep in camp.units)
         {
             if (!creep.IsAlive || creep.DistanceFrom(camp.position) > CampRadius)
@@ -148,11 +149,11 @@ public sealed partial class BotBrain
 
     private void FarmThink()
     {
-        if (farmCamp != null)
+        if (farmCamp is not null)
         {
             AttackOrApproach(NearestCampCreep(farmCamp), farmCamp.position);
         }
-        else if (farmLane != null && (EnemiesAt(farmLane) > 0 || farmLane.EnemyFront >= 1 || TowerHitsMe))
+        else if (farmLane is not null && (EnemiesAt(farmLane) > 0 || farmLane.EnemyFront >= 1 || TowerHitsMe))
         {
             LaningThink(farmLane);
         }
@@ -164,7 +165,7 @@ public sealed partial class BotBrain
 
     private void AttackOrApproach(Unit? target, Vector3 place)
     {
-        if (target != null)
+        if (target is not null)
         {
             Attack(target);
         }

@@ -21,7 +21,7 @@ public sealed partial class BotBrain
 
     private void LaningThink(BotLane? lane)
     {
-        if (lane == null || StepAwayFromTower(lane)
+        if (lane is null || StepAwayFromTower(lane)
             || ConsiderLastHit(me.Position, lane.EnemyFrontLocation, Core ? 1400 : 800, Core ? 875 : 500, DenyLeash))
         {
             return;

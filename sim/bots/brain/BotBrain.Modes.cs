@@ -31,14 +31,16 @@ public sealed partial class BotBrain
 
     private void UpdateMode()
     {
-        LaningPhase = Lane != null && me.Level <= (Core ? CoreLaningLevel : SupportLaningLevel)
+        LaningPhase = Lane is not null && me.Level <= (Core ? CoreLaningLevel : SupportLaningLevel)
             && Lane.Outermost?.Tier == 1 && team.Opposite(Lane).Outermost?.Tier == 1;
         WeighDesires();
-        var (choice, best) = (Mode, DesireOf(Mode) + Persistence);
+        var choice = Mode;
+        float best = DesireOf(Mode) + Persistence;
         for (var mode = BotMode.Laning; mode < BotMode.Count; mode++)
             (choice, best) = DesireOf(mode) > best ? (mode, DesireOf(mode)) : (choice, best);
 
-        (Mode, ModeDesire) = (choice, DesireOf(choice));
+        Mode = choice;
+        ModeDesire = DesireOf(choice);
     }
 
     /// <summary>Desires are overwritten one by one, so the attack desire still reads the push desires of the last round.</summary>

@@ -14,7 +14,7 @@ public sealed partial class BotBrain
     /// <summary>Enough mana to spend some on creeps.</summary>
     public bool SpareMana => me.Mana > 400 || me.Mana >= me.MaxMana;
 
-    public bool InFountain => me.Find<FountainAuraBuff>() != null;
+    public bool InFountain => me.Find<FountainAuraBuff>() is not null;
 
     public static Unit? AttackTargetOf(Unit unit) => unit.Brain is { } bot ? bot.AttackTarget : unit.Orders.Target;
 
@@ -165,6 +165,6 @@ public sealed partial class BotBrain
             BuildingUnit or { Team: Sim.Team.Neutral } => true,
             _ => false,
         };
-        return endangered && !fighting && (hero.Level > CoreLaningLevel || side.NearestLane(hero.Position, out _) != null);
+        return endangered && !fighting && (hero.Level > CoreLaningLevel || side.NearestLane(hero.Position, out _) is not null);
     }
 }

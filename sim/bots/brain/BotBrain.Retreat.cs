@@ -33,7 +33,7 @@ public sealed partial class BotBrain
 
         bool needed = LaningPhase || Mode is BotMode.Attack or BotMode.DefendAlly || Mode.IsDefend();
         recovering = me.HealthPct < (recovering ? RecoveredPct : needed ? SpentPct : WornPct);
-        return me.Find<WraithForm>() != null ? 0
+        return me.Find<WraithForm>() is not null ? 0
             : SimTime.Now < fleeUntil ? DesireLevel(7, team.HomePoint)
             : recovering ? DesireLevel(6, team.HomePoint)
             : shopper.NeedsTripHome ? DesireLevel(4, me.Position)
@@ -79,6 +79,6 @@ public sealed partial class BotBrain
             attackers += storming && team.LanePushedIn(team.Lane(enemy.Mode.Lane())) ? 1 : 0;
         }
 
-        return attackers > 1 && team.TeamDefendLane != null;
+        return attackers > 1 && team.TeamDefendLane is not null;
     }
 }

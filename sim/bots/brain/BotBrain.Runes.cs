@@ -35,7 +35,10 @@ public sealed partial class BotBrain
         {
             float distance = me.DistanceFrom(spawner.spots[spot].world);
             if (distance < best && WorthVisiting(spawner, spot, distance) && SafeAt(spawner.spots[spot].world))
-                (runeSpot, best) = (spot, distance);
+            {
+                runeSpot = spot;
+                best = distance;
+            }
         }
 
         return runeSpot < 0 ? 0 : DesireLevel(KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3, spawner.spots[runeSpot].world);
@@ -48,7 +51,7 @@ public sealed partial class BotBrain
         if (now < PowerSpotsOnlyUntil && (!power || now < 0))
             return power;
 
-        bool due = RuneAt(spot) != null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
+        bool due = RuneAt(spot) is not null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
         return due && distance <= RuneReach && !RuneClaimed(spot, spawner.spots[spot].world);
     }
 

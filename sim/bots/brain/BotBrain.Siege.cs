@@ -78,7 +78,7 @@ public sealed partial class BotBrain
 
     /// <summary>Whether the bot, with a teammate beside it, can stand a tower's fire for as long as a building lasts.</summary>
     private bool ShrugsOff(BuildingUnit? tower) =>
-        tower != null && me.Health > TankSeconds * AttackDps(tower, me) && AllyNear(me.Position, SiegeReach);
+        tower is not null && me.Health > TankSeconds * AttackDps(tower, me) && AllyNear(me.Position, SiegeReach);
 
     /// <summary>
     /// Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.
@@ -90,7 +90,7 @@ public sealed partial class BotBrain
             return creep;
 
         bool waveHolds = CreepsNear(me.Position, PushCreepRadius, own: true) >= CreepsNear(me.Position, PushCreepRadius, own: false);
-        return creep == null || waveHolds || objective.HealthPct < NearlyDownPct ? objective : creep;
+        return creep is null || waveHolds || objective.HealthPct < NearlyDownPct ? objective : creep;
     }
 
     private float DefendDesire(BotLane lane)

@@ -34,7 +34,7 @@ public sealed partial class BotBrain : SimComponent
     /// <summary>The lane of its role.</summary>
     public BotLane? Lane { get; private set; }
 
-    public bool Busy => deferred != null || me.Orders.IsCasting || controller.HasPendingCast;
+    public bool Busy => deferred is not null || me.Orders.IsCasting || controller.HasPendingCast;
 
     /// <summary>Where the bot is walking to and since when; null once it has arrived or does something else.</summary>
     public (Vector3 Point, float Since)? Journey { get; private set; }

@@ -6,7 +6,7 @@ internal sealed partial class BotItemUse
     private const float CloseRange = 1000;
     private const float Aligned = 0.9f;
 
-    private bool HittingPrey => Prey != null && me.Orders.Target == Prey && me.DistanceTo(Prey) <= me.AttackRange + 200;
+    private bool HittingPrey => Prey is not null && me.Orders.Target == Prey && me.DistanceTo(Prey) <= me.AttackRange + 200;
 
     private bool StrugglingWithAncient =>
         Mode == BotMode.Farm && me.HealthPct < 50 && me.Orders.Target is { } creep && UnitFilter.IsAncient(creep) && creep.HealthPct > 75;
@@ -15,7 +15,10 @@ internal sealed partial class BotItemUse
 
     private bool NeedsImmunity()
     {
-        var (magic, stun, slow, debuffs) = (0f, 0f, 0f, 0);
+        float magic = 0f;
+        float stun = 0f;
+        float slow = 0f;
+        int debuffs = 0;
         foreach (var attacker in attackers)
         {
             if (me.DistanceTo(attacker) <= CloseRange)
@@ -95,7 +98,7 @@ internal sealed partial class BotItemUse
         float healed = 0;
         foreach (var ally in BotCensus.Heroes)
         {
-            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius && ally.Find<MekansmNoHeal>() == null)
+            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius && ally.Find<MekansmNoHeal>() is null)
                 healed += ally.HealthPct < 10 ? float.PositiveInfinity : MathF.Min(ally.MissingHealth, heal);
         }
 

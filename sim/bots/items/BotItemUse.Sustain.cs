@@ -67,7 +67,7 @@ internal sealed partial class BotItemUse
         }
 
         var tree = Trees.Nearest(me.Position, KelvoUnits.U(me.MissingHealth > 3 * heal ? 800 : 400));
-        return tree == null || brain.UnderEnemyTower(tree.Position) ? default : new Wish(Low, Tree: tree);
+        return tree is null || brain.UnderEnemyTower(tree.Position) ? default : new Wish(Low, Tree: tree);
     }
 
     private Wish Stick(float restored) => restored <= 0

@@ -47,7 +47,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
 
     private static Wish If(bool wanted, int urgency, Unit? target = null) => wanted ? new Wish(urgency, target) : default;
 
-    private static Wish On(Unit? target, int urgency) => If(target != null, urgency, target);
+    private static Wish On(Unit? target, int urgency) => If(target is not null, urgency, target);
 
     private static bool Flees(Unit? unit) => unit is HeroUnit hero && BotBrain.ModeOf(hero) == BotMode.Retreat;
 

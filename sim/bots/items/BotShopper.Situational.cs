@@ -17,7 +17,7 @@ internal sealed partial class BotShopper
         if (Ward() is { } ward)
             return ward;
 
-        if (KelvoVision.MatchTime >= 0 && Items.Tp == null && !Holds(ItemNames.TpScroll))
+        if (KelvoVision.MatchTime >= 0 && Items.Tp is null && !Holds(ItemNames.TpScroll))
             return ItemDef.Get(ItemNames.TpScroll);
 
         return brain.Team.LateGame && BagHasRoom && EnemyHasInvisibility() ? Detection() : null;
@@ -35,7 +35,7 @@ internal sealed partial class BotShopper
         // The last ward in stock is left for a human teammate.
         ItemDef? Spare(string name, BotDifficulty needed) =>
             brain.Diff >= needed && !Holds(name) && ItemDef.Get(name) is { } ward
-            && ShopStock.Count(hero.Team, ward) > Math.Min(1, CountAllies(static ally => ally.Brain == null)) ? ward : null;
+            && ShopStock.Count(hero.Team, ward) > Math.Min(1, CountAllies(static ally => ally.Brain is null)) ? ward : null;
     }
 
     private ItemDef? Detection()

@@ -107,7 +107,7 @@ internal sealed partial class BotShopper
     {
         foreach (var item in items)
         {
-            if (item != null && Items.CanReceive(item))
+            if (item is not null && Items.CanReceive(item))
                 return true;
         }
 

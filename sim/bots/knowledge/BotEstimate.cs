@@ -49,7 +49,7 @@ public static class BotEstimate
     {
         foreach (var item in hero.Items.Bag)
         {
-            if (item != null && item.Def.Name.Contains("blink") && (!available || hero.Items.CanUse(item)))
+            if (item is not null && item.Def.Name.Contains("blink") && (!available || hero.Items.CanUse(item)))
                 return true;
         }
 

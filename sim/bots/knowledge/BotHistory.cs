@@ -136,7 +136,10 @@ public static class BotHistory
         public void Sample(Unit unit)
         {
             if (unit.Orders.Target != Target)
-                (Target, TargetSince) = (unit.Orders.Target, SimTime.Now);
+            {
+                Target = unit.Orders.Target;
+                TargetSince = SimTime.Now;
+            }
 
             Motion.Enqueue((SimTime.Now, unit.Position));
             while (Motion.Peek().At < SimTime.Now - MotionWindow - Slack)

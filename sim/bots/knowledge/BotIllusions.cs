@@ -16,7 +16,7 @@ public static class BotIllusions
 
     private static int tick = -1;
 
-    public static Likeness Of(Unit? unit) => unit == null ? Likeness.Ambiguous : inSight.GetValueOrDefault(unit, Likeness.Ambiguous);
+    public static Likeness Of(Unit? unit) => unit is null ? Likeness.Ambiguous : inSight.GetValueOrDefault(unit, Likeness.Ambiguous);
 
     /// <summary>Known to be the real hero, or without any double that it could be mistaken for.</summary>
     public static bool TakenForReal(Unit unit) => Of(unit) switch
@@ -32,7 +32,7 @@ public static class BotIllusions
     /// <summary>A hero that has just made illusions is lost among them.</summary>
     public static void OnIllusionsOf(Unit? source)
     {
-        if (source != null)
+        if (source is not null)
             inSight.Remove(source);
     }
 

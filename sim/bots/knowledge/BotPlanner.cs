@@ -26,7 +26,8 @@ public static class BotPlanner
         int own = Gather(me, at ?? me.Position);
         if (own == Nobody)
         {
-            (remainFrac, lostFrac) = (1, 0);
+            remainFrac = 1;
+            lostFrac = 0;
             return;
         }
 
@@ -84,7 +85,10 @@ public static class BotPlanner
 
             float measure = fighter.IsHero ? other.Health : distance;
             if (measure < best)
-                (target, best) = (i, measure);
+            {
+                target = i;
+                best = measure;
+            }
         }
 
         return target;

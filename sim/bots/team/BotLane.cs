@@ -86,13 +86,17 @@ public sealed class BotLane
     /// <summary>The lane's point nearest to a position: its amount, and how far the position is from it.</summary>
     public (float Amount, float Distance) Project(Vector3 point)
     {
-        var (along, nearest) = (0f, float.PositiveInfinity);
+        float along = 0f;
+        float nearest = float.PositiveInfinity;
         for (int i = 1; i < path.Length; i++)
         {
             float share = BotGeometry.Along(point, path[i - 1], path[i]);
             float distance = KelvoUnits.FlatMetresSquared(point, Vector3.Lerp(path[i - 1], path[i], share));
             if (distance < nearest)
-                (along, nearest) = (Maths.Lerp(distances[i - 1], distances[i], share), distance);
+            {
+                along = Maths.Lerp(distances[i - 1], distances[i], share);
+                nearest = distance;
+            }
         }
 
         return (along / Length, MathF.Sqrt(nearest) * KelvoUnits.FromOstra);

@@ -64,7 +64,7 @@ public sealed partial class BotTeam
 
     private void UpdateTeamDefense()
     {
-        if (TeamDefendLane != null && SimTime.Now - teamDefendTime < DefendLaneHold)
+        if (TeamDefendLane is not null && SimTime.Now - teamDefendTime < DefendLaneHold)
             return;
 
         TeamDefendLane = null;
@@ -75,7 +75,11 @@ public sealed partial class BotTeam
             int stage = BotLane.StageOf(lane.Exposed);
             int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius, TeamfightMemory) : 0;
             if (enemies > most && enemies <= living + 1)
-                (TeamDefendLane, teamDefendTime, most) = (lane, SimTime.Now, enemies);
+            {
+                TeamDefendLane = lane;
+                teamDefendTime = SimTime.Now;
+                most = enemies;
+            }
         }
     }
 
@@ -89,7 +93,7 @@ public sealed partial class BotTeam
         }
 
         TeamfightTarget = target.Found;
-        if (TeamfightTarget == null)
+        if (TeamfightTarget is null)
         {
             TeamfightState = 0;
             return;

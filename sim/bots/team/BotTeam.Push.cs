@@ -114,7 +114,7 @@ public sealed partial class BotTeam
         {
             float nearness = Remap(KelvoUnits.Flat(position, point), 1000, 6000, 1, 0.1f);
             bool fresh = SimTime.Now - at < FreshSighting;
-            threat += Power(enemy) * (fresh ? MathF.Max(nearness, enemy.Items.Tp != null ? TeleportThreat : 0) : nearness / 2);
+            threat += Power(enemy) * (fresh ? MathF.Max(nearness, enemy.Items.Tp is not null ? TeleportThreat : 0) : nearness / 2);
         }
 
         return threat;

@@ -28,7 +28,7 @@ public sealed partial class BotTeam
         int living = LivingHeroes(Team);
         int lead = living - LivingHeroes(Enemy.Team);
         bool able = living >= SmallestRally && lead >= 0;
-        if (RallyLane != null && (!able || (now >= rallyEnds && lead < Upperhand && !Besieging(RallyLane))))
+        if (RallyLane is not null && (!able || (now >= rallyEnds && lead < Upperhand && !Besieging(RallyLane))))
         {
             RallyLane = null;
             nextRally = now + BotEstimate.Remap(now, FirstRally, RestlessFrom, LongestRest, ShortestRest);
@@ -37,7 +37,7 @@ public sealed partial class BotTeam
         {
             RallyLane = BestRallyLane();
         }
-        else if (RallyLane == null && able && (now >= nextRally || lead >= Upperhand))
+        else if (RallyLane is null && able && (now >= nextRally || lead >= Upperhand))
         {
             RallyLane = BestRallyLane();
             rallyEnds = now + RallySeconds;

@@ -41,7 +41,7 @@ public sealed partial class BotTeam
             ? points.Aggregate(Vector3.Add) / points.Count
             : ServerMap.Spawn(team);
         Fountain = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Fountain && building.Team == team);
-        HomePoint = Fountain == null ? spawn : (spawn + Fountain.Position) / 2;
+        HomePoint = Fountain is null ? spawn : (spawn + Fountain.Position) / 2;
         Lanes = [.. Enumerable.Range(1, 3).Select(lane => new BotLane(lane, team, PathOf(lane), HomePoint))];
         Unit.AnyDamaged += OnDamaged;
     }
@@ -77,7 +77,7 @@ public sealed partial class BotTeam
     public static string LaneName(int lane) => LaneNames[lane];
 
     /// <summary>The damage that a hero could deal in five seconds, refreshed twice a second.</summary>
-    public static float Estimate(HeroUnit? hero) => hero != null && estimates.TryGetValue(hero, out float damage) ? damage : 0;
+    public static float Estimate(HeroUnit? hero) => hero is not null && estimates.TryGetValue(hero, out float damage) ? damage : 0;
 
     public static bool UltimateReady(HeroUnit hero) =>
         hero.Abilities.Exists(static slot => slot.Def.IsUltimate && slot.Level > 0 && (slot.Passive || slot.CooldownLeft <= 0));
@@ -97,7 +97,11 @@ public sealed partial class BotTeam
         foreach (var lane in Lanes)
         {
             if (lane.Project(point) is var (along, distance) && distance < radius)
-                (nearest, amount, radius) = (lane, along, distance);
+            {
+                nearest = lane;
+                amount = along;
+                radius = distance;
+            }
         }
 
         return nearest;
@@ -178,7 +182,10 @@ public sealed partial class BotTeam
     private void UpdateFronts()
     {
         foreach (var lane in Lanes)
-            (lane.OwnFront, lane.EnemyFront) = (0, 1);
+        {
+            lane.OwnFront = 0;
+            lane.EnemyFront = 1;
+        }
 
         foreach (var creep in BotCensus.SideCreeps)
         {

@@ -9,7 +9,7 @@ internal static class AntimageScript
 
     /// <summary>True when a spell was cast at the enemy.</summary>
     public static bool Fight(BotBrain brain, HeroUnit enemy) =>
-        brain.Diff > BotDifficulty.Passive && brain.Hero.Logic<AntimageManaBreak>() != null
+        brain.Diff > BotDifficulty.Passive && brain.Hero.Logic<AntimageManaBreak>() is not null
         && (TryVoid(brain.Hero, enemy) || TryCounterspell(brain.Hero, enemy) || TryBlinkAt(brain, enemy));
 
     /// <summary>True when the bot blinked homewards.</summary>
@@ -17,7 +17,7 @@ internal static class AntimageScript
     {
         var me = brain.Hero;
         var home = brain.Team.HomePoint;
-        return me.Ability(Blink) is { IsReady: true } blink && brain.NearestEnemyHero(800) != null && me.DistanceFrom(home) > 1500
+        return me.Ability(Blink) is { IsReady: true } blink && brain.NearestEnemyHero(800) is not null && me.DistanceFrom(home) > 1500
             && Cast(me, new BotOrder(blink, Point: me.Position + (me.DirectionTo(home) * KelvoUnits.U(RangeOf(blink)))));
     }
 
@@ -42,7 +42,7 @@ internal static class AntimageScript
     private static bool TryBlinkAt(BotBrain brain, HeroUnit enemy)
     {
         var me = brain.Hero;
-        bool wouldEmpower = me.HasScepter && enemy.MaxMana > 0 && me.Find<EmpoweredManaBreak>() == null;
+        bool wouldEmpower = me.HasScepter && enemy.MaxMana > 0 && me.Find<EmpoweredManaBreak>() is null;
         float distance = me.DistanceTo(enemy);
         return me.Ability(Blink) is { IsReady: true } blink && distance > me.AttackRange + (wouldEmpower ? 50 : 350)
             && !brain.UnderEnemyTower(enemy.Position) && blink.Value("min_blink_range") <= MathF.Min(distance - 100, RangeOf(blink))

@@ -36,7 +36,7 @@ public sealed class AxeBerserkersCallUsage : Usage
 [BotUsage("axe_battle_hunger")]
 public sealed class AxeBattleHungerUsage : Usage
 {
-    protected override bool Suits(Unit enemy) => IsValidHero(enemy) && enemy.Find<BattleHungerDebuff>() == null;
+    protected override bool Suits(Unit enemy) => IsValidHero(enemy) && enemy.Find<BattleHungerDebuff>() is null;
 
     protected override int Score() => On(
         Mode switch

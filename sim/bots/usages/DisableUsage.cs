@@ -13,7 +13,7 @@ public abstract class DisableUsage : Usage
         float reach = CastRange + (IsImpale ? V("length_buffer") : 0);
         return Channeller(reach) is { } channeller ? On(channeller, Strong) : Mode switch
         {
-            BotMode.Laning => On(NearestSuitable(reach, static (_, enemy) => BotBrain.TowerOn(enemy) != null), Useful),
+            BotMode.Laning => On(NearestSuitable(reach, static (_, enemy) => BotBrain.TowerOn(enemy) is not null), Useful),
             BotMode.Attack => On(Suitable(Foe, reach), Strong),
             BotMode.Retreat when BotHistory.TimeToDie(Me) > 2 => On(NearestSuitable(reach), Useful),
             BotMode.DefendAlly => On(DeadlyHunter(reach), Strong),

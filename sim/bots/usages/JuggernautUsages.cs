@@ -10,7 +10,7 @@ public sealed class JuggernautBladeFuryUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Attack => If(
-            IsValidHero(Foe, V("blade_fury_radius") + 50) && Me.Find<OmniSlashing>() == null
+            IsValidHero(Foe, V("blade_fury_radius") + 50) && Me.Find<OmniSlashing>() is null
                 && BotEstimate.Damage(Me, Foe, 5, available: false) <= AttacksAreBetter,
             Strong),
         BotMode.Retreat => If(BotHistory.TimeToDie(Me) < 2, Strong),
@@ -64,14 +64,18 @@ public sealed class JuggernautOmniSlashUsage : Usage
     {
         float radius = V("omni_slash_radius");
         float total = V("omni_slash_damage") * V(Me.HasScepter ? "omni_slash_jumps_scepter" : "omni_slash_jumps");
-        var (close, closeHealth, weakestHero, creepAround) = (0, 0f, float.MaxValue, false);
+        int close = 0;
+        float closeHealth = 0f;
+        float weakestHero = float.MaxValue;
+        bool creepAround = false;
         using var around = Brain.EnemiesInRadius(prey.Position, 2 * radius, TargetType.Hero | TargetType.Creep);
         foreach (var unit in around)
         {
             creepAround |= !CreepAggro.HeroKind(unit);
             if (unit.WithinRadius(prey.Position, radius))
             {
-                (close, closeHealth) = (close + 1, closeHealth + unit.Health);
+                close = close + 1;
+                closeHealth = closeHealth + unit.Health;
                 weakestHero = IsValidHero(unit) ? MathF.Min(weakestHero, unit.Health) : weakestHero;
             }
         }

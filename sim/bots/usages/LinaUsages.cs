@@ -46,7 +46,7 @@ public sealed class LinaLightStrikeArrayUsage : Usage
     /// <summary>Where a unit will be in a second, or the last open ground before that.</summary>
     private Vector3? LandingPoint(Unit? unit)
     {
-        if (unit == null || !KeepsCourse(unit) || Me.DistanceFrom(BotHistory.Predict(unit, 1)) >= CastRange)
+        if (unit is null || !KeepsCourse(unit) || Me.DistanceFrom(BotHistory.Predict(unit, 1)) >= CastRange)
             return null;
 
         for (int tenths = 10; tenths > 0; tenths--)

@@ -8,7 +8,7 @@ public sealed class LionImpaleUsage : DisableUsage
 
     public override BotOrder Execute()
     {
-        if (Target == null || Me.DistanceTo(Target) <= CastRange)
+        if (Target is null || Me.DistanceTo(Target) <= CastRange)
             return base.Execute();
 
         var aim = BotHistory.Predict(Target, (Me.DistanceTo(Target) / MathF.Max(1, V("speed"))) + CastPoint);

@@ -16,12 +16,18 @@ public sealed class NevermoreShadowrazeUsage(int score) : Usage
 
         var center = Me.Ahead(V("shadowraze_range"));
         float radius = V("shadowraze_radius");
-        var (hits, heroHit, preyHit) = (0, false, false);
+        int hits = 0;
+        bool heroHit = false;
+        bool preyHit = false;
         using var enemies = Brain.EnemiesInRadius(center, 2 * radius, TargetType.Hero | TargetType.Creep);
         foreach (var enemy in enemies)
         {
             if (Affects(enemy) && KelvoUnits.Flat(BotHistory.Predict(enemy, CastPoint, CastPoint), center) <= radius)
-                (hits, heroHit, preyHit) = (hits + 1, heroHit || CreepAggro.HeroKind(enemy), preyHit || enemy == Foe);
+            {
+                hits = hits + 1;
+                heroHit = heroHit || CreepAggro.HeroKind(enemy);
+                preyHit = preyHit || enemy == Foe;
+            }
         }
 
         return If(Mode == BotMode.Attack ? preyHit : hits >= WorthwhileHits && (heroHit || Mode != BotMode.Laning), score);

@@ -8,7 +8,7 @@ public sealed class PudgeMeatHookUsage : Usage
     private const float WidthMargin = 50;
 
     protected override bool Suits(Unit enemy) =>
-        Affects(enemy) && CreepAggro.HeroKind(enemy) && BotIllusions.Of(enemy) != Likeness.Illusion && ClearAim(enemy) != null;
+        Affects(enemy) && CreepAggro.HeroKind(enemy) && BotIllusions.Of(enemy) != Likeness.Illusion && ClearAim(enemy) is not null;
 
     protected override int Score() => Mode switch
     {
@@ -20,7 +20,7 @@ public sealed class PudgeMeatHookUsage : Usage
         _ => 0,
     };
 
-    private int Hook(Unit? enemy, int score) => enemy == null ? 0 : At(ClearAim(enemy), score);
+    private int Hook(Unit? enemy, int score) => enemy is null ? 0 : At(ClearAim(enemy), score);
 
     private Vector3 WhereHookMeets(Unit unit)
     {
@@ -57,7 +57,7 @@ public sealed class PudgeRotUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Attack =>
-            If(Foe is { IsAlive: true } prey && (prey.Find<HookedModifier>() != null || Me.DistanceTo(prey) <= V("rot_radius")), Useful),
+            If(Foe is { IsAlive: true } prey && (prey.Find<HookedModifier>() is not null || Me.DistanceTo(prey) <= V("rot_radius")), Useful),
         BotMode.Retreat => If(BotBrain.LowHealth(Me) && BotBrain.InDanger(Me) && Brain.HeroesAttackingMe() > 0 && !HelpIsNear(), Opportune),
         _ => 0,
     };
@@ -81,7 +81,7 @@ public sealed class PudgeDismemberUsage : Usage
     protected override float ClaimSeconds => V("AbilityChannelTime");
 
     protected override int Score() =>
-        Mode == BotMode.Attack && Affects(Foe) && !Foe.IsStunned && Me.Find<RotAura>() != null ? On(Foe, Useful) : 0;
+        Mode == BotMode.Attack && Affects(Foe) && !Foe.IsStunned && Me.Find<RotAura>() is not null ? On(Foe, Useful) : 0;
 }
 
 /// <summary>Raises the shield under heavy fire.</summary>

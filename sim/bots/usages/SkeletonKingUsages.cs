@@ -30,7 +30,7 @@ public sealed class SkeletonKingBoneGuardUsage : Usage
             Brain.EnemiesInRadius(Me.Position, Reach, TargetType.Hero | TargetType.Creep | TargetType.Building);
         return If(
             enemies.Exists(static enemy =>
-                enemy is HeroUnit or IllusionUnit or BuildingUnit || (enemy.Team == Team.Neutral && enemy.Orders.Target != null)),
+                enemy is HeroUnit or IllusionUnit or BuildingUnit || (enemy.Team == Team.Neutral && enemy.Orders.Target is not null)),
             Strong);
     }
 }

@@ -50,21 +50,23 @@ public abstract class Usage
             return null;
 
         var usage = entry.Attribute.Construct<Usage>(entry.Type);
-        (usage.Brain, usage.Slot) = (brain, slot);
+        usage.Brain = brain;
+        usage.Slot = slot;
         return usage;
     }
 
     /// <summary>0 for not now, else <see cref="Opportune"/> to <see cref="Strong"/>. For a toggle, anything above 0 means on.</summary>
     public int Consider()
     {
-        (Target, point) = (null, null);
+        Target = null;
+        point = null;
         return Score();
     }
 
     /// <summary>The cast that the last <see cref="Consider"/> decided on.</summary>
     public virtual BotOrder Execute()
     {
-        if (Target != null)
+        if (Target is not null)
             Claim(Target, ClaimSeconds);
 
         return new BotOrder(Slot, Target, point);
@@ -77,10 +79,10 @@ public abstract class Usage
     protected float V(string key) => Slot.Value(key);
 
     /// <summary>Aims at a unit; 0 without one.</summary>
-    protected int On(Unit? target, int score) => If((Target = target) != null, score);
+    protected int On(Unit? target, int score) => If((Target = target) is not null, score);
 
     /// <summary>Aims at the ground; 0 without a point.</summary>
-    protected int At(Vector3? aim, int score) => If((point = aim) != null, score);
+    protected int At(Vector3? aim, int score) => If((point = aim) is not null, score);
 
     protected void Claim(Unit enemy, float seconds)
     {
@@ -105,7 +107,7 @@ public abstract class Usage
     protected virtual bool Suits(Unit enemy) => IsValidHero(enemy);
 
     protected Unit? Suitable(Unit? enemy, float range = float.PositiveInfinity) =>
-        enemy != null && Me.DistanceTo(enemy) <= range && Suits(enemy) ? enemy : null;
+        enemy is not null && Me.DistanceTo(enemy) <= range && Suits(enemy) ? enemy : null;
 
     protected Unit? NearestSuitable(float range) => NearestSuitable(range, static (_, _) => true);
 

@@ -13,7 +13,7 @@ public static class ChatWheelServer
 
     public static CommandResult Handle(MatchServer.Player? player, GameCommand command)
     {
-        if (player == null || !Exists(player.Hero) || ChatWheelDef.Get(command.A) is not { } phrase)
+        if (player is null || !Exists(player.Hero) || ChatWheelDef.Get(command.A) is not { } phrase)
             return CommandResult.Failed;
         if (!string.IsNullOrEmpty(phrase.Hero) && phrase.Hero != player.Hero.Def.Name)
             return CommandResult.Failed;

@@ -35,11 +35,11 @@ public static class PauseRules
 
     private static bool Counting => countLeft > 0;
 
-    private static bool AnyHumanOffline => MatchServer.Players.Exists(player => !player.Bot && Exists(player.Hero) && player.Link == null);
+    private static bool AnyHumanOffline => MatchServer.Players.Exists(player => !player.Bot && Exists(player.Hero) && player.Link is null);
 
     public static CommandResult Handle(MatchServer.Player? player, GameCommand command)
     {
-        if (player == null || player.Bot || !Exists(player.Hero) || MatchServer.Mode == MatchMode.Demo)
+        if (player is null || player.Bot || !Exists(player.Hero) || MatchServer.Mode == MatchMode.Demo)
             return CommandResult.Failed;
         if (GameWorld.Instance is not { Hold: false })
             return CommandResult.NotYet;

@@ -13,7 +13,7 @@ public static class PingServer
 
     public static CommandResult Handle(MatchServer.Player? player, GameCommand command)
     {
-        if (player == null || !Exists(player.Hero) || command.A is < 0 or >= Kinds || !HeroController.Finite(command.V))
+        if (player is null || !Exists(player.Hero) || command.A is < 0 or >= Kinds || !HeroController.Finite(command.V))
             return CommandResult.Failed;
         if (!CollectionsMarshal.GetValueRefOrAddDefault(buckets, player.Id, out _).Take(Rate, Burst, SimTime.Now))
             return CommandResult.ChatCooldown;

@@ -250,7 +250,7 @@ public static class PlayerStateWriter
 
     private static void WriteCourier(HeroState state, CourierUnit? courier)
     {
-        state.Courier = courier == null ? default : new CourierInfo
+        state.Courier = courier is null ? default : new CourierInfo
         {
             Id = courier.Id,
             Alive = courier.IsAlive,
@@ -271,7 +271,7 @@ public static class PlayerStateWriter
         for (int i = 0; i < HeroState.CourierSlots; i++)
         {
             state.CourierItems[i] = courier?.Items[i]?.Def.Name;
-            if (state.CourierItems[i] != null)
+            if (state.CourierItems[i] is not null)
                 state.Courier.ItemCount++;
         }
     }

@@ -43,7 +43,7 @@ public sealed class Snapshot
 
     public static void Return(Snapshot? snapshot)
     {
-        if (snapshot == null)
+        if (snapshot is null)
             return;
 
         snapshot.Entities.Clear();

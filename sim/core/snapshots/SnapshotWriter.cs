@@ -100,7 +100,7 @@ public static class SnapshotWriter
         foreach (var unit in Unit.All)
         {
             bool courierGone = unit is CourierUnit { IsAlive: false } && SimTime.Now - unit.DeathTime > DeadCourierShownSeconds;
-            if (unit.Def != null && !courierGone && KelvoVision.Visible(unit, side))
+            if (unit.Def is not null && !courierGone && KelvoVision.Visible(unit, side))
                 rows.Add(State(unit, side));
         }
     }

@@ -38,7 +38,7 @@ public sealed partial class HeroController
         Exists(target) && target.IsAlive && (!hero.IsEnemy(target) || slot.Def.CanTargetEnemy(target.Invulnerable, target.IsDebuffImmune));
 
     private bool StillCastable(AbilitySlot slot) =>
-        slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target == null || logic.Target == hero))
+        slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target is null || logic.Target == hero))
             || CanStillTarget(slot, logic.Target);
 
     private bool StillUsable(Item item)
@@ -64,7 +64,7 @@ public sealed partial class HeroController
         if (!hero.SpendMana(mana))
             return false;
 
-        if (pays && logic != null && logic.HealthCost + hero.ExtraHealthCost(slot) is > 0 and var healthCost)
+        if (pays && logic is not null && logic.HealthCost + hero.ExtraHealthCost(slot) is > 0 and var healthCost)
             hero.SetHealthNonLethal(hero.Health - healthCost);
 
         if (!slot.IsItem)
@@ -110,7 +110,7 @@ public sealed partial class HeroController
             slot.Toggled = !slot.Toggled;
             logic?.OnToggle(slot.Toggled);
         }
-        else if (logic == null)
+        else if (logic is null)
         {
             Log.Info($"[Hero] {slot.Def.Name}: логика ещё не написана");
         }

@@ -16,7 +16,7 @@ public sealed partial class HeroController
 
     public bool TryCastAt(
         AbilitySlot? slot, Vector3 point, Unit? target = null, Vector3 secondDirection = default, bool alternative = false) =>
-        slot != null && StartCast(slot, AimToward(slot, point), target, point, FlatDirection(secondDirection), alternative);
+        slot is not null && StartCast(slot, AimToward(slot, point), target, point, FlatDirection(secondDirection), alternative);
 
     public bool UseItem(
         Item? item, Vector3 aim, Unit? target = null, Vector3? point = null, bool alternative = false, Trees.Tree? tree = null)
@@ -46,7 +46,7 @@ public sealed partial class HeroController
         _ => CommandResult.Ok,
     };
 
-    public bool CanStartItem(Item? item) => item != null && CheckItem(item) == CommandResult.Ok && MayStart(item);
+    public bool CanStartItem(Item? item) => item is not null && CheckItem(item) == CommandResult.Ok && MayStart(item);
 
     private static Vector3 FlatDirection(Vector3 v) => ItemFx.Heading(Vector3.Zero, v, Vector3.Zero);
 
@@ -73,7 +73,7 @@ public sealed partial class HeroController
 
         bool alternative = Has(command, GameCommand.FlagAlt);
         var target = Entities.Get<Unit>(command.B) is { } named && ValidTarget(slot, named) ? named : null;
-        if (slot.Logic?.AllowSelfTarget == true && (alternative || (target == null && IsPlainTap(command))))
+        if (slot.Logic?.AllowSelfTarget == true && (alternative || (target is null && IsPlainTap(command))))
             target = hero;
 
         castFiltered = false;
@@ -99,8 +99,8 @@ public sealed partial class HeroController
         bool alternative = Has(command, GameCommand.FlagAlt);
         var tree = onTree && Trees.ByIndex(command.B) is { Alive: true } standing ? standing : null;
         var named = onTree ? null : Entities.Get<Unit>(command.B);
-        var target = named != null && ValidItemTarget(logic, named) ? named : null;
-        if (logic.AllowSelfTarget && (alternative || (target == null && IsPlainTap(command))) && logic.TargetFilter(hero))
+        var target = named is not null && ValidItemTarget(logic, named) ? named : null;
+        if (logic.AllowSelfTarget && (alternative || (target is null && IsPlainTap(command))) && logic.TargetFilter(hero))
             target = hero;
 
         castFiltered = false;
@@ -110,13 +110,13 @@ public sealed partial class HeroController
         // The client's choice of a target is only a suggestion, so the item objects to it only when no other was found.
         bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
         ItemErrorKey = rejected && MayStart(item) ? logic.CastFilterError(named!) : null;
-        return ItemErrorKey != null ? CommandResult.CastError : RefusalOf(item);
+        return ItemErrorKey is not null ? CommandResult.CastError : RefusalOf(item);
     }
 
     /// <summary>Why a cast that passed the checks of its command did not start. A tap during a cast point is dropped silently.</summary>
     private CommandResult RefusalOf(AbilitySlot slot) => slot.Logic switch
     {
-        _ when !MayStart(slot) => hero.TauntedBy != null || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,
+        _ when !MayStart(slot) => hero.TauntedBy is not null || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,
         _ when castFiltered => CommandResult.CastError,
         ItemLogic { TargetsTree: true } => CommandResult.NoTree,
         { NeedsTarget: true } => CommandResult.NoTarget,

@@ -23,7 +23,7 @@ public sealed partial class HeroController
     }
 
     /// <summary>The hero is walking into range of a cast.</summary>
-    public bool HasPendingCast => pending.Slot != null;
+    public bool HasPendingCast => pending.Slot is not null;
 
     /// <summary>True when the cast began, finished at once or turned into a walk towards its target.</summary>
     public bool StartCast(
@@ -81,7 +81,7 @@ public sealed partial class HeroController
         {
             pending = default;
         }
-        else if (cast.Target != null ? InCastRange(slot, cast.Target) : InRangeOf(slot, cast.Tree?.Position ?? cast.Point))
+        else if (cast.Target is not null ? InCastRange(slot, cast.Target) : InRangeOf(slot, cast.Tree?.Position ?? cast.Point))
         {
             pending = default;
             hero.Orders.Stop();
@@ -96,7 +96,7 @@ public sealed partial class HeroController
     private static int OrderCodeOf(AbilityDef def, Unit? target)
     {
         bool point = def.Is(AbilityBehavior.Point);
-        if (def.Is(AbilityBehavior.UnitTarget) && (target != null || !point))
+        if (def.Is(AbilityBehavior.UnitTarget) && (target is not null || !point))
             return OrderCode.CastOnUnit;
 
         return point ? OrderCode.CastAtPoint : OrderCode.CastNoTarget;
@@ -111,7 +111,7 @@ public sealed partial class HeroController
     private bool MayStart(AbilitySlot slot)
     {
         var def = slot.Def;
-        bool taunted = hero.TauntedBy != null;
+        bool taunted = hero.TauntedBy is not null;
         bool hindered = slot.IsItem ? taunted && !def.Is(AbilityBehavior.Immediate) : taunted || hero.IsSilenced;
         bool busy = hero.Orders.IsCasting
             && (!def.Is(AbilityBehavior.IgnoreChannel) || def.Is(AbilityBehavior.Channelled) || slot == phaseSlot);
@@ -120,7 +120,7 @@ public sealed partial class HeroController
 
     private void AimPlainTap(ref CastRequest cast)
     {
-        bool plainTap = cast.Target == null && cast.Tree == null && cast.Point == null && !AimShape.IsAimed(cast.Aim);
+        bool plainTap = cast.Target is null && cast.Tree is null && cast.Point is null && !AimShape.IsAimed(cast.Aim);
         if (!plainTap || cast.Slot.IsItem || cast.Slot.Logic?.PickTapTarget() is not { } found)
             return;
 
@@ -146,7 +146,7 @@ public sealed partial class HeroController
         }
 
         var targeting = Targeting.Ready;
-        if (item != null && AimsAtTree(item, cast))
+        if (item is not null && AimsAtTree(item, cast))
         {
             targeting = ResolveTree(item, ref cast);
         }
@@ -160,13 +160,13 @@ public sealed partial class HeroController
 
     private bool AimsAtTree(ItemLogic item, in CastRequest cast)
     {
-        bool onUnit = cast.Target != null && cast.Target != hero && item.TargetFilter(cast.Target);
-        return (item.TargetsTree && !onUnit) || (cast.Tree != null && item.CanTargetTree);
+        bool onUnit = cast.Target is not null && cast.Target != hero && item.TargetFilter(cast.Target);
+        return (item.TargetsTree && !onUnit) || (cast.Tree is not null && item.CanTargetTree);
     }
 
     private bool AimsAtUnit(AbilityLogic logic, Unit? target)
     {
-        if (logic.NeedsTarget || target == null)
+        if (logic.NeedsTarget || target is null)
             return logic.NeedsTarget;
 
         return logic is ItemLogic item
@@ -207,7 +207,7 @@ public sealed partial class HeroController
         if (!slot.Def.Is(AbilityBehavior.Point))
             return Targeting.Ready;
 
-        if (slot.IsItem && cast.Target != null && logic.TargetFilter(cast.Target))
+        if (slot.IsItem && cast.Target is not null && logic.TargetFilter(cast.Target))
             logic.Target = cast.Target;
 
         bool limited = slot.IsItem
@@ -281,7 +281,7 @@ public sealed partial class HeroController
 
     private void Resume(PendingCast cast)
     {
-        if (cast.Target == null && cast.Tree == null)
+        if (cast.Target is null && cast.Tree is null)
         {
             TryCastAt(cast.Slot, cast.Point);
         }

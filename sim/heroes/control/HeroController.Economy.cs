@@ -13,7 +13,7 @@ public sealed partial class HeroController
 
     private CommandResult Sell(Item? item)
     {
-        if (item == null)
+        if (item is null)
             return CommandResult.Failed;
 
         var result = hero.Items.SellOrder(item);
@@ -49,7 +49,7 @@ public sealed partial class HeroController
 
     private CommandResult OrderPickup(IPickup? pickup)
     {
-        if (pickup == null || !pickup.Available || !pickup.VisibleTo(hero.Team))
+        if (pickup is null || !pickup.Available || !pickup.VisibleTo(hero.Team))
             return CommandResult.NoTarget;
 
         hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickUpRune : OrderCode.PickUpItem);

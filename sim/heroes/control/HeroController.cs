@@ -203,10 +203,10 @@ public sealed partial class HeroController : SimComponent
 
     private bool TryAttack(Unit? target)
     {
-        if (target != null)
+        if (target is not null)
             AttackUnit(target);
 
-        return target != null;
+        return target is not null;
     }
 
     private Unit? BestEnemy()

@@ -12,7 +12,7 @@ public sealed partial class CourierUnit
 
     private float refusalSoundAt;
 
-    public bool Empty => Array.TrueForAll(Items, static item => item == null);
+    public bool Empty => Array.TrueForAll(Items, static item => item is null);
 
     public bool HasRoom => Array.IndexOf(Items, null) >= 0;
 
@@ -22,7 +22,7 @@ public sealed partial class CourierUnit
     {
         foreach (var item in Items)
         {
-            if (item != null && item.Purchaser == hero)
+            if (item is not null && item.Purchaser == hero)
                 return true;
         }
 
@@ -32,12 +32,12 @@ public sealed partial class CourierUnit
     /// <summary>Loads an item, onto a stack of the same purchaser if there is one; false when there is no room.</summary>
     public bool Put(Item? item)
     {
-        if (item == null)
+        if (item is null)
             return false;
 
         foreach (var stack in Items)
         {
-            if (stack != null && stack.Purchaser == item.Purchaser && stack.CanStack(item.Def, item.Charges))
+            if (stack is not null && stack.Purchaser == item.Purchaser && stack.CanStack(item.Def, item.Charges))
             {
                 stack.Charges += item.Charges;
                 return true;

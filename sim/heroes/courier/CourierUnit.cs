@@ -85,7 +85,7 @@ public sealed partial class CourierUnit : Unit
     /// <summary>Spawns the hero's courier at its team's numbered spawn; null when it has one or couriers are not defined.</summary>
     public static CourierUnit? SpawnFor(HeroUnit? owner, int slot)
     {
-        if (!Exists(owner) || Of(owner) != null || GameData.Unit(UnitName) is not { } def)
+        if (!Exists(owner) || Of(owner) is not null || GameData.Unit(UnitName) is not { } def)
             return null;
 
         string spawn = owner.Team == Team.Dire ? "info_courier_spawn_dire" : "info_courier_spawn_radiant";

@@ -19,7 +19,7 @@ public abstract partial class AbilityLogic
         var caster = Owner;
         bool aimed = AimShape.IsAimed(aim);
         Unit? self = allies && AllowSelfTarget ? caster : null;
-        if (self != null && !aimed)
+        if (self is not null && !aimed)
             return self;
 
         var reference = aimed ? caster.Position + aim.Flat() * KelvoUnits.U(range) : caster.Position;

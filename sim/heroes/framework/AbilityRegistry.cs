@@ -52,7 +52,7 @@ public static class AbilityRegistry
 
     private static Probe ProbeOf(string? name)
     {
-        if (name == null || !factories.TryGetValue(name, out var factory))
+        if (name is null || !factories.TryGetValue(name, out var factory))
             return default;
 
         if (!probes.TryGetValue(name, out var probe))

@@ -73,7 +73,7 @@ public class AbilitySlot
     public virtual bool IsReady =>
         EffectiveLevel > 0 && !Passive && CooldownLeft <= 0 && (MaxCharges < 1 || Charges > 0) && Affordable && Logic?.CanCast != false;
 
-    public bool Affordable => Owner == null || Owner.Mana >= ManaCost;
+    public bool Affordable => Owner is null || Owner.Mana >= ManaCost;
 
     /// <summary>The level at which values are read: an unlearned ability reads its first level.</summary>
     public int ValueLevel => Math.Max(1, Level);

@@ -16,7 +16,7 @@ public sealed class AttributeBonus : AbilityLogic
 
     private void Grant()
     {
-        if (Owner.Find<SpecialBonusAttributes>() == null)
+        if (Owner.Find<SpecialBonusAttributes>() is null)
             Owner.AddModifier(new SpecialBonusAttributes(), Owner, Slot, -1);
     }
 }

@@ -9,7 +9,7 @@ public struct BestUnit
 
     public void Offer(Unit candidate, float candidateScore)
     {
-        if (Unit == null || candidateScore < score)
+        if (Unit is null || candidateScore < score)
         {
             Unit = candidate;
             score = candidateScore;

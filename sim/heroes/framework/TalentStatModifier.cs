@@ -37,7 +37,7 @@ public sealed class TalentStatModifier(string stat, float value) : Modifier
     /// <summary>Gives the hero the statistic of a talent; talents that work through ability values add nothing here.</summary>
     public static void Apply(HeroUnit hero, string? talent)
     {
-        if (talent == null || !talent.StartsWith(Prefix) || talent.StartsWith(UniquePrefix))
+        if (talent is null || !talent.StartsWith(Prefix) || talent.StartsWith(UniquePrefix))
             return;
 
         float amount = GameData.Ability(talent)?.Value("value", 1, null) ?? 0;

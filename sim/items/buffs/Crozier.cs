@@ -37,12 +37,12 @@ public sealed class CrozierAura : AuraModifier
 /// <summary>Less healing; during the active the healing goes to the crozier's owner instead.</summary>
 public sealed class CrozierDebuff : ItemDebuff
 {
-    public override float HealthRestorationPct => Thief == null ? -V("health_steal") : 0;
+    public override float HealthRestorationPct => Thief is null ? -V("health_steal") : 0;
 
     private CrozierActive? Thief => Exists(Caster) ? Caster.Find<CrozierActive>() : null;
 
     public override float RedirectHealthGainPct(AbilitySlot? ability) =>
-        Thief != null && Parent is { IsDebuffImmune: false } and not IllusionUnit && ability?.Logic is not CrozierLogic
+        Thief is not null && Parent is { IsDebuffImmune: false } and not IllusionUnit && ability?.Logic is not CrozierLogic
             ? V("active_health_steal")
             : 0;
 

@@ -7,14 +7,14 @@ public sealed class MoonShardLogic : ItemLogic
     private const float LineRange = 850;
 
     public override UnitFilterResult CastFilterTarget(Unit target) =>
-        target is not HeroUnit && target.Find<HelmDominated>() == null ? UnitFilterResult.FailHero : Allow(target.Team == Owner.Team);
+        target is not HeroUnit && target.Find<HelmDominated>() is null ? UnitFilterResult.FailHero : Allow(target.Team == Owner.Team);
 
     public override string? CastFilterError(Unit target) => target.Team == Owner.Team ? null : "kelvo_hud_error_cant_cast_on_enemy";
 
     public override void OnSpellStart()
     {
         var unit = ChosenUnit;
-        if (unit.Team == Owner.Team && unit.Find<MoonShardConsumed>() == null)
+        if (unit.Team == Owner.Team && unit.Find<MoonShardConsumed>() is null)
         {
             unit.AddModifier(new MoonShardConsumed(), unit, Slot, -1);
             unit.PlaySound("Item.MoonShard.Consume");

@@ -65,11 +65,11 @@ public sealed class RegenLogic : ItemLogic
 [ItemBehaviour("item_bottle")]
 public sealed class BottleLogic : ItemLogic
 {
-    public override bool CanCast => Item.StoredRune != null || Item.Charges > 0;
+    public override bool CanCast => Item.StoredRune is not null || Item.Charges > 0;
 
     public override void OnSpellStart()
     {
-        if (Item.StoredRune != null)
+        if (Item.StoredRune is not null)
         {
             Item.ReleaseRune();
             return;

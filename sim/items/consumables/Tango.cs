@@ -39,7 +39,7 @@ public sealed class TangoLogic : TreeEatingLogic
 
     public override void OnSpellStart()
     {
-        if (TargetTree != null || Target is not HeroUnit ally)
+        if (TargetTree is not null || Target is not HeroUnit ally)
         {
             base.OnSpellStart();
             return;

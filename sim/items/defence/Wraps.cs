@@ -17,7 +17,7 @@ public sealed class WrapsPassive : ItemPassive
 
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
-        bool counts = d.Attacker != null && d.Attacker != Parent
+        bool counts = d.Attacker is not null && d.Attacker != Parent
             && (V("damage_must_be_player_owned_or_roshan") <= 0 || ItemFx.IsPlayerSource(d.Attacker));
         if (!counts || amount <= V("stack_threshold_damage") || usedOn == Unit.DamageSerial || Item is not { AbilityCharges: > 0 } item)
             return;

@@ -33,5 +33,5 @@ public class ItemAuraSource : AuraModifier
 /// <summary>What an item aura puts on a unit: a buff for allies and a debuff for everybody else.</summary>
 public class ItemAuraBuff : ItemModifier
 {
-    public override bool IsDebuff => Caster != null && Caster.Team != Parent.Team;
+    public override bool IsDebuff => Caster is not null && Caster.Team != Parent.Team;
 }

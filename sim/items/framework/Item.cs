@@ -76,13 +76,13 @@ public sealed class Item : AbilitySlot
         && (Equipped || IsTp) && CooldownLeft <= 0 && HasChargesToUse && Affordable && logic.CanCast;
 
     public bool UsableBy(HeroUnit hero) =>
-        Purchaser == null || Purchaser == hero || Def.Shareability is ItemShareability.Fully or ItemShareability.Partially;
+        Purchaser is null || Purchaser == hero || Def.Shareability is ItemShareability.Fully or ItemShareability.Partially;
 
     /// <summary>Changes the holder; the purchaser stays.</summary>
     public void MoveTo(HeroUnit? newOwner) => Owner = newOwner ?? Owner;
 
     /// <summary>A cooldown after the owner's reductions.</summary>
-    public float Hastened(float seconds) => seconds * (Owner == null ? 1 : Owner.CooldownMult * Owner.ItemCooldownMult);
+    public float Hastened(float seconds) => seconds * (Owner is null ? 1 : Owner.CooldownMult * Owner.ItemCooldownMult);
 
     /// <summary>Keeps the item from being used for at least that long.</summary>
     public void LockFor(float seconds) => CooldownEnd = Math.Max(CooldownEnd, SimTime.Now + seconds);
@@ -100,7 +100,7 @@ public sealed class Item : AbilitySlot
     /// <summary>Gives the owner the effect of the bottled rune.</summary>
     public void ReleaseRune()
     {
-        if (StoredRune is { } rune && Owner != null)
+        if (StoredRune is { } rune && Owner is not null)
         {
             StoredRune = null;
             Runes.Activate(Owner, rune, StoredRuneCreatedAt);

@@ -35,7 +35,7 @@ public sealed class ItemAura
 
     public void Tick(Unit? caster, Vector3 center, Team team, AbilitySlot? ability)
     {
-        if (CreateBuff == null || !Exists(caster))
+        if (CreateBuff is null || !Exists(caster))
             return;
 
         using var reached = ItemSearch.Find(caster, center, Radius, TargetTeam.None, TypeFilter, FlagFilter | TargetFlags.Invulnerable);

@@ -102,7 +102,7 @@ public abstract class ItemLogic : AbilityLogic
     {
         bool aimed = AimShape.IsAimed(aim);
         Unit? self = AllowSelfTarget && TargetFilter(Owner) ? Owner : null;
-        if (self != null && !aimed)
+        if (self is not null && !aimed)
             return self;
 
         var reference = AimReference(aim);
@@ -123,7 +123,7 @@ public abstract class ItemLogic : AbilityLogic
     public void SpendCharge() => Inv.Consume(Item);
 
     /// <summary>The spell-block check of a targeted item; true when the item must do nothing.</summary>
-    public bool Absorbed(Unit? target) => target != null && target != Owner && target.TriggerSpellAbsorb(Owner, Slot);
+    public bool Absorbed(Unit? target) => target is not null && target != Owner && target.TriggerSpellAbsorb(Owner, Slot);
 
     protected static UnitFilterResult Allow(bool allowed, UnitFilterResult failure = UnitFilterResult.FailCustom) =>
         allowed ? UnitFilterResult.Success : failure;

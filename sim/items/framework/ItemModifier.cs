@@ -11,7 +11,7 @@ public abstract class ItemModifier : Modifier
     protected int Count(string key) => Maths.RoundEven(V(key));
 
     protected bool ParentHas<T>()
-        where T : Modifier => Parent.Find<T>() != null;
+        where T : Modifier => Parent.Find<T>() is not null;
 
     /// <summary>Rolls the percent chance that a value gives.</summary>
     protected bool Roll(string chanceKey, ItemRoll roll) => Parent.RollPseudoRandom(V(chanceKey), (int)roll);

@@ -142,7 +142,7 @@ public sealed partial class Inventory
     private void AddIntrinsic(Item item)
     {
         item.Intrinsic = item.Logic?.CreateIntrinsic();
-        if (item.Intrinsic != null)
+        if (item.Intrinsic is not null)
             Owner.AddModifier(item.Intrinsic, Owner, item, -1);
     }
 

@@ -48,7 +48,7 @@ public sealed partial class Inventory
 
     public bool PartsNeedSecret(ItemDef? def)
     {
-        if (def == null)
+        if (def is null)
             return false;
 
         using var buys = Plan(def, out _);
@@ -56,13 +56,13 @@ public sealed partial class Inventory
     }
 
     public bool CanBuy(ItemDef? def) =>
-        def != null && (def.Purchasable || ShopStock.Limited(def)) && Owner.Gold >= PriceFor(def) && ShopStock.Count(Owner.Team, def) > 0
+        def is not null && (def.Purchasable || ShopStock.Limited(def)) && Owner.Gold >= PriceFor(def) && ShopStock.Count(Owner.Team, def) > 0
         && (!PartsNeedSecret(def) || SecretShopBuyer != SecretBuyer.None);
 
     /// <summary>Buys whatever is missing of an item. Either all of it is bought or nothing changes.</summary>
     public bool Buy(ItemDef? def)
     {
-        if (def == null || !CanBuy(def))
+        if (def is null || !CanBuy(def))
             return false;
 
         using var buys = Plan(def, out int price);
@@ -89,12 +89,12 @@ public sealed partial class Inventory
     public int SellPrice(Item item) =>
         !item.Def.Sellable || item.Complimentary ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
 
-    public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser == null || item.Purchaser == Owner);
+    public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser is null || item.Purchaser == Owner);
 
     /// <summary>Whether the item may be sold here and now, or why not.</summary>
     public CommandResult SellOrder(Item? item)
     {
-        if (item == null || !CanSell(item))
+        if (item is null || !CanSell(item))
             return CommandResult.CantSell;
 
         if (!Owner.IsAlive)
@@ -107,7 +107,7 @@ public sealed partial class Inventory
     /// <summary>Sells without looking at where the hero stands; see <see cref="SellOrder"/>.</summary>
     public void Sell(Item? item)
     {
-        if (item == null || !CanSell(item))
+        if (item is null || !CanSell(item))
             return;
 
         // Breaking a teleport uses its scroll up, which may be the last.

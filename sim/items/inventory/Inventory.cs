@@ -36,7 +36,7 @@ public sealed partial class Inventory
 
     public CourierUnit? Courier => CourierUnit.Of(Owner);
 
-    public bool StashEmpty => Array.TrueForAll(Stash, static item => item == null);
+    public bool StashEmpty => Array.TrueForAll(Stash, static item => item is null);
 
     /// <summary>The items in the bag and the neutral slots, whether or not the owner may use them.</summary>
     public IEnumerable<Item> Equipped => Bag.Append(Neutral).Append(NeutralPassive).OfType<Item>();
@@ -65,7 +65,7 @@ public sealed partial class Inventory
     /// <summary>The slot number of an item, or <see cref="NotHeld"/>.</summary>
     public int SlotOf(Item? item)
     {
-        for (int slot = NeutralPassiveSlot; item != null && slot < SlotEnd; slot++)
+        for (int slot = NeutralPassiveSlot; item is not null && slot < SlotEnd; slot++)
         {
             if (At(slot) == item)
                 return slot;
@@ -85,7 +85,7 @@ public sealed partial class Inventory
 
     public bool IsEquipped(Item item) => item.UsableBy(Owner) && SlotOf(item) is (>= 0 and < Slots) or NeutralSlot or NeutralPassiveSlot;
 
-    public bool Has(string name, bool withStash = false) => Tp?.Def.Name == name || Find(name, null, withStash ? SlotEnd : Slots) != null;
+    public bool Has(string name, bool withStash = false) => Tp?.Def.Name == name || Find(name, null, withStash ? SlotEnd : Slots) is not null;
 
     /// <summary>The first item of that name in the bag, then in the stash.</summary>
     public Item? Get(string name) => Find(name, null);
@@ -97,14 +97,14 @@ public sealed partial class Inventory
     public bool Use(Item? item, Vector3 aim = default, Unit? target = null, Vector3? point = null) =>
         Owner.Controller?.UseItem(item, aim, target, point) == true;
 
-    public bool CanGive(ItemDef? def) => def != null && (StackOf(def) != null || Array.IndexOf(Bag, null) >= 0);
+    public bool CanGive(ItemDef? def) => def is not null && (StackOf(def) is not null || Array.IndexOf(Bag, null) >= 0);
 
-    public bool CanReceive(Item? item) => item != null && (StackFor(item) != null || Array.IndexOf(Bag, null) >= 0);
+    public bool CanReceive(Item? item) => item is not null && (StackFor(item) is not null || Array.IndexOf(Bag, null) >= 0);
 
     /// <summary>Grants one new item for free; false when there is no room.</summary>
     public bool Give(ItemDef? def)
     {
-        if (def == null || !CanGive(def))
+        if (def is null || !CanGive(def))
             return false;
 
         var stack = StackOf(def);
@@ -116,7 +116,7 @@ public sealed partial class Inventory
     /// <summary>Grants an item as if it were bought, so the shard and the scepter blessing are taken in at once.</summary>
     public bool AddItem(ItemDef? def)
     {
-        if (def == null || !WouldConsume(def))
+        if (def is null || !WouldConsume(def))
             return Give(def);
 
         ConsumeOnBuy(def);
@@ -127,7 +127,7 @@ public sealed partial class Inventory
     /// <summary>Takes an item from a teammate, the ground or the courier, which may complete a recipe; false without room.</summary>
     public bool Receive(Item? item)
     {
-        if (item == null || !CanReceive(item))
+        if (item is null || !CanReceive(item))
             return false;
 
         if (item.Equipped && item.Owner is { } previous && previous != Owner && !previous.Items.Holds(item))
@@ -162,7 +162,7 @@ public sealed partial class Inventory
     public bool PutInStash(Item? item)
     {
         int free = Array.IndexOf(Stash, null);
-        if (item == null || free < 0)
+        if (item is null || free < 0)
             return false;
 
         item.MoveTo(Owner);
@@ -250,7 +250,7 @@ public sealed partial class Inventory
     {
         foreach (var held in Bag)
         {
-            if (held != null && held != arriving && held.Purchaser == arriving.Purchaser && held.CanStack(arriving.Def, arriving.Charges))
+            if (held is not null && held != arriving && held.Purchaser == arriving.Purchaser && held.CanStack(arriving.Def, arriving.Charges))
                 return held;
         }
 

@@ -20,7 +20,7 @@ public static class ItemOrders
 
     public static CommandResult CanGive(HeroUnit from, Item? item, HeroUnit? to) => to switch
     {
-        _ when item == null || !Exists(to) || to == from => CommandResult.NoTarget,
+        _ when item is null || !Exists(to) || to == from => CommandResult.NoTarget,
         _ when to.Team != from.Team => CommandResult.CantGiveToEnemy,
         { IsAlive: false } => CommandResult.NoTarget,
         _ when !CanDrop(item) || item.Def.Shareability == ItemShareability.Not => CommandResult.CantDrop,

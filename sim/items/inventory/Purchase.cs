@@ -133,7 +133,7 @@ internal sealed class Purchase(Inventory inventory)
 
     private bool PlaceNew(ItemDef def, List<ItemPlace> places)
     {
-        int free = places.FindIndex(static place => place.Item == null);
+        int free = places.FindIndex(static place => place.Item is null);
         if (free >= 0)
         {
             places[free].Item = Make(def);

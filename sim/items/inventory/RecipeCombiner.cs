@@ -37,7 +37,7 @@ internal static class RecipeCombiner
         {
             string name = i < set.Parts.Count ? set.Parts[i] : result.Recipe!.Name;
             var part = key.Item!.Def.Name == name && !parts.Contains(key) ? key : FindUnused(name, key.Item.Purchaser, places, parts);
-            if (part == null)
+            if (part is null)
                 return false;
 
             parts.Add(part.Value);

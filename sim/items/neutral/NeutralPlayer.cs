@@ -28,7 +28,7 @@ public sealed class NeutralPlayer
         }
     }
 
-    public bool Crafted(int tier) => Trinkets[tier] != null;
+    public bool Crafted(int tier) => Trinkets[tier] is not null;
 
     public bool Chosen(int tier) => ChosenTrinket[tier] >= 0;
 }

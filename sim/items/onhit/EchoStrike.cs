@@ -16,7 +16,7 @@ public sealed class EchoStrikePassive(bool harpoon) : ItemPassive
             boost!.Destroy();
             Parent.Orders.RecalcAttackTimer();
         }
-        else if (!r.Secondary && !IsIllusion && Parent.IsMeleeNow && (harpoon ? Parent.Find<HarpoonInternalCd>() == null : Ready))
+        else if (!r.Secondary && !IsIllusion && Parent.IsMeleeNow && (harpoon ? Parent.Find<HarpoonInternalCd>() is null : Ready))
         {
             Arm();
         }

@@ -32,7 +32,7 @@ public abstract class SoulItemLogic : ItemLogic
             }
         }
 
-        return Apply(target, effect, V("duration")) != null;
+        return Apply(target, effect, V("duration")) is not null;
     }
 
     /// <summary>Each death feeds at most one item of each kind per team.</summary>

@@ -4,10 +4,10 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_glimmer_cape")]
 public sealed class GlimmerCapeLogic : ItemLogic
 {
-    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target.Find<GlimmerBuildingLimit>() == null);
+    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target.Find<GlimmerBuildingLimit>() is null);
 
     public override string? CastFilterError(Unit target) =>
-        target.Find<GlimmerBuildingLimit>() != null ? "kelvo_hud_error_glimmmer_building" : null;
+        target.Find<GlimmerBuildingLimit>() is not null ? "kelvo_hud_error_glimmmer_building" : null;
 
     public override void OnSpellStart()
     {

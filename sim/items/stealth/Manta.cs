@@ -36,7 +36,7 @@ public sealed class MantaPhase : ItemMarker
         if (Parent is not HeroUnit { IsAlive: true } hero)
             return;
 
-        foreach (var old in Unit.All.OfType<IllusionUnit>().Where(unit => unit.Find<MantaIllusion>(hero) != null).ToList())
+        foreach (var old in Unit.All.OfType<IllusionUnit>().Where(unit => unit.Find<MantaIllusion>(hero) is not null).ToList())
             old.ForceKill();
 
         hero.Orders.Stop();

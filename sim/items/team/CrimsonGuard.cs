@@ -9,7 +9,7 @@ public sealed class CrimsonGuardLogic()
 
     protected override void Help(Unit ally)
     {
-        if (ally.Find<CrimsonGuardExtra>() == null)
+        if (ally.Find<CrimsonGuardExtra>() is null)
             Apply(ally, new CrimsonGuardExtra(), V("duration"));
     }
 }

@@ -20,7 +20,7 @@ public sealed class DrumLogic(bool bearing) : TeamActiveLogic("radius", "KELVO_I
 
             Apply(ally, new BearingActive(), V("duration"));
         }
-        else if (ally.Find<BearingActive>() == null)
+        else if (ally.Find<BearingActive>() is null)
         {
             Apply(ally, new DrumActive(), V("duration"));
         }
@@ -54,7 +54,7 @@ public sealed class DrumAura() : PlainAura<DrumAuraBuff>("radius")
     public override void OnCreated()
     {
         base.OnCreated();
-        Aura.Reject = static unit => unit.Find<BearingAuraBuff>() != null;
+        Aura.Reject = static unit => unit.Find<BearingAuraBuff>() is not null;
     }
 }
 

@@ -11,7 +11,7 @@ public abstract class TeamHealLogic(string radiusKey, string sound, string effec
 
     protected override void Help(Unit ally)
     {
-        if (ally.Find<MekansmNoHeal>() != null)
+        if (ally.Find<MekansmNoHeal>() is not null)
             return;
 
         float health = Health + V("max_health_pct_heal_amount") * ally.MaxHealth / 100;

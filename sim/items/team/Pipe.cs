@@ -13,7 +13,7 @@ public sealed class PipeLogic() : TeamActiveLogic(
 
     protected override void Help(Unit ally)
     {
-        if (ally.Find<PipeNoStack>() != null)
+        if (ally.Find<PipeNoStack>() is not null)
             return;
 
         Apply(ally, new PipeBarrier(), V("barrier_duration"));

@@ -21,7 +21,7 @@ internal static class TeleportCrowd
         recent.RemoveAll(static earlier => earlier.Until <= SimTime.Now);
         int ahead = recent.Count(earlier => earlier.Team == team && earlier.Outpost == destination.Outpost
             && KelvoUnits.Flat(earlier.Point, destination.Point) <= 2 * destination.Reach);
-        if (fountain == null || KelvoUnits.Flat(fountain.Position, destination.Point) > HomeRadius)
+        if (fountain is null || KelvoUnits.Flat(fountain.Position, destination.Point) > HomeRadius)
             recent.Add((team, SimTime.Now + Memory, destination.Point, destination.Outpost));
 
         return ahead == 0 ? 0 : FirstDelay + FurtherDelay * (ahead - 1);

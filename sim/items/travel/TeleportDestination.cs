@@ -22,7 +22,7 @@ internal readonly record struct TeleportDestination(Vector3 Point, Unit? Follows
         float fromAnchor = KelvoUnits.Flat(cursor, anchor.Position);
         float distance = Math.Min(reach, fromAnchor);
         if (scroll.V("minimum_distance") is var minimum && distance < minimum)
-            distance = minimum + (anchor.Unit == null ? 0 : anchor.Unit.HullRadius + anchor.Unit.CollisionPadding);
+            distance = minimum + (anchor.Unit is null ? 0 : anchor.Unit.HullRadius + anchor.Unit.CollisionPadding);
 
         var direction = ItemFx.Heading(anchor.Position, fromAnchor < 1 ? hero.Position : cursor, Vector3.UnitZ);
         var point = hero.Orders.SnapToGround(anchor.Position + direction * KelvoUnits.U(distance));

@@ -44,7 +44,7 @@ public sealed class TeleportLogic : ItemLogic
         channel += HasBoT ? 0 : TeleportCrowd.Join(Owner.Team, destination, fountain);
         StartEffects();
         teleporting = Apply(Owner, new TeleportingModifier(Owner.Position, destination.Point, channel), -1);
-        incoming = destination.Follows == null ? null : Apply(destination.Follows, new BootsOfTravelIncoming(), -1);
+        incoming = destination.Follows is null ? null : Apply(destination.Follows, new BootsOfTravelIncoming(), -1);
         KelvoVision.Reveal(destination.Point, V("vision_radius"), channel, Owner.Team);
     }
 
@@ -58,7 +58,10 @@ public sealed class TeleportLogic : ItemLogic
             Arrive();
 
         teleporting?.Destroy();
-        (teleporting, incoming, destination, channel) = (null, null, default, 0);
+        teleporting = null;
+        incoming = null;
+        destination = default;
+        channel = 0;
         if (!HasBoT)
             SpendCharge();
     }

@@ -93,7 +93,7 @@ public sealed class BannerAura : AuraModifier
         Aura.Radius = V("radius");
         Aura.TypeFilter = TargetType.Basic;
         Aura.Linger = V("buff_linger_duration");
-        Aura.Reject = static unit => unit is not CreepUnit || unit.Object.Get<CreepAI>() == null;
+        Aura.Reject = static unit => unit is not CreepUnit || unit.Object.Get<CreepAI>() is null;
         Aura.CreateBuff = static () => new GlyphModifier();
     }
 }

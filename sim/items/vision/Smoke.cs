@@ -64,7 +64,7 @@ public sealed class SmokeOfDeceit : UndispellableModifier
         using var allies = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Friendly, TargetType.Hero);
         foreach (var ally in allies)
         {
-            if (ally.Find<SmokeOfDeceit>() == null && ally.Find<SmokeSecondaryCooldown>() == null)
+            if (ally.Find<SmokeOfDeceit>() is null && ally.Find<SmokeSecondaryCooldown>() is null)
             {
                 ally.AddModifier(new SmokeOfDeceit(), Caster, Ability, Remaining);
                 ally.AddModifier(new SmokeSecondaryCooldown(), Caster, Ability, V("second_cast_cooldown"));

@@ -39,7 +39,7 @@ public sealed class WardDispenserLogic : WardLogic
 
     public override void OnSpellStart()
     {
-        if (Target == Owner && AimWorld == null)
+        if (Target == Owner && AimWorld is null)
         {
             ObserverMode = !ObserverMode;
         }

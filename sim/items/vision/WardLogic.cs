@@ -69,7 +69,7 @@ public class WardLogic : ItemLogic
     private bool Plant()
     {
         float range = Owner.CastRangeOf(CastRange);
-        var point = AimWorld == null && !AimShape.IsAimed(AimVector) ? InFront(TapRangeFraction * range) : AimPoint(range);
+        var point = AimWorld is null && !AimShape.IsAimed(AimVector) ? InFront(TapRangeFraction * range) : AimPoint(range);
         bool free = KelvoNav.Walkable(point, Team.None);
         if (free)
             Place(Owner, point, Sentry, Lifetime, V("true_sight_range"));

@@ -31,7 +31,7 @@ public abstract class MapObject : SimComponent
 
     public abstract MapObjectKind Kind { get; }
     public Vector3 Position => Object.Position;
-    public UnitDef? Def => Npc == null ? null : GameData.Unit(Npc);
+    public UnitDef? Def => Npc is null ? null : GameData.Unit(Npc);
 
     /// <summary>Both sides know the owner even in the fog.</summary>
     public virtual bool PublicOwner => false;
@@ -119,7 +119,10 @@ public abstract class MapObject : SimComponent
     public Team Countdown(List<HeroUnit> radiant, List<HeroUnit> dire, float step)
     {
         if (Owner == Team.None && (radiant.Count > 0) != (dire.Count > 0))
-            (Owner, Progress) = (radiant.Count > 0 ? Team.Radiant : Team.Dire, 0);
+        {
+            Owner = radiant.Count > 0 ? Team.Radiant : Team.Dire;
+            Progress = 0;
+        }
 
         bool deserted = radiant.Count + dire.Count == 0;
         if (!deserted && Owner != Team.None && (Owner == Team.Radiant ? dire : radiant).Count == 0)
@@ -130,7 +133,10 @@ public abstract class MapObject : SimComponent
 
         Progress -= step;
         if (deserted || Progress <= 0)
-            (Owner, Progress) = (Team.None, 0);
+        {
+            Owner = Team.None;
+            Progress = 0;
+        }
 
         return Team.None;
     }

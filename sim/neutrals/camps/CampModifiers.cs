@@ -86,7 +86,8 @@ public sealed class NeutralUpgrade(AbilityDef def) : CreepTrait(def)
         if (step == Step)
             return;
 
-        var (oldHealth, oldMana) = (Parent.MaxHealth, Parent.MaxMana);
+        float oldHealth = Parent.MaxHealth;
+        float oldMana = Parent.MaxMana;
         Step = step;
         Parent.KeepFractions(oldHealth, oldMana);
         if (Parent is CreepUnit creep)

@@ -96,7 +96,10 @@ public sealed partial class NeutralAI
         {
             float distance = KelvoUnits.FlatMetresSquared(here, position);
             if (distance <= best && CanTarget(waker))
-                (nearest, best) = (waker, distance);
+            {
+                nearest = waker;
+                best = distance;
+            }
         }
 
         return nearest;

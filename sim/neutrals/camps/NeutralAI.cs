@@ -106,9 +106,9 @@ public sealed partial class NeutralAI : SimComponent
         {
             TryCast(fromCamp: true);
         }
-        else if (unit.TauntedBy != null || WantsToFlee)
+        else if (unit.TauntedBy is not null || WantsToFlee)
         {
-            EnterAggro(flee: unit.TauntedBy == null);
+            EnterAggro(flee: unit.TauntedBy is null);
         }
         else if (fromHome > HomeRadius)
         {
@@ -189,7 +189,7 @@ public sealed partial class NeutralAI : SimComponent
         {
             WantsToFlee = false;
             outsideUntil ??= SimTime.Now + (fleeMode ? FleeLeashTime : LeashTimes[Math.Clamp(leashType, 0, LeashTimes.Length - 1)]);
-            return SimTime.Now >= outsideUntil && unit.TauntedBy == null;
+            return SimTime.Now >= outsideUntil && unit.TauntedBy is null;
         }
 
         outsideUntil = null;
@@ -207,7 +207,7 @@ public sealed partial class NeutralAI : SimComponent
     {
         fleeMoving = false;
         target = PickTarget();
-        if (target != null)
+        if (target is not null)
         {
             AttackTarget();
         }
@@ -229,7 +229,7 @@ public sealed partial class NeutralAI : SimComponent
 
     private void AttackTarget()
     {
-        if (target != null && (Orders.Current != UnitOrders.Order.Attack || Orders.Target != target))
+        if (target is not null && (Orders.Current != UnitOrders.Order.Attack || Orders.Target != target))
         {
             Orders.Attack(target);
             movingHome = false;

@@ -19,7 +19,7 @@ public sealed partial class NeutralCamps
         camp.internalAt = float.PositiveInfinity;
     }
 
-    public static bool Blocked(Camp camp) => FirstBlocker(camp) != null;
+    public static bool Blocked(Camp camp) => FirstBlocker(camp) is not null;
 
     public static Unit? FirstBlocker(Camp camp)
     {
@@ -34,7 +34,7 @@ public sealed partial class NeutralCamps
 
     private static bool Touches(Bounds box, Unit unit)
     {
-        float hull = unit.Def == null ? 0 : KelvoUnits.U(unit.HullRadius);
+        float hull = unit.Def is null ? 0 : KelvoUnits.U(unit.HullRadius);
         return (box with { Size = box.Size + new Vector3(2 * hull, 0, 2 * hull) }).Contains(unit.Position);
     }
 
@@ -88,7 +88,7 @@ public sealed partial class NeutralCamps
         var position = camp.position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
         var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.yaw);
         creep.Camp = camp;
-        creep.UsingNextType = stronger != null;
+        creep.UsingNextType = stronger is not null;
         creep.Object.Add<NeutralAI>().Init(camp, camp.pullType, camp.aggroType);
         creep.AddModifier(new NeutralSleepAI(), creep, null, -1);
         creep.Object.SetActive(false);
@@ -138,7 +138,7 @@ public sealed partial class NeutralCamps
         foreach (var creep in camp.pending)
             Wake(camp, creep, now);
 
-        if (stacker != null)
+        if (stacker is not null)
             MarkStacked(camp, stacker, stackLevel);
 
         camp.pending.Clear();

@@ -38,7 +38,7 @@ public sealed partial class NeutralCamps
         foreach (var member in camp.units)
         {
             if (NeutralAI.Of(member) is { IsCamped: false, AggroTarget: { } target }
-                && member.Find<NeutralCreepLost>() == null && Rewards.Credit(target) is { } hero)
+                && member.Find<NeutralCreepLost>() is null && Rewards.Credit(target) is { } hero)
             {
                 return hero;
             }
@@ -53,7 +53,7 @@ public sealed partial class NeutralCamps
         int pulled = 0;
         foreach (var member in camp.units)
         {
-            if (member.Find<NeutralCreepLost>() != null)
+            if (member.Find<NeutralCreepLost>() is not null)
                 continue;
 
             pulled++;
@@ -81,7 +81,7 @@ public sealed partial class NeutralCamps
 
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
-        if (victim is not CreepUnit { Camp: { } camp } creep || blow.Attacker == null || Rewards.Credit(blow.Attacker) is not { } killer)
+        if (victim is not CreepUnit { Camp: { } camp } creep || blow.Attacker is null || Rewards.Credit(blow.Attacker) is not { } killer)
             return;
 
         if (creep.Find<StackedNeutral>()?.Caster is HeroUnit stacker && stacker != killer && stacker.Team == killer.Team)

@@ -40,7 +40,7 @@ public sealed class CreepAI : SimComponent
         if (unit.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } orders)
             return false;
 
-        if (!orders.AutoTarget && unit.TauntedBy == null)
+        if (!orders.AutoTarget && unit.TauntedBy is null)
             orders.AttackAuto(target);
 
         return true;
@@ -48,7 +48,7 @@ public sealed class CreepAI : SimComponent
 
     private bool PickFight()
     {
-        if (SimTime.Now < nextSearch && CreepAggro.ActiveAnger(unit) == null)
+        if (SimTime.Now < nextSearch && CreepAggro.ActiveAnger(unit) is null)
             return false;
 
         nextSearch = SimTime.Now + SearchPeriod;

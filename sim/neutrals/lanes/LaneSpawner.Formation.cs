@@ -34,7 +34,7 @@ public sealed partial class LaneSpawner
     {
         var ancient =
             BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
-        var back = ancient == null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
+        var back = ancient is null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
         return back == Vector3.Zero ? -forward : back;
     }
 

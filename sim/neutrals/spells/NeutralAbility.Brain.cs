@@ -13,7 +13,7 @@ public abstract partial class NeutralAbility
     public void NeutralAIThink(CreepUnit caster)
     {
         NeutralAIWantsCast = false;
-        if (!IsReady || Npc.PlayerOwner != null || Npc.IsSilenced || Npc.IsStunned)
+        if (!IsReady || Npc.PlayerOwner is not null || Npc.IsSilenced || Npc.IsStunned)
         {
             BrainSkipped();
             return;
@@ -32,7 +32,7 @@ public abstract partial class NeutralAbility
 
     public virtual bool NeutralAICast(CreepUnit caster, Unit? target)
     {
-        if (NeutralAICastType != INeutralSpell.UnitTarget || target == null)
+        if (NeutralAICastType != INeutralSpell.UnitTarget || target is null)
             return CastNoTarget();
 
         return Def.Is(AbilityBehavior.UnitTarget) ? CastOnUnit(target)
@@ -40,7 +40,7 @@ public abstract partial class NeutralAbility
             : CastNoTarget();
     }
 
-    protected static bool HasDoNotCast(Unit unit, string name) => FindDoNotCast(unit, name) != null;
+    protected static bool HasDoNotCast(Unit unit, string name) => FindDoNotCast(unit, name) is not null;
 
     /// <summary>Looks at the world and calls <see cref="Want"/> when the spell should be cast.</summary>
     protected virtual void Brain()

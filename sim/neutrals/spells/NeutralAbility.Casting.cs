@@ -25,7 +25,7 @@ public abstract partial class NeutralAbility
 
     public bool CastNoTarget() => Begin(null, null);
 
-    public bool CastOnUnit(Unit? target) => target != null && Begin(target, null);
+    public bool CastOnUnit(Unit? target) => target is not null && Begin(target, null);
 
     public bool CastAtPoint(Vector3 point) => Begin(null, point);
 
@@ -92,7 +92,7 @@ public abstract partial class NeutralAbility
     {
         bool busy = Npc.Orders.IsCasting;
         bool blocked = busy && (!Def.Is(AbilityBehavior.IgnoreChannel) || Npc.CastingAbility == this);
-        if (!CanStart || blocked || (target != null && !ValidTarget(target)))
+        if (!CanStart || blocked || (target is not null && !ValidTarget(target)))
             return false;
 
         if (InRange(target, point))
@@ -107,9 +107,9 @@ public abstract partial class NeutralAbility
         return !busy;
     }
 
-    private bool InRange(Unit? target, Vector3? point) => CastRangeBase <= 0 || (target != null
+    private bool InRange(Unit? target, Vector3? point) => CastRangeBase <= 0 || (target is not null
         ? Npc.DistanceTo(target) <= CastRange + target.HullRadius
-        : point == null || !Def.Is(AbilityBehavior.Point) || KelvoUnits.Flat(Npc.Position, point.Value) <= CastRange);
+        : point is null || !Def.Is(AbilityBehavior.Point) || KelvoUnits.Flat(Npc.Position, point.Value) <= CastRange);
 
     private void EndPhase(bool completed)
     {

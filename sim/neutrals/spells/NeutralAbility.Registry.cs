@@ -14,7 +14,7 @@ public abstract partial class NeutralAbility
     public static bool Has(string name) => registry.ContainsKey(name);
 
     /// <summary>A new, unattached ability; null when no class serves the definition, and the creep then goes without.</summary>
-    public static NeutralAbility? Create(CreepUnit npc, AbilityDef? def) => def != null && registry.TryGetValue(def.Name, out var entry)
+    public static NeutralAbility? Create(CreepUnit npc, AbilityDef? def) => def is not null && registry.TryGetValue(def.Name, out var entry)
         ? (NeutralAbility?)Activator.CreateInstance(entry.Type, [npc, def, .. entry.Attribute.Arguments])
         : null;
 }

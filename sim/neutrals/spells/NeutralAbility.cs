@@ -51,7 +51,10 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
         get
         {
             if (brokenTick != SimTime.Tick)
-                (brokenTick, brokenNow) = (SimTime.Tick, Broken);
+            {
+                brokenTick = SimTime.Tick;
+                brokenNow = Broken;
+            }
 
             return brokenNow;
         }
@@ -77,7 +80,7 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
 
     public static bool MagicImmune(Unit? unit) => unit?.IsMagicImmune ?? false;
 
-    public float AuraRadius(string key) => V(key) - (Npc.PlayerOwner == null ? WildAuraPenalty : 0);
+    public float AuraRadius(string key) => V(key) - (Npc.PlayerOwner is null ? WildAuraPenalty : 0);
 
     public void StartCooldownKV() => StartCooldown(CooldownTotal);
 

@@ -22,7 +22,10 @@ public static class NeutralChase
             {
                 var apart = (heroes[a].Position - heroes[b].Position).Flat().Normalized();
                 if (Leader(heroes[a], heroes[b], apart) is { } leader && NeutralAbility.AttackTargetOf(leader) == spell.Npc)
-                    (found, dAB) = (leader, apart);
+                {
+                    found = leader;
+                    dAB = apart;
+                }
             }
         }
 

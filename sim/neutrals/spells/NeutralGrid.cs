@@ -73,7 +73,8 @@ internal sealed class NeutralGrid
         unitsSeen = Unit.All.Count;
         entries.Clear();
         largestHull = 0;
-        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
         foreach (var unit in Unit.All)
         {
             if (unit is { IsAlive: true } and not (BuildingUnit or WardUnit))
@@ -81,7 +82,8 @@ internal sealed class NeutralGrid
                 var at = new Vector2(unit.Position.X, unit.Position.Z);
                 entries.Add((unit, at, KelvoUnits.U(unit.HullRadius)));
                 largestHull = MathF.Max(largestHull, entries[^1].Hull);
-                (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+                low = Vector2.Min(low, at);
+                high = Vector2.Max(high, at);
             }
         }
 

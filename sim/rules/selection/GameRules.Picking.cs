@@ -13,7 +13,7 @@ public static partial class GameRules
     private static List<string> pool = [];
     private static float nextPenalty;
 
-    private static bool AllPicked => Players.Count > 0 && Players.TrueForAll(static player => player.Hero != null);
+    private static bool AllPicked => Players.Count > 0 && Players.TrueForAll(static player => player.Hero is not null);
 
     private static void ThinkSelection()
     {
@@ -53,7 +53,7 @@ public static partial class GameRules
 
     private static void FinishSelection()
     {
-        foreach (var player in Players.Where(player => player.Hero == null))
+        foreach (var player in Players.Where(player => player.Hero is null))
         {
             if (player.Bot)
             {
@@ -71,7 +71,7 @@ public static partial class GameRules
     private static bool IsFree(string hero) => Duplicates || !taken.Contains(hero);
 
     private static CommandResult TakeNamed(Player player, string? hero) =>
-        hero != null && pool.Contains(hero) && IsFree(hero) ? Take(player, hero, randomed: false) : CommandResult.Failed;
+        hero is not null && pool.Contains(hero) && IsFree(hero) ? Take(player, hero, randomed: false) : CommandResult.Failed;
 
     private static CommandResult TakeRandom(Player player)
     {
@@ -99,5 +99,5 @@ public static partial class GameRules
     }
 
     private static List<BotRole> OpenRoles(Team team) =>
-        [.. BotLineup.RoleOrder.Except(Players.Where(player => player.Team == team && player.Hero != null).Select(player => player.Role))];
+        [.. BotLineup.RoleOrder.Except(Players.Where(player => player.Team == team && player.Hero is not null).Select(player => player.Role))];
 }

@@ -21,7 +21,7 @@ public static partial class GameRules
     public static void Remove(Player player)
     {
         Players.Remove(player);
-        if (player.Hero != null && !Players.Exists(other => other.Hero == player.Hero))
+        if (player.Hero is not null && !Players.Exists(other => other.Hero == player.Hero))
             taken.Remove(player.Hero);
 
         version++;
@@ -59,7 +59,7 @@ public static partial class GameRules
     public static List<BotLineup.Slot> Lineup() =>
     [
         .. from player in Players
-           where player.Hero != null
+           where player.Hero is not null
            select new BotLineup.Slot { Hero = player.Hero!, Team = player.Team, Role = player.Role, Human = !player.Bot },
     ];
 

@@ -14,7 +14,7 @@ public static partial class GameRules
 
     private static CommandResult PreBuy(Player player, ItemDef? def)
     {
-        if (State != GameState.StrategyTime || player.Hero == null)
+        if (State != GameState.StrategyTime || player.Hero is null)
             return CommandResult.NotYet;
 
         if (def is not { Purchasable: true, SecretShop: false, IsRecipe: false } || GoldOf(player) < def.Cost || !InStock(player.Team, def))

@@ -142,7 +142,7 @@ public static partial class GameRules
 
     private static CommandResult Execute(Player player, RulesCommand command) => command.Type switch
     {
-        RulesCommandType.PickHero or RulesCommandType.RandomHero when !Choosing || player.Hero != null => CommandResult.NotYet,
+        RulesCommandType.PickHero or RulesCommandType.RandomHero when !Choosing || player.Hero is not null => CommandResult.NotYet,
         RulesCommandType.PickHero => TakeNamed(player, command.S),
         RulesCommandType.RandomHero => TakeRandom(player),
         RulesCommandType.PreBuy => PreBuy(player, ItemDef.Get(command.S)),
@@ -182,9 +182,9 @@ public static partial class GameRules
         view.Players.Clear();
         foreach (var player in Players)
         {
-            bool hidden = Duplicates && player.Team != viewer.Team && viewer.Hero == null;
+            bool hidden = Duplicates && player.Team != viewer.Team && viewer.Hero is null;
             view.Players.Add(
-                new RulesRow(player.Id, player.Team, player.Bot, hidden ? null : player.Hero, player.Hero != null, player.Name));
+                new RulesRow(player.Id, player.Team, player.Bot, hidden ? null : player.Hero, player.Hero is not null, player.Name));
         }
 
         view.Bought.Clear();

@@ -91,7 +91,10 @@ public sealed partial class BuildingUnit : Unit
     public void Init(string unitName, Team team, BuildingKind kind, int tier, string lane, string viewKey)
     {
         InitUnit(GameData.Unit(unitName) ?? throw new ArgumentException($"There is no unit '{unitName}'.", nameof(unitName)), team);
-        (Kind, Tier, Lane, ViewKey) = (kind, tier, lane, viewKey);
+        Kind = kind;
+        Tier = tier;
+        Lane = lane;
+        ViewKey = viewKey;
         MeleeBarracks = kind == BuildingKind.Barracks && unitName.Contains("_melee_");
         Orders.fixedFacing = true;
         Orders.autoAcquire = Def.CanAttack;

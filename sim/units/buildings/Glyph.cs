@@ -10,22 +10,22 @@ public static class Glyph
     public const string Fx = "particles/items_fx/glyph.qpcf";
     public const string FxCreeps = "particles/items_fx/glyph_creeps.qpcf";
 
-    private static readonly Dictionary<Team, float> ReadyAt = [];
-    private static readonly Dictionary<Team, float> ActiveUntil = [];
-    private static readonly HashSet<(Team, BuildingKind, int Tier)> SpentResets = [];
+    private static readonly Dictionary<Team, float> readyAt = [];
+    private static readonly Dictionary<Team, float> activeUntil = [];
+    private static readonly HashSet<(Team, BuildingKind, int Tier)> spentResets = [];
 
     public static event Action<Team>? Used;
 
-    public static float CooldownLeft(Team team) => MathF.Max(0, ReadyAt.GetValueOrDefault(team) - SimTime.Now);
+    public static float CooldownLeft(Team team) => MathF.Max(0, readyAt.GetValueOrDefault(team) - SimTime.Now);
 
-    public static bool Active(Team team) => SimTime.Now < ActiveUntil.GetValueOrDefault(team);
+    public static bool Active(Team team) => SimTime.Now < activeUntil.GetValueOrDefault(team);
 
     public static bool Use(Team team)
     {
         if (team is Team.None or Team.Neutral || CooldownLeft(team) > 0)
             return false;
-        ActiveUntil[team] = SimTime.Now + DurationStructures;
-        ReadyAt[team] = SimTime.Now + Cooldown;
+        activeUntil[team] = SimTime.Now + DurationStructures;
+        readyAt[team] = SimTime.Now + Cooldown;
         foreach (var unit in Unit.All)
         {
             if (unit.Team != team)
@@ -43,16 +43,16 @@ public static class Glyph
     public static void OnBuildingLost(BuildingUnit building)
     {
         bool qualifies = building is { Kind: BuildingKind.Tower, Tier: 1 or 2 } or { MeleeBarracks: true };
-        if (qualifies && SpentResets.Add((building.Team, building.Kind, building.Tier)))
-            ReadyAt.Remove(building.Team);
+        if (qualifies && spentResets.Add((building.Team, building.Kind, building.Tier)))
+            readyAt.Remove(building.Team);
     }
 
     [ClearAtWorldStart]
     public static void Reset()
     {
-        ReadyAt.Clear();
-        ActiveUntil.Clear();
-        SpentResets.Clear();
+        readyAt.Clear();
+        activeUntil.Clear();
+        spentResets.Clear();
     }
 }
 

@@ -36,14 +36,18 @@ public static partial class KelvoBuildings
     {
         if (Tower().Match(name) is { Success: true } tower)
         {
-            var (side, tier, lane) = (tower.Groups[1].Value, int.Parse(tower.Groups[2].Value), tower.Groups[3].Value);
+            string side = tower.Groups[1].Value;
+            int tier = int.Parse(tower.Groups[2].Value);
+            string lane = tower.Groups[3].Value;
             return tier == 4
                 ? new Plan($"npc_kelvo_{side}guys_tower4", side, BuildingKind.Tower, tier)
                 : new Plan($"npc_kelvo_{side}guys_tower{tier}_{lane}", side, BuildingKind.Tower, tier, lane);
         }
         if (Barracks().Match(name) is { Success: true } barracks)
         {
-            var (side, troops, lane) = (barracks.Groups[1].Value, barracks.Groups[2].Value, barracks.Groups[3].Value);
+            string side = barracks.Groups[1].Value;
+            string troops = barracks.Groups[2].Value;
+            string lane = barracks.Groups[3].Value;
             return new Plan($"npc_kelvo_{side}guys_{troops}_rax_{lane}", side, BuildingKind.Barracks, 3, lane);
         }
         if (group == "ent_kelvo_fountain")

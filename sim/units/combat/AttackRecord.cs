@@ -18,7 +18,7 @@ public enum ProcFlags
 /// <summary>One attack, for the modifiers of both sides to read and mark. Pooled: keep the id, not the record.</summary>
 public sealed class AttackRecord
 {
-    private static readonly Stack<AttackRecord> Pool = [];
+    private static readonly Stack<AttackRecord> pool = [];
     private static int lastId;
 
     public int Id;
@@ -66,7 +66,7 @@ public sealed class AttackRecord
 
     public static AttackRecord Begin(Unit attacker, Unit target, bool secondary)
     {
-        var r = Pool.Count > 0 ? Pool.Pop() : new AttackRecord();
+        var r = pool.Count > 0 ? pool.Pop() : new AttackRecord();
         r.Id = ++lastId;
         r.Attacker = attacker;
         r.Target = target;
@@ -92,7 +92,7 @@ public sealed class AttackRecord
         Ability = null;
         Projectile = ImpactSound = null;
         Payload = default;
-        Pool.Push(this);
+        pool.Push(this);
     }
 
     /// <summary>The attack's projectile has reached its target.</summary>

@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>The sound events of a sound set, composed once.</summary>
 internal sealed class AttackSounds(string set)
 {
-    private static readonly Dictionary<string, AttackSounds> BySet = [];
+    private static readonly Dictionary<string, AttackSounds> bySet = [];
 
     public string? PreAttack { get; } = set is "Tower.Water" or "Tower.Fire" ? null : set + ".PreAttack";
     public string Attack { get; } = set + ".Attack";
@@ -13,8 +13,8 @@ internal sealed class AttackSounds(string set)
     {
         if (unit.SoundSet is not { Length: > 0 } set)
             return null;
-        if (!BySet.TryGetValue(set, out var sounds))
-            BySet[set] = sounds = new AttackSounds(set);
+        if (!bySet.TryGetValue(set, out var sounds))
+            bySet[set] = sounds = new AttackSounds(set);
         return sounds;
     }
 }

@@ -17,8 +17,8 @@ public static class Projectiles
     /// <summary>Metres above a unit's feet.</summary>
     public const float LaunchHeight = 1.5f, HitHeight = 1.2f;
 
-    private static readonly List<Projectile> Flying = [];
-    private static readonly Stack<Projectile> Pool = [];
+    private static readonly List<Projectile> flying = [];
+    private static readonly Stack<Projectile> pool = [];
 
     /// <summary>Calls <paramref name="onHit"/> on arrival at a living target. The speed is in game units per second.</summary>
     public static void Launch(Vector3 from, Unit target, float speedUnits, string? particle, Action? onHit, Unit? source = null,
@@ -38,7 +38,7 @@ public static class Projectiles
     {
         // A hit may launch or dodge other projectiles; the ids tell a pooled object from its next use.
         using var batch = RentedList<(Projectile Projectile, int Id)>.Rent();
-        foreach (var p in Flying)
+        foreach (var p in flying)
             batch.Add((p, p.Id));
         for (int i = batch.Count - 1; i >= 0; i--)
         {
@@ -51,17 +51,17 @@ public static class Projectiles
     /// <summary>Every projectile flying at the unit is lost.</summary>
     public static void Dodge(Unit? target)
     {
-        for (int i = Flying.Count - 1; i >= 0; i--)
+        for (int i = flying.Count - 1; i >= 0; i--)
         {
-            if (i < Flying.Count && Flying[i].Target == target)
-                End(Flying[i], Flying[i].Goal, hit: false);
+            if (i < flying.Count && flying[i].Target == target)
+                End(flying[i], flying[i].Goal, hit: false);
         }
     }
 
     /// <summary>Appends the time to impact and the source of every attack flying at the unit.</summary>
     public static void Incoming(Unit target, List<(float Seconds, Unit Source)> into)
     {
-        foreach (var p in Flying)
+        foreach (var p in flying)
         {
             if (p.Target == target && p.Attack is { } attack && p.Speed > 0)
                 into.Add((Vector3.Distance(p.Goal, p.Position) / p.Speed, attack.Attacker));
@@ -70,8 +70,8 @@ public static class Projectiles
 
     public static void Clear()
     {
-        while (Flying.Count > 0)
-            End(Flying[0], Flying[0].Position, hit: false);
+        while (flying.Count > 0)
+            End(flying[0], flying[0].Position, hit: false);
     }
 
     public static string? AttachmentName(ProjectileAttach a) => a switch
@@ -86,13 +86,13 @@ public static class Projectiles
 
     private static Projectile Start(Vector3 from, Unit target, float speedUnits, string? particle, Unit? source, ProjectileAttach attach)
     {
-        var p = Pool.Count > 0 ? Pool.Pop() : new Projectile();
+        var p = pool.Count > 0 ? pool.Pop() : new Projectile();
         p.Id = SimEvents.NextId();
         p.Target = target;
         p.Position = from;
         p.Speed = KelvoUnits.U(speedUnits);
         p.Aim();
-        Flying.Add(p);
+        flying.Add(p);
         SimEvents.Emit(new SimEvent
         {
             Kind = SimEventKind.ProjectileLaunch,
@@ -110,10 +110,14 @@ public static class Projectiles
     private static void End(Projectile p, Vector3 at, bool hit)
     {
         SimEvents.Emit(new SimEvent { Kind = SimEventKind.ProjectileEnd, Id = p.Id, Pos = at, Flag = !hit });
-        var (attack, onHit) = (p.Attack, p.OnHit);
-        (p.Id, p.Target, p.Attack, p.OnHit) = (0, null!, null, null);
-        Flying.Remove(p);
-        Pool.Push(p);
+        var attack = p.Attack;
+        var onHit = p.OnHit;
+        p.Id = 0;
+        p.Target = null!;
+        p.Attack = null;
+        p.OnHit = null;
+        flying.Remove(p);
+        pool.Push(p);
 
         if (hit)
         {

@@ -12,14 +12,14 @@ internal struct TraitSet
 {
     private const int Words = 3;
 
-    private static readonly Dictionary<Type, TraitSet> ByClass = [];
+    private static readonly Dictionary<Type, TraitSet> byClass = [];
 
     private ulong word;
 
     public static TraitSet Of(Type modifierClass)
     {
-        if (!ByClass.TryGetValue(modifierClass, out var set))
-            ByClass[modifierClass] = set = Scan(modifierClass);
+        if (!byClass.TryGetValue(modifierClass, out var set))
+            byClass[modifierClass] = set = Scan(modifierClass);
         return set;
     }
 

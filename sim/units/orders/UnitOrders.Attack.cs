@@ -120,7 +120,10 @@ public sealed partial class UnitOrders
         foreach (var (name, threshold) in unit.Def.AttackSpeedActivityModifiers)
         {
             if (threshold > highest && threshold <= attackSpeed)
-                (best, highest) = (name, threshold);
+            {
+                best = name;
+                highest = threshold;
+            }
         }
         return best is null ? null : Activities.Intern([best]);
     }

@@ -121,7 +121,10 @@ public sealed partial class UnitOrders
         float distance = KelvoUnits.Flat(unit.Position, legEnd);
         stepsWithoutProgress++;
         if (distance < nearestToLegEnd - 1)
-            (nearestToLegEnd, stepsWithoutProgress) = (distance, 0);
+        {
+            nearestToLegEnd = distance;
+            stepsWithoutProgress = 0;
+        }
     }
 
     private void SettleForReachableGoal()

@@ -99,7 +99,10 @@ public sealed partial class UnitOrders
             float distance = unit.DistanceTo(candidate) - candidate.HullRadius;
             var rank = (TargetPriority(unit, candidate), attackRange >= distance ? ThreatOf(candidate) : 0, -distance);
             if (best is null || rank.CompareTo(bestRank) > 0)
-                (best, bestRank) = (candidate, rank);
+            {
+                best = candidate;
+                bestRank = rank;
+            }
         }
         return best;
     }

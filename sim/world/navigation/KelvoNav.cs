@@ -22,7 +22,7 @@ public static partial class KelvoNav
         BuildingUnit.Destroyed += (_, _) => Invalidate();
     }
 
-    public static bool Ready => Grid != null;
+    public static bool Ready => Grid is not null;
 
     /// <summary>Whether a grid is loaded and its file held every cell.</summary>
     public static bool Intact => Grid is { Complete: true };
@@ -33,7 +33,7 @@ public static partial class KelvoNav
         {
             if (loadedVersion != MapData.Version)
                 Load();
-            if (obstaclesChanged && grid != null)
+            if (obstaclesChanged && grid is not null)
                 PlaceObstacles(grid);
             return grid;
         }
@@ -44,7 +44,7 @@ public static partial class KelvoNav
     {
         loadedVersion = MapData.Version;
         grid = NavGrid.Read(Resources.Bytes(MapData.Res(FileName)));
-        finder = grid == null ? null : new PathFinder(grid);
+        finder = grid is null ? null : new PathFinder(grid);
         tempCells.Clear();
         Invalidate();
     }

@@ -28,7 +28,9 @@ internal sealed class NavGrid
 
     private NavGrid(byte[] file, float cellSize, int width, int height)
     {
-        (CellSize, Width, Height) = (cellSize, width, height);
+        CellSize = cellSize;
+        Width = width;
+        Height = height;
         minX = BitConverter.ToInt32(file, 24);
         minY = BitConverter.ToInt32(file, 28);
         terrain = new byte[width * height];
@@ -93,7 +95,8 @@ internal sealed class NavGrid
             Cell(a + (b - a) * ((float)k / samples), out int x, out int y);
             if (!StepOpen(fromX, fromY, x, y, team))
                 return false;
-            (fromX, fromY) = (x, y);
+            fromX = x;
+            fromY = y;
         }
 
         return true;
@@ -138,7 +141,10 @@ internal sealed class NavGrid
         void Consider(int dx, int dy)
         {
             if (dx * dx + dy * dy < bestSquared && Open(x + dx, y + dy, team))
-                (best, bestSquared) = (Index(x + dx, y + dy), dx * dx + dy * dy);
+            {
+                best = Index(x + dx, y + dy);
+                bestSquared = dx * dx + dy * dy;
+            }
         }
     }
 

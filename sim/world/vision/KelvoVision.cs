@@ -134,7 +134,7 @@ public sealed class KelvoVision : SimComponent
         side.Viewers.Clear();
         foreach (var unit in Unit.All)
         {
-            if (unit.Team == side.Team && unit.IsAlive && unit.Def != null && !unit.Blind)
+            if (unit.Team == side.Team && unit.IsAlive && unit.Def is not null && !unit.Blind)
                 Add(side, unit.Id, unit.Position, RadiusOf(unit, day), unit.FlyingVisionNow ? FowViewerType.Flying : FowViewerType.Ground);
         }
 

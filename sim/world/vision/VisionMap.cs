@@ -107,7 +107,7 @@ public sealed partial class VisionMap
         int x = Math.Clamp(Line(world.X * KelvoUnits.FromOstra), 1, N - 2);
         int y = Math.Clamp(Line(world.Z * KelvoUnits.FromOstra), 1, N - 2);
         int level = type == FowViewerType.Flying ? FlyingLevel : flags[x + y * N] & LevelMask;
-        if (cache == null || cache.SolvedFor != (x, y, level, radius))
+        if (cache is null || cache.SolvedFor != (x, y, level, radius))
             Solve(cache ??= scratchCache, x, y, level, radius);
 
         foreach (var (start, length) in cache.Runs)

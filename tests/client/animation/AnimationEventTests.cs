@@ -68,7 +68,7 @@ public sealed class AnimationEventTests : IDisposable
         animator.Play("CAST");
         Run(frames: 4, delta => host.Step(delta));
 
-        Assert.Equal((shown, shown), (hand.GetInChildren<ParticleEffect>() != null, view.GetInChildren<AudioSource>() != null));
+        Assert.Equal((shown, shown), (hand.GetInChildren<ParticleEffect>() is not null, view.GetInChildren<AudioSource>() is not null));
     }
 
     private static void Run(int frames, Action<float> step)

@@ -52,7 +52,7 @@ public sealed class KelvoAnimatorTests : IDisposable
     {
         animator.Load(Json.Parse(Manifest).Set("modifiersExact", exact).ToString());
 
-        animator.Play(activity, 1, modifier == null ? null : [modifier], seed);
+        animator.Play(activity, 1, modifier is null ? null : [modifier], seed);
 
         Assert.Equal(clip, animator.CurrentClip);
     }

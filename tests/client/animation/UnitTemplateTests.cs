@@ -13,13 +13,13 @@ public sealed class UnitTemplateTests : IDisposable
     {
         UnitDef?[] all =
             [.. UnitTemplates.Heroes().Select(GameData.Hero), .. GameData.Units!.Members.Select(entry => GameData.Unit(entry.Key))];
-        var named = GameData.Heroes!.Members.Where(entry => entry.Value.Str("Model") != null).Select(entry => entry.Key);
+        var named = GameData.Heroes!.Members.Where(entry => entry.Value.Str("Model") is not null).Select(entry => entry.Key);
         Assert.Equal(named, UnitTemplates.Heroes());
 
         Assert.All(all.OfType<UnitDef>().Where(def => def.Model?.StartsWith("models/figures/") == true), def =>
         {
             var recipe = UnitTemplates.FigureOf(def.Name)?.Recipe;
-            Assert.True(recipe != null, $"{def.Name} has no figure.");
+            Assert.True(recipe is not null, $"{def.Name} has no figure.");
             string[] needed = def.CanAttack ? ["IDLE", "RUN", "DIE", "ATTACK"] : ["IDLE", "RUN", "DIE"];
             Assert.Empty(needed.Except(recipe.Activities.Select(entry => entry.Activity)));
             Assert.Contains(def.CanAttack ? "attach_attack1" : "attach_hitloc", recipe.Attachments.Keys);
@@ -36,7 +36,8 @@ public sealed class UnitTemplateTests : IDisposable
     [Fact]
     public void Blows_and_spells_land_when_the_definition_says_and_the_simulation_knows_the_length_of_the_blow()
     {
-        var (def, view) = (GameData.Hero(Lion)!, UnitTemplates.Get(Lion)!.Instantiate());
+        var def = GameData.Hero(Lion)!;
+        var view = UnitTemplates.Get(Lion)!.Instantiate();
         var player = view.Get<AnimationPlayer>()!;
         var moves = UnitTemplates.FigureOf(Lion)!.Recipe.Activities.ToDictionary();
 

@@ -13,7 +13,8 @@ public sealed class MirrorTests : ClientWorldFixture
         var button = hero.Abilities[0];
         int changes = 0;
         hero.Changed += () => changes++;
-        (state.Gold, state.Health) = (500, 20);
+        state.Gold = 500;
+        state.Health = 20;
         hero.Apply(state);
         Wait(1.5f);
         Assert.Equal((0, 500), (changes, hero.Gold));

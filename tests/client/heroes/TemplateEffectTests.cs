@@ -54,7 +54,7 @@ public sealed class TemplateEffectTests : TemplateEffectFixture
         orbs.Sync(Pressed("QQQQQ"), show: true);
 
         Assert.Equal(["left", "right"], Playing("orb_spawn").Select(spawn => spawn.Parent!.Name).Order());
-        Assert.Equal([Left, Right], Playing("sphere").Where(sphere => sphere.Parent == null).Select(s => s.Position).OrderBy(at => at.X));
+        Assert.Equal([Left, Right], Playing("sphere").Where(sphere => sphere.Parent is null).Select(s => s.Position).OrderBy(at => at.X));
     }
 
     [Fact]

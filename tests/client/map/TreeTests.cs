@@ -11,7 +11,8 @@ public sealed class TreeTests : MapFixture
     [Fact]
     public void A_cut_tree_falls_leaves_a_stump_and_grows_back()
     {
-        var (tree, all) = (KelvoTrees.All[First], Standing);
+        var tree = KelvoTrees.All[First];
+        int all = Standing;
         LookAt(tree.Position);
 
         KelvoTreeFx.Cut(First);
@@ -62,7 +63,8 @@ public sealed class TreeTests : MapFixture
     [Fact]
     public void A_planted_tree_is_drawn_and_found_but_does_not_outlive_its_match()
     {
-        var (all, place) = (Standing, new Vector3(-40, 3, -40));
+        int all = Standing;
+        var place = new Vector3(-40, 3, -40);
         KelvoTempTrees.Sync([(Trees.TempIndexBase, place), (Trees.TempIndexBase + 1, -place)]);
         KelvoTempTrees.Sync([(Trees.TempIndexBase, place)]);
         Assert.Equal(all + 1, Standing);

@@ -72,7 +72,8 @@ public sealed class ClientWorldTests : ClientWorldFixture
         float x = 0;
         Send(Row(2));
         var player = ClientWorld.Get(2)!.View!.Get<AnimationPlayer>()!;
-        var (run, footwork) = (player["RUN"]!, player[Footwork.ClipName]!);
+        var run = player["RUN"]!;
+        var footwork = player[Footwork.ClipName]!;
 
         Move(Activities.Run, 7);
         float freePace = run.Speed;
@@ -143,7 +144,8 @@ public sealed class ClientWorldTests : ClientWorldFixture
     public void Views_of_one_tint_share_a_material_and_tints_never_stack()
     {
         Send(Row(2), Row(3));
-        var (first, second) = (ClientWorld.Get(2)!, ClientWorld.Get(3)!);
+        var first = ClientWorld.Get(2)!;
+        var second = ClientWorld.Get(3)!;
         var red = new Color(1, 0, 0);
         first.View!.Add(new KelvoEntityTint { Tint = red });
         var tint = second.View!.Add(new KelvoEntityTint { Tint = Color.Black });

@@ -56,7 +56,8 @@ public sealed class PresenterTests : ClientWorldFixture
     public void The_end_of_the_match_takes_the_death_look_off_a_dead_heros_screen()
     {
         var snapshot = Next(MyHero() with { Alive = false });
-        (snapshot.Self.Id, snapshot.Self.Alive) = (MyId, false);
+        snapshot.Self.Id = MyId;
+        snapshot.Self.Alive = false;
         Send(snapshot);
         Assert.Equal(1, Shader.Globals.GetVector("_KelvoDeathFx").X);
 

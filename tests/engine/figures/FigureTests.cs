@@ -60,7 +60,8 @@ public sealed class FigureTests : IDisposable
     public void A_cross_fade_ends_the_old_clip_and_a_masked_layer_moves_only_its_bones()
     {
         var player = Build(puppet.Clips());
-        var (raise, swing) = (player["raise"]!, player["swing"]!);
+        var raise = player["raise"]!;
+        var swing = player["swing"]!;
         player.CrossFade(raise, 0);
         player.CrossFade(swing, 0.2f);
         FrameLoop.Run(0.1f);
@@ -68,7 +69,9 @@ public sealed class FigureTests : IDisposable
         FrameLoop.Run(0.15f);
         Assert.False(raise.Enabled);
 
-        (swing.Time, raise.Time, raise.Layer) = (1, 2, 5);
+        swing.Time = 1;
+        raise.Time = 2;
+        raise.Layer = 5;
         raise.AddMixingTransform(player.Object.FindDeep("arm_l")!);
         raise.Blend(1, 0);
         player.Sample();

@@ -22,7 +22,8 @@ public sealed class RenderingTests : IDisposable
     {
         Scenes.Clear(includeKept: true);
         Shader.Globals.Clear();
-        (RenderSettings.RenderScale, RenderSettings.Samples) = (1, 4);
+        RenderSettings.RenderScale = 1;
+        RenderSettings.Samples = 4;
         host.Dispose();
         Screen.SetSize(1920, 1080);
         Assert.Equal(errorsBefore, Log.ErrorCount);
@@ -74,13 +75,15 @@ public sealed class RenderingTests : IDisposable
     [InlineData(0.5f, 4, false)]
     public void A_cameras_canvas_lies_between_near_and_far_things_and_under_the_overlays(float renderScale, int samples, bool opaque)
     {
-        (RenderSettings.RenderScale, RenderSettings.Samples) = (renderScale, samples);
+        RenderSettings.RenderScale = renderScale;
+        RenderSettings.Samples = samples;
         var green = opaque ? Primitives.NewMaterial(Green) : Unlit(Green);
         AddQuad(green, new Vector3(-2, 0, 4));
         AddQuad(green, new Vector3(0, 0, 20)).Object.LocalScale = new Vector3(4);
         var bare = host.Capture();
         var inScene = Canvas.Create("In the scene", 100, default);
-        (inScene.Camera, inScene.PlaneDistance) = (camera, 10);
+        inScene.Camera = camera;
+        inScene.PlaneDistance = 10;
         var window = Cover(inScene.Rect, 0, 0, 48, Side);
         window.Color = Color.Clear;
         window.Rect.Add<ClipRect>();
@@ -99,7 +102,8 @@ public sealed class RenderingTests : IDisposable
     [InlineData(0.6f, 4)]
     public void Things_appear_where_the_camera_says_with_x_to_the_right_and_y_up(float renderScale, int samples)
     {
-        (RenderSettings.RenderScale, RenderSettings.Samples) = (renderScale, samples);
+        RenderSettings.RenderScale = renderScale;
+        RenderSettings.Samples = samples;
         var place = new Vector3(2, 1, 4);
         AddQuad(Unlit(Red), place);
 

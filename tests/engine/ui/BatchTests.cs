@@ -10,7 +10,8 @@ public sealed class BatchTests : CanvasTest
         var part = Box(Root, 0, 0, 200, 30).Add<Canvas>();
         var clock = Text(Box(part.Rect, 0, 0, 200, 30), "12:00");
         Canvases.Refresh();
-        var (whole, own) = (Canvas.Rebuilds, part.Rebuilds);
+        int whole = Canvas.Rebuilds;
+        int own = part.Rebuilds;
 
         clock.Text = "12:00";
         clock.Rect.Position = clock.Rect.Position;

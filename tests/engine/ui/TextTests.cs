@@ -65,7 +65,8 @@ public sealed class TextTests : CanvasTest
     {
         var label = Text(Box(Root, 0, 0, 900, 300), pair, 100);
         float LeftOfSecond() => label.Mesh.Vertices[4].Position.X - label.Rect.Area.X - label.Font[pair[1]].Min.X * label.Size;
-        var (first, second) = (label.WidthOf(pair.AsSpan(0, 1)), label.WidthOf(pair.AsSpan(1)));
+        float first = label.WidthOf(pair.AsSpan(0, 1));
+        float second = label.WidthOf(pair.AsSpan(1));
 
         Assert.InRange(first + second - label.PreferredWidth, 3, 20);
         Assert.Equal(label.PreferredWidth - second, LeftOfSecond(), 0.01f);

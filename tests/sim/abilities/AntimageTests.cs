@@ -10,7 +10,8 @@ public class AntimageTests : KitTest
     [MemberData(nameof(Levels))]
     public void Attacks_burn_mana_for_damage_and_slow_the_drained(int level)
     {
-        var (manaBreak, foe) = (Learn(hero, "antimage_mana_break", level), Dummy(100));
+        var manaBreak = Learn(hero, "antimage_mana_break", level);
+        var foe = Dummy(100);
         hero.Orders.PerformAttack(foe);
         float burned = manaBreak.Value("mana_per_hit") + foe.MaxMana * manaBreak.Value("mana_per_hit_pct") / 100;
         Assert.Equal(burned, foe.MaxMana - foe.Mana, 0.01f);
@@ -26,7 +27,8 @@ public class AntimageTests : KitTest
     [MemberData(nameof(Levels))]
     public void A_blink_stays_within_its_ranges_and_sheds_projectiles(int level)
     {
-        var (blink, archer) = (Learn(hero, "antimage_blink", level), Dummy(-3000));
+        var blink = Learn(hero, "antimage_blink", level);
+        var archer = Dummy(-3000);
         archer.Orders.PerformAttack(hero);
         Cast(blink, point: At(5000));
         Assert.Equal(blink.Value("AbilityCastRange"), KelvoUnits.Flat(At(0), hero.Position), 0.1f);
@@ -41,7 +43,8 @@ public class AntimageTests : KitTest
     public void With_the_scepter_the_attack_after_a_blink_locks_mana()
     {
         hero.HasScepter = true;
-        var (manaBreak, foe) = (Learn(hero, "antimage_mana_break"), Dummy(500));
+        var manaBreak = Learn(hero, "antimage_mana_break");
+        var foe = Dummy(500);
         Cast(Learn(hero, "antimage_blink"), point: At(400));
         hero.Orders.PerformAttack(foe);
         Step();
@@ -57,7 +60,8 @@ public class AntimageTests : KitTest
     public void The_shield_turns_a_spell_on_its_caster_and_with_the_shard_sends_an_illusion(int level)
     {
         hero.HasShard = true;
-        var (counterspell, lion) = (Learn(hero, "antimage_counterspell", level), Hero("lion", Team.Dire, -400));
+        var counterspell = Learn(hero, "antimage_counterspell", level);
+        var lion = Hero("lion", Team.Dire, -400);
         Cast(counterspell);
         Cast(Learn(lion, "lion_voodoo"), hero);
         Assert.Equal((true, false), (lion.IsHexed, hero.IsHexed));
@@ -68,7 +72,9 @@ public class AntimageTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_void_hurts_everyone_around_for_the_targets_missing_mana(int level)
     {
-        var (manaVoid, foe, neighbour) = (Learn(hero, "antimage_mana_void", level), Dummy(500), Dummy(500, 300));
+        var manaVoid = Learn(hero, "antimage_mana_void", level);
+        var foe = Dummy(500);
+        var neighbour = Dummy(500, 300);
         foe.Mana -= 200;
         Cast(manaVoid, foe);
         AssertDealt(200 * manaVoid.Value("mana_void_damage_per_mana"), neighbour, manaVoid);

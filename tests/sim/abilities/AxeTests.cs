@@ -10,7 +10,8 @@ public class AxeTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_call_binds_even_the_immune_while_the_caller_is_armoured(int level)
     {
-        var (call, foe) = (Learn(hero, "axe_berserkers_call", level), Dummy(250));
+        var call = Learn(hero, "axe_berserkers_call", level);
+        var foe = Dummy(250);
         new TestModifier { Immune = true }.On(foe);
         float armor = hero.Armor;
         Cast(call);
@@ -34,7 +35,8 @@ public class AxeTests : KitTest
     [MemberData(nameof(Levels))]
     public void Hunger_hurts_slows_a_fleeing_victim_and_ends_with_a_kill(int level)
     {
-        var (hunger, foe) = (Learn(hero, "axe_battle_hunger", level), Dummy(400));
+        var hunger = Learn(hero, "axe_battle_hunger", level);
+        var foe = Dummy(400);
         Cast(hunger, foe);
         Run(1.75f);
         AssertSpeed(-hunger.Value("slow"), foe);
@@ -64,7 +66,8 @@ public class AxeTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_helix_answers_every_few_attacks_and_with_the_scepter_weakens(int level)
     {
-        var (helix, foe) = (Learn(hero, "axe_counter_helix", level), Creep(x: 100));
+        var helix = Learn(hero, "axe_counter_helix", level);
+        var foe = Creep(x: 100);
         hero.HasScepter = true;
         for (int i = 1; i < helix.Value("trigger_attacks"); i++)
             foe.Orders.PerformAttack(hero);
@@ -80,7 +83,8 @@ public class AxeTests : KitTest
         var helix = Learn(hero, "axe_counter_helix");
         var king = Hero("skeleton_king", Team.Dire, 100, level: 10);
         Learn(king, "skeleton_king_reincarnation");
-        var (foe, friend) = (Dummy(0, 200), Dummy(0, -200, Team.Radiant));
+        var foe = Dummy(0, 200);
+        var friend = Dummy(0, -200, Team.Radiant);
         king.Health = 1;
         while (king.IsAlive)
             king.Orders.PerformAttack(hero);
@@ -93,7 +97,8 @@ public class AxeTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_blade_wounds_the_healthy_and_executes_the_weak_through_shields(int level)
     {
-        var (blade, foe) = (Learn(hero, "axe_culling_blade", level), Dummy(150));
+        var blade = Learn(hero, "axe_culling_blade", level);
+        var foe = Dummy(150);
         Cast(blade, foe);
         AssertDealt(blade.Value("damage"), foe, blade);
         Assert.True(blade.CooldownLeft > 0);

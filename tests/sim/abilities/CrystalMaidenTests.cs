@@ -10,7 +10,8 @@ public class CrystalMaidenTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_nova_hurts_and_slows_and_its_mana_becomes_a_barrier(int level)
     {
-        var (nova, foe) = (Learn(hero, "crystal_maiden_crystal_nova", level), Dummy(500, 200));
+        var nova = Learn(hero, "crystal_maiden_crystal_nova", level);
+        var foe = Dummy(500, 200);
         Cast(nova, point: At(500));
         AssertDealt(nova.Value("nova_damage"), foe, nova);
         AssertSpeed(nova.Value("movespeed_slow"), foe);
@@ -24,7 +25,9 @@ public class CrystalMaidenTests : KitTest
     [MemberData(nameof(Levels))]
     public void Frostbite_holds_and_deals_its_last_tick_and_more_to_creeps(int level)
     {
-        var (bite, foe, creep) = (Learn(hero, "crystal_maiden_frostbite", level), Dummy(400), Creep(x: 300, z: 200));
+        var bite = Learn(hero, "crystal_maiden_frostbite", level);
+        var foe = Dummy(400);
+        var creep = Creep(x: 300, z: 200);
         Cast(bite, foe);
         AssertLasts(bite.Value("duration"), () => foe.IsRooted && foe.IsDisarmed);
         AssertDealt(bite.Value("duration") * bite.Value("damage_per_second"), foe, bite);
@@ -37,7 +40,8 @@ public class CrystalMaidenTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_aura_reaches_every_ally_and_the_near_more(int level)
     {
-        var (near, far) = (Dummy(300, team: Team.Radiant), Dummy(9000, team: Team.Radiant));
+        var near = Dummy(300, team: Team.Radiant);
+        var far = Dummy(9000, team: Team.Radiant);
         float regen = far.ManaRegen;
         var aura = Learn(hero, "crystal_maiden_brilliance_aura", level);
         Step();
@@ -49,7 +53,8 @@ public class CrystalMaidenTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_field_slows_and_explodes_until_she_moves(int level)
     {
-        var (field, foe) = (Learn(hero, "crystal_maiden_freezing_field", level), Dummy(350));
+        var field = Learn(hero, "crystal_maiden_freezing_field", level);
+        var foe = Dummy(350);
         Cast(field);
         Run(5);
         AssertSpeed(field.Value("movespeed_slow"), foe);
@@ -66,7 +71,8 @@ public class CrystalMaidenTests : KitTest
     {
         hero.HasScepter = true;
         Learn(hero, "crystal_maiden_frostbite");
-        var (field, foe) = (Learn(hero, "crystal_maiden_freezing_field"), Dummy(350));
+        var field = Learn(hero, "crystal_maiden_freezing_field");
+        var foe = Dummy(350);
         var stop = hero.Ability(CrystalMaidenFreezingFieldStop.Name)!;
         Cast(field);
         hero.Orders.MoveTo(At(200));
@@ -82,7 +88,8 @@ public class CrystalMaidenTests : KitTest
     {
         hero.HasShard = true;
         Learn(hero, "crystal_maiden_frostbite");
-        var (clone, foe) = (hero.Ability("crystal_maiden_crystal_clone")!, Dummy(200));
+        var clone = hero.Ability("crystal_maiden_crystal_clone")!;
+        var foe = Dummy(200);
         Cast(clone);
         Run(0.5f);
         Assert.Equal(200 + clone.Value("hop_distance"), hero.DistanceTo(foe), 60f);

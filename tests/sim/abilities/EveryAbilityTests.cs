@@ -142,7 +142,8 @@ public class EveryAbilityTests : KitTest
         NewWorld();
         running.Clear();
         hero = Hero(heroName, level: 30);
-        (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
+        hero.HasScepter = upgraded;
+        hero.HasShard = upgraded;
         for (int talent = 0; upgraded && talent < 2 * hero.Talents.Count; talent++)
             hero.LearnTalent(talent % hero.Talents.Count);
         foreach (var each in hero.Abilities.Where(each => each is { GrantedByShard: false, GrantedByScepter: false }))

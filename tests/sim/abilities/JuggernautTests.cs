@@ -10,7 +10,8 @@ public class JuggernautTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_spin_sheds_debuffs_hurts_by_the_tick_and_replaces_attacks(int level)
     {
-        var (fury, foe) = (Learn(hero, "juggernaut_blade_fury", level), Dummy(150));
+        var fury = Learn(hero, "juggernaut_blade_fury", level);
+        var foe = Dummy(150);
         var slow = new TestModifier { Debuff = true }.On(hero, 10, foe);
         Cast(fury);
         hero.Orders.PerformAttack(foe);
@@ -25,7 +26,8 @@ public class JuggernautTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_ward_heals_follows_and_falls_only_to_a_number_of_attacks(int level)
     {
-        var (slot, foe) = (Learn(hero, "juggernaut_healing_ward", level), Creep(x: 2000));
+        var slot = Learn(hero, "juggernaut_healing_ward", level);
+        var foe = Creep(x: 2000);
         float regen = hero.HealthRegen;
         Cast(slot, point: At(200));
         var ward = Unit.All.OfType<HealingWardUnit>().Single();
@@ -46,7 +48,8 @@ public class JuggernautTests : KitTest
     public void Critical_strikes_come_at_their_rate_and_with_the_talent_heal(int level)
     {
         LearnTalents(hero, "crit_heal");
-        var (dance, foe) = (Learn(hero, "juggernaut_blade_dance", level), Dummy(100));
+        var dance = Learn(hero, "juggernaut_blade_dance", level);
+        var foe = Dummy(100);
         hero.Health = 1;
         for (int i = 0; i < 500; i++)
         {
@@ -62,7 +65,9 @@ public class JuggernautTests : KitTest
     public void The_slashing_starts_on_its_target_roams_and_protects_throughout(int level)
     {
         var slash = Learn(hero, "juggernaut_omni_slash", level);
-        var (target, other, far) = (Dummy(400), Dummy(600), Dummy(2000));
+        var target = Dummy(400);
+        var other = Dummy(600);
+        var far = Dummy(2000);
         Cast(slash, target);
         Assert.Single(Blows(target, null));
         float interval = ((JuggernautOmniSlash)slash.Logic!).Interval;

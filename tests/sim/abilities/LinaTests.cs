@@ -10,8 +10,11 @@ public class LinaTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_wave_hits_what_lies_on_its_way_once_and_leaves_a_burn(int level)
     {
-        var (slave, burn) = (Learn(hero, "lina_dragon_slave", level), hero.Ability("lina_slow_burn")!);
-        var (onPath, aside, beyond) = (Dummy(800, 150), Dummy(400, 300), Dummy(1400));
+        var slave = Learn(hero, "lina_dragon_slave", level);
+        var burn = hero.Ability("lina_slow_burn")!;
+        var onPath = Dummy(800, 150);
+        var aside = Dummy(400, 300);
+        var beyond = Dummy(1400);
         Cast(slave, point: At(500));
         Run(2 + burn.Value("burn_duration"));
         AssertDealt(slave.Value("dragon_slave_damage"), onPath, slave);
@@ -24,7 +27,8 @@ public class LinaTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_column_stuns_after_its_delay_even_when_its_caster_has_died(int level)
     {
-        var (strike, foe) = (Learn(hero, "lina_light_strike_array", level), Dummy(500));
+        var strike = Learn(hero, "lina_light_strike_array", level);
+        var foe = Dummy(500);
         Cast(strike, point: At(500));
         Kill(hero);
         AssertLasts(strike.Value("light_strike_array_delay_time"), () => !foe.IsStunned);
@@ -50,9 +54,12 @@ public class LinaTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_bolt_gains_from_the_cloak_and_with_the_shard_supercharges(int level)
     {
-        (hero.HasScepter, hero.HasShard) = (true, true);
-        var (soul, bolt) = (Learn(hero, "lina_fiery_soul"), Learn(hero, "lina_laguna_blade", level));
-        var (cloak, foe) = (hero.Ability("lina_flame_cloak")!, Dummy(500));
+        hero.HasScepter = true;
+        hero.HasShard = true;
+        var soul = Learn(hero, "lina_fiery_soul");
+        var bolt = Learn(hero, "lina_laguna_blade", level);
+        var cloak = hero.Ability("lina_flame_cloak")!;
+        var foe = Dummy(500);
         Cast(cloak);
         Cast(bolt, foe);
         AssertDealt(0, foe, bolt);

@@ -10,7 +10,9 @@ public class LionTests : KitTest
     [MemberData(nameof(Levels))]
     public void Spikes_stun_and_hurt_on_landing_but_the_immune_at_once(int level)
     {
-        var (impale, foe, immune) = (Learn(hero, "lion_impale", level), Dummy(700), Dummy(300, 100));
+        var impale = Learn(hero, "lion_impale", level);
+        var foe = Dummy(700);
+        var immune = Dummy(300, 100);
         new TestModifier { Immune = true }.On(immune);
         Cast(impale, point: At(500));
         RunUntil(() => foe.IsStunned);
@@ -26,7 +28,9 @@ public class LionTests : KitTest
     public void The_hex_disables_and_with_the_talent_spreads_and_destroys_illusions(int level)
     {
         LearnTalents(hero, "voodoo_radius");
-        var (hex, foe, neighbour) = (Learn(hero, "lion_voodoo", level), Dummy(400), Dummy(400, 150));
+        var hex = Learn(hero, "lion_voodoo", level);
+        var foe = Dummy(400);
+        var neighbour = Dummy(400, 150);
         var illusion = IllusionUnit.Spawn(foe, At(400, -150), Quaternion.Identity, 30, 0, 100);
         Cast(hex, foe);
         Assert.Equal((hex.Value("movespeed"), true, false), (foe.MoveSpeed, neighbour.IsHexed, illusion.IsAlive));
@@ -37,7 +41,9 @@ public class LionTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_drain_takes_from_an_enemy_gives_to_a_friend_and_breaks_with_distance(int level)
     {
-        var (drain, foe, friend) = (Learn(hero, "lion_mana_drain", level), Dummy(500), Dummy(0, 500, Team.Radiant));
+        var drain = Learn(hero, "lion_mana_drain", level);
+        var foe = Dummy(500);
+        var friend = Dummy(0, 500, Team.Radiant);
         float perTick = drain.Value("mana_per_second") * drain.Value("tick_interval");
         Cast(drain, foe);
         hero.Mana = 0;
@@ -73,7 +79,9 @@ public class LionTests : KitTest
     public void The_finger_grows_with_a_death_soon_after_it_and_with_the_scepter_splashes(int level)
     {
         hero.HasScepter = true;
-        var (finger, first, second) = (Learn(hero, "lion_finger_of_death", level), Dummy(500), Dummy(500, 200));
+        var finger = Learn(hero, "lion_finger_of_death", level);
+        var first = Dummy(500);
+        var second = Dummy(500, 200);
         Cast(finger, first);
         Run(1);
         AssertDealt(finger.Value("damage"), second, finger);
@@ -90,7 +98,9 @@ public class LionTests : KitTest
     public void A_talent_follows_the_finger_with_a_cleaving_fist()
     {
         LearnTalents(hero, "fist");
-        var (finger, foe, behind) = (Learn(hero, "lion_finger_of_death"), Dummy(150), Dummy(350));
+        var finger = Learn(hero, "lion_finger_of_death");
+        var foe = Dummy(150);
+        var behind = Dummy(350);
         Cast(finger, foe);
         hero.Orders.PerformAttack(foe);
         Assert.True(hero.IsMeleeNow);

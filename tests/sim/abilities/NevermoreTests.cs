@@ -10,9 +10,11 @@ public class NevermoreTests : KitTest
     [MemberData(nameof(Levels))]
     public void Razes_share_their_stacks_and_grow_with_souls(int level)
     {
-        var (near, far) = (Learn(hero, "nevermore_shadowraze1", level), Learn(hero, "nevermore_shadowraze2", level));
+        var near = Learn(hero, "nevermore_shadowraze1", level);
+        var far = Learn(hero, "nevermore_shadowraze2", level);
         hero.Logic<NevermoreNecromastery>()!.Souls = 5;
-        var (foe, friend) = (Dummy(300), Dummy(300, 100, Team.Radiant));
+        var foe = Dummy(300);
+        var friend = Dummy(300, 100, Team.Radiant);
         Cast(near);
         Cast(far);
         float first = near.Value("shadowraze_damage") + 5 * near.Value("damage_per_soul");
@@ -27,7 +29,8 @@ public class NevermoreTests : KitTest
     {
         LearnTalents(hero, "nevermore_5");
         hero.HasShard = true;
-        var (raze, foe) = (Learn(hero, "nevermore_shadowraze1"), Dummy(200));
+        var raze = Learn(hero, "nevermore_shadowraze1");
+        var foe = Dummy(200);
         Cast(raze);
         Assert.Single(Blows(foe, raze), blow => blow.IsAttack);
         Assert.Equal(raze.CooldownTotal - raze.Value("cooldown_reduction_on_hero_hit"), raze.CooldownLeft, 0.01f);
@@ -50,7 +53,8 @@ public class NevermoreTests : KitTest
     [MemberData(nameof(Levels))]
     public void A_frenzy_borrows_souls_and_keeps_those_of_the_dead(int level)
     {
-        var (souls, frenzy) = (Learn(hero, "nevermore_necromastery").Logic!, Learn(hero, "nevermore_frenzy", level));
+        var souls = Learn(hero, "nevermore_necromastery").Logic!;
+        var frenzy = Learn(hero, "nevermore_frenzy", level);
         var creep = Creep(x: 200);
         Dummy(400);
         Cast(frenzy);
@@ -79,7 +83,8 @@ public class NevermoreTests : KitTest
         var requiem = Learn(hero, "nevermore_requiem", level);
         hero.Logic<NevermoreNecromastery>()!.Souls = 4 * (int)requiem.Value("requiem_soul_conversion");
         hero.HasScepter = true;
-        var (onLine, between) = (Dummy(500), Dummy(450, 450));
+        var onLine = Dummy(500);
+        var between = Dummy(450, 450);
         Cast(requiem);
         RunUntil(() => onLine.IsFeared);
         AssertDealt(requiem.Value("AbilityDamage"), onLine, requiem);

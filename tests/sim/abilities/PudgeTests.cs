@@ -10,7 +10,9 @@ public class PudgeTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_hook_fetches_the_first_hero_in_its_way_and_lets_go(int level)
     {
-        var (hook, first, second) = (Learn(hero, "pudge_meat_hook", level), Dummy(700, 60), Dummy(850));
+        var hook = Learn(hero, "pudge_meat_hook", level);
+        var first = Dummy(700, 60);
+        var second = Dummy(850);
         Cast(hook, point: At(500));
         RunUntil(() => first.IsStunned);
         RunUntil(() => !first.IsStunned, 1);
@@ -23,7 +25,10 @@ public class PudgeTests : KitTest
     public void The_hook_kills_a_creep_spares_a_friend_and_with_the_shard_hurts_by_the_way()
     {
         hero.HasShard = true;
-        var (hook, creep, friend, foe) = (Learn(hero, "pudge_meat_hook"), Creep(x: 500), Dummy(0, 700, Team.Radiant), Dummy(-800));
+        var hook = Learn(hero, "pudge_meat_hook");
+        var creep = Creep(x: 500);
+        var friend = Dummy(0, 700, Team.Radiant);
+        var foe = Dummy(-800);
         Throw(creep);
         Assert.False(creep.IsAlive);
         Throw(friend);
@@ -44,7 +49,8 @@ public class PudgeTests : KitTest
     [MemberData(nameof(Levels))]
     public void Rot_hurts_both_sides_never_kills_its_bearer_and_goes_out_at_death(int level)
     {
-        var (rot, foe) = (Learn(hero, "pudge_rot", level), Dummy(200));
+        var rot = Learn(hero, "pudge_rot", level);
+        var foe = Dummy(200);
         hero.Health = 5;
         Cast(rot);
         Run(2.1f);
@@ -79,7 +85,8 @@ public class PudgeTests : KitTest
     [MemberData(nameof(Levels))]
     public void Dismembering_holds_the_immune_and_heals_by_its_whole_damage(int level)
     {
-        var (dismember, foe) = (Learn(hero, "pudge_dismember", level), Dummy(170));
+        var dismember = Learn(hero, "pudge_dismember", level);
+        var foe = Dummy(170);
         new TestModifier { Immune = true }.On(foe);
         hero.Health = 1;
         Cast(dismember, foe);

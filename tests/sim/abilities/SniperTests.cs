@@ -10,7 +10,8 @@ public class SniperTests : KitTest
     [MemberData(nameof(Levels))]
     public void Shrapnel_hurts_each_second_and_slows_only_inside(int level)
     {
-        var (shrapnel, foe) = (Learn(hero, "sniper_shrapnel", level), Dummy(1000));
+        var shrapnel = Learn(hero, "sniper_shrapnel", level);
+        var foe = Dummy(1000);
         Cast(shrapnel, point: At(1000));
         Run(shrapnel.Value("damage_delay") + 2.5f);
         AssertDealt(3 * shrapnel.Value("shrapnel_damage"), foe, shrapnel);
@@ -24,7 +25,9 @@ public class SniperTests : KitTest
     [MemberData(nameof(Levels))]
     public void A_headshot_hurts_slows_and_pushes_and_taking_aim_makes_it_likelier(int level)
     {
-        var (headshot, aim, foe) = (Learn(hero, "sniper_headshot", level), Learn(hero, "sniper_take_aim", level), Dummy(300));
+        var headshot = Learn(hero, "sniper_headshot", level);
+        var aim = Learn(hero, "sniper_take_aim", level);
+        var foe = Dummy(300);
         Assert.Equal(hero.Def.AttackRange + aim.Value("passive_attack_range_bonus"), hero.AttackRange);
         Cast(aim);
         for (int i = 0; i < 100; i++)
@@ -40,7 +43,8 @@ public class SniperTests : KitTest
     public void The_grenade_throws_both_sides_apart_and_disarms()
     {
         hero.HasShard = true;
-        var (grenade, foe) = (hero.Ability("sniper_concussive_grenade")!, Dummy(400));
+        var grenade = hero.Ability("sniper_concussive_grenade")!;
+        var foe = Dummy(400);
         Cast(grenade, point: At(300));
         Run(1);
         Assert.Equal(400 + 2 * grenade.Value("knockback_distance"), foe.DistanceTo(hero), 1f);
@@ -61,7 +65,8 @@ public class SniperTests : KitTest
     public void The_shot_hits_twice_stuns_with_the_scepter_and_a_kill_renews_it(int level)
     {
         hero.HasScepter = true;
-        var (shot, foe) = (Learn(hero, "sniper_assassinate", level), Dummy(1500));
+        var shot = Learn(hero, "sniper_assassinate", level);
+        var foe = Dummy(1500);
         Cast(shot, foe);
         Assert.Equal(shot.Value("scepter_cast_point"), SimTime.Now, 0.1f);
         RunUntil(() => foe.IsStunned);

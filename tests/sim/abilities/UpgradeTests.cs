@@ -94,7 +94,8 @@ public class UpgradeTests : KitTest
         NewWorld();
         var hero = Hero(heroName, level: KelvoRules.XpTable.Length);
         new TestModifier { Health = 10_000 }.On(hero);
-        (hero.HasScepter, hero.HasShard) = (upgrade == Scepter, upgrade == Shard);
+        hero.HasScepter = upgrade == Scepter;
+        hero.HasShard = upgrade == Shard;
         if (upgrade is not (null or Scepter or Shard))
             LearnTalents(hero, upgrade);
         foreach (var each in hero.Abilities.Where(each => each is { GrantedByShard: false, GrantedByScepter: false }))
@@ -106,7 +107,9 @@ public class UpgradeTests : KitTest
         var slot = hero.Ability(ability)!;
         var foes = new[] { 150, 300, 430, 700 }.Select(x => Dummy(x)).ToList();
         var seen = new HashCode();
-        var (first, second, last) = (foes[0], foes[1], foes[^1]);
+        var first = foes[0];
+        var second = foes[1];
+        var last = foes[^1];
         last.Orders.Attack(hero);
         Exchange(slot, first);
         Watch(ref seen, slot, 2.5f);

@@ -10,7 +10,8 @@ public class WraithKingTests : KitTest
     [MemberData(nameof(Levels))]
     public void The_blast_stuns_and_then_burns(int level)
     {
-        var (blast, foe) = (Learn(hero, "skeleton_king_hellfire_blast", level), Dummy(500));
+        var blast = Learn(hero, "skeleton_king_hellfire_blast", level);
+        var foe = Dummy(500);
         Cast(blast, foe);
         RunUntil(() => foe.IsStunned);
         AssertDealt(blast.Value("damage"), foe, blast);
@@ -48,7 +49,8 @@ public class WraithKingTests : KitTest
     public void The_strike_is_critical_once_per_cooldown_and_with_the_shard_repeats(int level)
     {
         hero.HasShard = true;
-        var (strike, foe) = (Learn(hero, "skeleton_king_mortal_strike", level), Dummy(100));
+        var strike = Learn(hero, "skeleton_king_mortal_strike", level);
+        var foe = Dummy(100);
         hero.Orders.PerformAttack(foe);
         float lost = foe.MaxHealth - foe.Health;
         hero.Orders.PerformAttack(foe);
@@ -61,7 +63,8 @@ public class WraithKingTests : KitTest
     [Fact]
     public void Attacks_heal_and_a_lethal_blow_is_put_off_for_a_last_stand()
     {
-        var (spirit, foe) = (hero.Ability("skeleton_king_vampiric_spirit")!, Dummy(100));
+        var spirit = hero.Ability("skeleton_king_vampiric_spirit")!;
+        var foe = Dummy(100);
         hero.Health = 100;
         hero.Orders.PerformAttack(foe);
         Assert.Equal(100 + (foe.MaxHealth - foe.Health) * spirit.Value("vampiric_aura") / 100, hero.Health, 0.01f);
@@ -85,7 +88,8 @@ public class WraithKingTests : KitTest
     [MemberData(nameof(Levels))]
     public void Reincarnation_outranks_the_last_stand_slows_and_costs_no_death(int level)
     {
-        var (second, foe) = (Learn(hero, "skeleton_king_reincarnation", level), Dummy(500));
+        var second = Learn(hero, "skeleton_king_reincarnation", level);
+        var foe = Dummy(500);
         hero.Position = At(100);
         hero.Mana = second.ManaCost;
         hero.TakeDamage(DamageInfo.Fatal(foe));
@@ -99,7 +103,8 @@ public class WraithKingTests : KitTest
     {
         LearnTalents(hero, "king_3", "king_5");
         Learn(hero, "skeleton_king_hellfire_blast");
-        var (second, foe) = (Learn(hero, "skeleton_king_reincarnation"), Dummy(500));
+        var second = Learn(hero, "skeleton_king_reincarnation");
+        var foe = Dummy(500);
         Cast(second);
         Run(1);
         Assert.Equal((true, true), (hero.Reincarnating, foe.IsStunned));

@@ -13,7 +13,8 @@ public sealed class BotBrainTests : SimTest
     private static BotBrain Bot(HeroUnit hero, BotDifficulty difficulty = BotDifficulty.Hard, BotRole role = BotRole.MidLane)
     {
         var brain = hero.Object.Add<BotBrain>();
-        (brain.Difficulty, brain.Role) = ((int)difficulty, role);
+        brain.Difficulty = (int)difficulty;
+        brain.Role = role;
         return brain;
     }
 
@@ -32,7 +33,8 @@ public sealed class BotBrainTests : SimTest
     {
         var hero = Hero(name, x: -300, z: -300, level: 15);
         var prey = Hero("lion", Team.Dire, x: 100, z: 100, level: 4);
-        (prey.Health, prey.Mana) = (prey.MaxHealth / 2, 0);
+        prey.Health = prey.MaxHealth / 2;
+        prey.Mana = 0;
         var bot = Bot(hero);
         int spells = 0;
         hero.Controller!.SpellUsed += slot => spells += slot.IsItem ? 0 : 1;

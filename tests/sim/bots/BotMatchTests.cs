@@ -19,7 +19,7 @@ public sealed class BotMatchTests : SimTest
         Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - allocated) / (SimTime.Tick - firstStep), 0, 2048);
         Assert.Equal(10, match.Bots.Select(bot => bot.Hero.Def).Distinct().Count());
         Assert.InRange(match.Bots.Count(bot => bot.Team.NearestLane(bot.Hero.Position, out _) == bot.Lane), 7, 10);
-        Assert.All(match.Bots, bot => Assert.Contains(bot.Hero.Items.Bag, item => item != null));
+        Assert.All(match.Bots, bot => Assert.Contains(bot.Hero.Items.Bag, item => item is not null));
         Assert.All(match.Bots, bot => Assert.InRange(bot.Hero.SkillPoints, 0, 1));
         Assert.InRange(match.Bots.Where(bot => bot.Core).Average(bot => bot.Hero.LastHits), 6, 40);
     }
@@ -55,7 +55,7 @@ public sealed class BotMatchTests : SimTest
     {
         using var match = new HeadlessMatch(seed: 1);
         match.Play(2.2f);
-        Assert.Contains(Unit.All, unit => unit.Find<FlagbearerAura>() != null);
+        Assert.Contains(Unit.All, unit => unit.Find<FlagbearerAura>() is not null);
         return Unit.All.ConvertAll(unit => new WeakReference(unit));
     }
 }

@@ -38,7 +38,8 @@ public sealed class StepTests : SimTest
     public void A_failing_object_command_and_link_harm_nobody_and_are_logged_only_twenty_times()
     {
         ExpectErrors();
-        var (stepErrors, commandErrors) = (SimLoop.Errors, MatchServer.CommandErrors);
+        int stepErrors = SimLoop.Errors;
+        int commandErrors = MatchServer.CommandErrors;
         int ticks = 0;
         new SceneObject("failing").Add(new Ticker(() => throw new InvalidOperationException()));
         new SceneObject("sound").Add(new Ticker(() => ticks++));

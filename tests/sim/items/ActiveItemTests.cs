@@ -43,7 +43,8 @@ public sealed class ActiveItemTests : ItemTest
         var orchid = Give(hero, "item_orchid");
         Use(hero, orchid, enemy);
         enemy.TakeDamage(new DamageInfo(null, null, 300, DamageType.Pure));
-        (float health, HeroDemo.Regen) = (enemy.Health, false);
+        float health = enemy.Health;
+        HeroDemo.Regen = false;
         if (dispelled)
             enemy.Dispel(strong: false);
 
@@ -59,9 +60,9 @@ public sealed class ActiveItemTests : ItemTest
         Use(hero, Give(hero, "item_flask"));
 
         hero.TakeDamage(new DamageInfo(Creep(), null, 10, DamageType.Pure));
-        Assert.Equal((true, true), (hero.Find<FlaskHealing>() != null, blink.IsReady));
+        Assert.Equal((true, true), (hero.Find<FlaskHealing>() is not null, blink.IsReady));
         hero.TakeDamage(new DamageInfo(enemy, null, 10, DamageType.Pure));
-        Assert.Equal((false, false), (hero.Find<FlaskHealing>() != null, blink.IsReady));
+        Assert.Equal((false, false), (hero.Find<FlaskHealing>() is not null, blink.IsReady));
         Assert.False(hero.Items.Has("item_flask"));
     }
 
@@ -136,7 +137,7 @@ public sealed class ActiveItemTests : ItemTest
         hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
         Assert.Equal(V(disc, "health_threshold_pct") / 100, hero.Health / hero.MaxHealth, 0.001f);
 
-        RunUntil(() => hero.Find<AeonDiskBuff>() == null);
+        RunUntil(() => hero.Find<AeonDiskBuff>() is null);
         hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
         Assert.False(hero.IsAlive);
     }
@@ -145,7 +146,8 @@ public sealed class ActiveItemTests : ItemTest
     public void A_team_heal_reaches_an_ally_once_and_an_aura_lingers_and_does_not_stack()
     {
         var ally = Hero("lion", z: 200, level: 15);
-        var (mine, theirs) = (Give(hero, "item_mekansm"), Give(ally, "item_mekansm"));
+        var mine = Give(hero, "item_mekansm");
+        var theirs = Give(ally, "item_mekansm");
         hero.Health = 1;
         Use(hero, mine);
         Use(ally, theirs);
@@ -155,13 +157,14 @@ public sealed class ActiveItemTests : ItemTest
         Run(0.3f);
         Assert.Equal((1, 0), (creep.Count<MekansmAuraBuff>(), enemy.Count<MekansmAuraBuff>()));
         creep.Position = At(5000);
-        Assert.InRange(RunUntil(() => creep.Find<MekansmAuraBuff>() == null), 0.35f, 0.55f);
+        Assert.InRange(RunUntil(() => creep.Find<MekansmAuraBuff>() is null), 0.35f, 0.55f);
     }
 
     [Fact]
     public void One_urn_of_a_team_gains_from_a_death_and_yields_to_the_vessel()
     {
-        var (ally, other) = (Hero("lion", z: 200), Hero("pudge", z: -200));
+        var ally = Hero("lion", z: 200);
+        var other = Hero("pudge", z: -200);
         Item[] urns = [Give(hero, "item_urn_of_shadows"), Give(ally, "item_urn_of_shadows"), Give(other, SpiritVesselLogic.Name)];
         Kill(Hero("sniper", Team.Dire, x: 300));
         Assert.Equal([1, 0, 1], urns.Select(urn => urn.Charges));

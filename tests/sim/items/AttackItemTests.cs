@@ -33,7 +33,7 @@ public sealed class AttackItemTests : ItemTest
 
         RunUntil(() => procs.Count == 0, limit: 2);
         hero.Orders.Attack(enemy);
-        RunUntil(() => enemy.Find<DevastatorDebuff>() != null);
+        RunUntil(() => enemy.Find<DevastatorDebuff>() is not null);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class AttackItemTests : ItemTest
         var creeps = Enumerable.Range(0, (int)V(mine, "static_strikes")).Select(i => Creep(x: -300, z: 100 * i)).ToList();
         Creep(Team.Radiant, x: 600, z: 100);
         var struck = new List<(Unit Victim, Unit? By)>();
-        void Record(Unit victim, DamageInfo d, float amount) => struck.Add((victim, d.Ability == null ? null : d.Attacker));
+        void Record(Unit victim, DamageInfo d, float amount) => struck.Add((victim, d.Ability is null ? null : d.Attacker));
         Unit.AnyDamaged += Record;
 
         // Hit the hero until both charges go off on the same blow.
@@ -93,7 +93,7 @@ public sealed class AttackItemTests : ItemTest
     {
         Give(enemy, "item_echo_sabre");
         enemy.Orders.Attack(hero);
-        RunUntil(() => hero.Find<EchoSabreDebuff>() != null);
+        RunUntil(() => hero.Find<EchoSabreDebuff>() is not null);
 
         Assert.InRange(NextHitOnHero(), 0, 0.4f);
         Assert.InRange(NextHitOnHero(), 0.6f, 2);
@@ -106,7 +106,7 @@ public sealed class AttackItemTests : ItemTest
         var desolator = Give(hero, "item_desolator");
         float armor = enemy.Armor;
         hero.Orders.Attack(enemy);
-        RunUntil(() => enemy.Find<BlightDebuff>() != null);
+        RunUntil(() => enemy.Find<BlightDebuff>() is not null);
 
         Assert.Equal(armor + V(desolator, "corruption_armor"), enemy.Armor, 0.01f);
         Kill(enemy, hero);

@@ -35,7 +35,8 @@ public sealed class InventoryTests : ItemTest
     public void A_given_item_is_walked_over_and_works_only_for_its_purchaser_unless_it_is_shareable()
     {
         var ally = Hero("lina", x: 700);
-        (float own, float allied) = (hero.MaxHealth, ally.MaxHealth);
+        float own = hero.MaxHealth;
+        float allied = ally.MaxHealth;
         var heart = Give(hero, "item_heart");
         Assert.Equal(CommandResult.CantGiveToEnemy, ItemOrders.Give(hero, heart, Hero("lion", Team.Dire, z: 2000)));
 
@@ -54,7 +55,8 @@ public sealed class InventoryTests : ItemTest
     [Fact]
     public void A_stack_that_builds_an_item_waits_while_that_has_no_room()
     {
-        var (lily, greatLily) = (Def("item_famango"), Def("item_great_famango"));
+        var lily = Def("item_famango");
+        var greatLily = Def("item_great_famango");
         var stack = Give(hero, lily.Name);
         while (hero.Items.Give(Def("item_blink")))
         {

@@ -65,9 +65,11 @@ public sealed class ItemEffectTests : ItemTest
     [InlineData("item_shivas_guard", "enemy", "magic damage", "blast_damage")]
     public void An_active_changes_its_target_by_its_value(string name, string who, string measure, string key)
     {
-        var (item, target) = (Give(hero, name), Called(who));
+        var item = Give(hero, name);
+        var target = Called(who);
         Run(0.3f);
-        (target.Health, target.Mana) = (target.MaxHealth - 500, target == hero ? item.ManaCost : 0);
+        target.Health = target.MaxHealth - 500;
+        target.Mana = target == hero ? item.ManaCost : 0;
         float before = measure == "mana" ? 0 : Measures[measure](target);
 
         Use(hero, item, item.Logic!.NeedsTarget ? target : null, item.Def.Is(AbilityBehavior.Point) ? At(100) : null);
@@ -117,13 +119,14 @@ public sealed class ItemEffectTests : ItemTest
         Use(hero, item);
 
         Assert.Equal(100, Strike(hero, 100, DamageType.Pure), 0.1f);
-        Assert.Equal(key == null ? 0 : unshielded - V(item, key), Strike(hero, 500, kind), 0.1f);
+        Assert.Equal(key is null ? 0 : unshielded - V(item, key), Strike(hero, 500, kind), 0.1f);
     }
 
     [Fact]
     public void Of_two_raindrops_one_pays_a_charge_and_only_for_a_large_hit()
     {
-        var (first, second) = (Give(hero, "item_infused_raindrop"), Give(hero, "item_infused_raindrop"));
+        var first = Give(hero, "item_infused_raindrop");
+        var second = Give(hero, "item_infused_raindrop");
         float share = 1 - hero.MagicResist;
 
         Assert.Equal(10 * share, Strike(hero, 10, DamageType.Magical), 0.1f);
@@ -143,7 +146,7 @@ public sealed class ItemEffectTests : ItemTest
 
         Assert.True(stacks > 0);
         Assert.Equal((stacks * V(wraps, "barrier_per_stack"), 0), (hero.BarrierAmount, wraps.Charges));
-        Assert.Equal(V(wraps, "AbilityChargeRestoreTime"), RunUntil(() => hero.Find<WrapsSpeedBuff>() != null, limit: 60), 0.2f);
+        Assert.Equal(V(wraps, "AbilityChargeRestoreTime"), RunUntil(() => hero.Find<WrapsSpeedBuff>() is not null, limit: 60), 0.2f);
     }
 
     [Fact]
@@ -177,7 +180,9 @@ public sealed class ItemEffectTests : ItemTest
     [Fact]
     public void A_refresher_renews_abilities_and_items_but_no_refresher()
     {
-        var (refresher, spare, blink) = (Give(hero, "item_refresher"), Give(hero, "item_refresher_shard"), Give(hero, "item_blink"));
+        var refresher = Give(hero, "item_refresher");
+        var spare = Give(hero, "item_refresher_shard");
+        var blink = Give(hero, "item_blink");
         var spell = Learn(hero, "lina_laguna_blade");
         Array.ForEach([spell, spare, blink], slot => slot.StartCooldown(30));
 
@@ -196,7 +201,7 @@ public sealed class ItemEffectTests : ItemTest
         Assert.Equal(full + V(ring, "mana_gain"), hero.Mana, 1f);
 
         hero.SpendMana(20);
-        RunUntil(() => hero.Find<SoulRingBuff>() == null);
+        RunUntil(() => hero.Find<SoulRingBuff>() is null);
 
         Assert.Equal(full, hero.MaxMana);
         Assert.Equal(full, hero.Mana, 1f);

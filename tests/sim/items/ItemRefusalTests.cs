@@ -19,15 +19,17 @@ public sealed class ItemRefusalTests : ItemTest
         link.Send(GameCommand.UseItem(hero.Items.SlotOf(Give(hero, name)), target: target.Id));
         Step();
 
-        Assert.Equal(key == null ? CommandResult.NoTarget : CommandResult.CastError, Assert.Single(link.Answers).Result);
+        Assert.Equal(key is null ? CommandResult.NoTarget : CommandResult.CastError, Assert.Single(link.Answers).Result);
         Assert.Equal(key, link.LastAnswered.S);
-        Assert.True(key == null || GameData.Localize(key) != key, "The objection has no text.");
+        Assert.True(key is null || GameData.Localize(key) != key, "The objection has no text.");
     }
 
     [Fact]
     public void An_item_that_finds_a_target_of_its_own_does_not_object()
     {
-        var (hero, enemy, creep) = (Hero("lina"), Hero("axe", Team.Dire, x: 200), Creep(x: 300));
+        var hero = Hero("lina");
+        var enemy = Hero("axe", Team.Dire, x: 200);
+        var creep = Creep(x: 300);
 
         Use(hero, Give(hero, "item_hand_of_midas"), enemy);
 

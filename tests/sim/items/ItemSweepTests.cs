@@ -9,7 +9,7 @@ public sealed class ItemSweepTests : ItemTest
     public void Whatever_promises_an_active_has_a_behaviour_and_every_behaviour_has_an_item()
     {
         Assert.DoesNotContain(ItemDef.All.Values, def => def is { Purchasable: true, Active: true } && !ItemLogic.Has(def.Name));
-        Assert.DoesNotContain(ItemLogic.Names, name => ItemDef.Get(name) == null);
+        Assert.DoesNotContain(ItemLogic.Names, name => ItemDef.Get(name) is null);
     }
 
     [Fact]
@@ -28,7 +28,9 @@ public sealed class ItemSweepTests : ItemTest
         foreach (string heroName in new[] { "axe", "lina" })
         {
             NewWorld();
-            var (hero, ally, enemy) = (Hero(heroName, level: 12), Hero("lion", z: 150), Hero("juggernaut", Team.Dire, x: 130, level: 25));
+            var hero = Hero(heroName, level: 12);
+            var ally = Hero("lion", z: 150);
+            var enemy = Hero("juggernaut", Team.Dire, x: 130, level: 25);
             var creep = Creep(x: 130, z: 150);
             Trees.CreateTemp(At(-150), 600);
             string bare = Describe(hero);
@@ -40,14 +42,14 @@ public sealed class ItemSweepTests : ItemTest
             }
             else
             {
-                Assert.True(item?.Logic != null || Describe(hero) != bare, "The item changes nothing.");
+                Assert.True(item?.Logic is not null || Describe(hero) != bare, "The item changes nothing.");
             }
 
             Skirmish(hero, enemy);
             hero.Items.Remove(item);
             hero.Items.Notify();
             Run(Math.Max(60, item?.CooldownTotal ?? 0));
-            Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => item != null && m.Ability == item && !IsLasting(m));
+            Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => item is not null && m.Ability == item && !IsLasting(m));
         }
     }
 
@@ -67,7 +69,8 @@ public sealed class ItemSweepTests : ItemTest
     /// <summary>Aims the item the way its behaviour asks for, and demands that the cast is carried out and seen to be.</summary>
     private void UseAnyhow(Item item, Unit[] candidates)
     {
-        var (hero, logic) = (item.Owner!, item.Logic!);
+        var hero = item.Owner!;
+        var logic = item.Logic!;
         bool used = false;
         hero.Controller!.SpellUsed += _ => used = true;
         item.Charges = Math.Max(item.Charges, 1);

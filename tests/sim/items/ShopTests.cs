@@ -100,10 +100,11 @@ public sealed class ShopTests : ItemTest
     {
         var def = Def("item_black_king_bar");
         Buy(Def(def.Components[0]));
-        while (items.Stash.Count(item => item == null) > 1)
+        while (items.Stash.Count(item => item is null) > 1)
             Buy(Def("item_blink"));
 
-        (string?[] before, int gold) = ([.. items.Owned()], hero.Gold);
+        string?[] before = [.. items.Owned()];
+        int gold = hero.Gold;
 
         Assert.Equal(CommandResult.CantBuy, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
         Assert.Equal(before, items.Owned());
@@ -246,7 +247,7 @@ public sealed class ShopTests : ItemTest
     private IEnumerable<Item> Possessions() => items.Bag.Concat(items.Stash).Concat(courier.Items).Append(items.Tp).OfType<Item>();
 
     private int Wealth() => hero.Gold + Possessions().Sum(Worth)
-        + Scenes.FindAll<GroundItem>().Sum(ground => ground.Item == null ? ground.Def.Cost : Worth(ground.Item));
+        + Scenes.FindAll<GroundItem>().Sum(ground => ground.Item is null ? ground.Def.Cost : Worth(ground.Item));
 
     private void Buy(ItemDef def) => Assert.Equal(CommandResult.Ok, hero.Controller!.Execute(GameCommand.Buy(def.Name)));
 
@@ -282,7 +283,7 @@ public sealed class ShopTests : ItemTest
     private int Sell(int slot)
     {
         var item = items.ItemAt(slot);
-        int price = item == null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+        int price = item is null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
         return hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok ? Worth(item!) - price : 0;
     }
 

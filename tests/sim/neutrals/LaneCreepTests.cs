@@ -85,8 +85,10 @@ public sealed class LaneCreepTests : SimTest
     public void A_fallen_flagbearer_pays_the_enemy_heroes_near_it_unless_it_was_denied(bool denied)
     {
         var flag = Creep(name: "npc_kelvo_creep_badguys_flagbearer");
-        var (near, far) = (Hero("axe", x: 1000), Hero("lina", x: 2000));
-        var (gold, before) = (flag.Find<FlagbearerAura>()!.Gold, near.Gold);
+        var near = Hero("axe", x: 1000);
+        var far = Hero("lina", x: 2000);
+        int gold = flag.Find<FlagbearerAura>()!.Gold;
+        int before = near.Gold;
 
         Kill(flag, denied ? Hero("lion", Team.Dire) : Creep(Team.Radiant));
 

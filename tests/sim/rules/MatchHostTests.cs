@@ -19,7 +19,8 @@ public sealed class MatchHostTests : ItemTest
         var config = new MatchConfig { Mode = MatchMode.Mid1v1, Humans = [Seat("axe", Team.Radiant), Seat("axe", Team.Dire)] };
         UseRealMap();
         MatchHost.Start(config);
-        var (loser, winner) = (config.Humans[0].Unit!, config.Humans[1].Unit!);
+        var loser = config.Humans[0].Unit!;
+        var winner = config.Humans[1].Unit!;
         var ancient = BuildingUnit.AllBuildings.Single(building => building is { Kind: BuildingKind.Ancient, Team: Team.Radiant });
 
         Kill(loser, winner);

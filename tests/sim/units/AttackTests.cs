@@ -5,7 +5,8 @@ public class AttackTests : SimTest
     [Fact]
     public void Attacks_keep_their_rhythm_whatever_the_step_length()
     {
-        var (hero, target) = (Hero("lina"), Sturdy(300));
+        var hero = Hero("lina");
+        var target = Sturdy(300);
         int attacks = 0;
         new TestModifier { RecordEnded = _ => attacks++ }.On(hero);
         hero.Orders.Attack(target);
@@ -16,7 +17,8 @@ public class AttackTests : SimTest
     [Fact]
     public void Only_the_largest_critical_strike_counts_and_procs_come_on_top()
     {
-        var (attacker, target) = (Creep(Team.Radiant), Sturdy(100));
+        var attacker = Creep(Team.Radiant);
+        var target = Sturdy(100);
         float rolled = 0;
         new TestModifier { Crit = 150, MagicalProc = 40, RecordEnded = record => rolled = record.BaseDamage }.On(attacker);
         new TestModifier { Crit = 250 }.On(attacker);
@@ -32,7 +34,8 @@ public class AttackTests : SimTest
     [InlineData("vanished")]
     public void A_projectile_ends_its_record_once_however_it_ends(string fate)
     {
-        var (archer, target) = (Creep(Team.Radiant, name: RangedCreep), Sturdy(450));
+        var archer = Creep(Team.Radiant, name: RangedCreep);
+        var target = Sturdy(450);
         int ended = 0;
         new TestModifier { RecordEnded = _ => ended++ }.On(archer);
         archer.Orders.PerformAttack(target);
@@ -54,7 +57,8 @@ public class AttackTests : SimTest
     [Fact]
     public void A_windup_is_lost_to_a_stun_without_costing_the_next_attack()
     {
-        var (attacker, target) = (Creep(Team.Radiant), Sturdy(100));
+        var attacker = Creep(Team.Radiant);
+        var target = Sturdy(100);
         attacker.Orders.Attack(target);
         RunUntil(() => attacker.Orders.WindupTarget == target);
         new TestModifier { Stun = true }.On(attacker, 0.1f);
@@ -66,8 +70,11 @@ public class AttackTests : SimTest
     [Fact]
     public void An_idle_unit_prefers_whoever_attacks_it_then_whoever_attacks_a_friend_then_the_nearest()
     {
-        var (archer, friend) = (Creep(Team.Radiant, name: RangedCreep), Creep(Team.Radiant, 0, 200));
-        var (nearest, onFriend, onArcher) = (Creep(x: 150), Creep(x: 250), Creep(x: 350));
+        var archer = Creep(Team.Radiant, name: RangedCreep);
+        var friend = Creep(Team.Radiant, 0, 200);
+        var nearest = Creep(x: 150);
+        var onFriend = Creep(x: 250);
+        var onArcher = Creep(x: 350);
         Assert.Same(nearest, archer.Orders.FindAttackTarget(null));
         onFriend.Orders.Attack(friend);
         Assert.Same(onFriend, archer.Orders.FindAttackTarget(null));
@@ -81,7 +88,9 @@ public class AttackTests : SimTest
     [InlineData(-100, 0, false)]
     public void Cleave_fills_a_trapezoid_and_ignores_armour(float x, float z, bool hit)
     {
-        var (attacker, primary, other) = (Creep(Team.Radiant), Creep(x: 100), Hero("lina", Team.Dire, x, z));
+        var attacker = Creep(Team.Radiant);
+        var primary = Creep(x: 100);
+        var other = Hero("lina", Team.Dire, x, z);
         Cleave.Do(attacker, primary, 100, 50, 150, 360, 625, null);
         Assert.Equal(hit ? 50 : 0, other.MaxHealth - other.Health, 0.01f);
     }

@@ -31,8 +31,10 @@ public class BuildingTests : SimTest
     [InlineData(true, 55, 55)]
     public void A_tower_pays_the_other_side_and_a_deny_splits_that(bool denied, int attackersShare, int defendersShare)
     {
-        var (attacker, defender) = (Hero("axe"), Hero("lina", Team.Dire, 500));
-        var (attackerGold, defenderGold) = (attacker.Gold, defender.Gold);
+        var attacker = Hero("axe");
+        var defender = Hero("lina", Team.Dire, 500);
+        int attackerGold = attacker.Gold;
+        int defenderGold = defender.Gold;
         Tower(2).Collapse(denied ? Creep(Team.Dire) : null);
         Assert.Equal((attackersShare, defendersShare), (attacker.Gold - attackerGold, defender.Gold - defenderGold));
     }
@@ -55,7 +57,8 @@ public class BuildingTests : SimTest
     [Fact]
     public void Without_enemy_creeps_near_a_building_takes_half_damage_and_heals_it_back()
     {
-        var (tower, raider) = (Tower(2), Hero("axe"));
+        var tower = Tower(2);
+        var raider = Hero("axe");
         var blow = new DamageInfo(raider, null, 100, DamageType.Pure);
         Tower(1).Collapse(null);
         RunUntil(() => tower.Find<BackdoorProtection>()!.Active, 30);

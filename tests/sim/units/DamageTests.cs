@@ -5,7 +5,11 @@ public class DamageTests : SimTest
     private readonly Unit attacker;
     private readonly HeroUnit victim;
 
-    public DamageTests() => (attacker, victim) = (Creep(Team.Radiant), Hero("sniper", Team.Dire, 100));
+    public DamageTests()
+    {
+        attacker = Creep(Team.Radiant);
+        victim = Hero("sniper", Team.Dire, 100);
+    }
 
     [Fact]
     public void An_attack_passes_block_armour_percentage_and_shield_in_that_order_and_steals_life_from_the_rest()

@@ -32,7 +32,8 @@ public class ModifierTests : SimTest
     [Fact]
     public void A_debuff_is_amplified_and_resisted_when_new_but_not_when_refreshed()
     {
-        var (caster, victim) = (Creep(Team.Radiant), Creep(x: 200));
+        var caster = Creep(Team.Radiant);
+        var victim = Creep(x: 200);
         new TestModifier { DebuffAmp = 25 }.On(caster);
         new TestModifier { StatusResistance = 30 }.On(victim);
 
@@ -45,7 +46,8 @@ public class ModifierTests : SimTest
     [Fact]
     public void Resistance_beyond_full_does_not_make_a_debuff_permanent()
     {
-        var (caster, victim) = (Creep(Team.Radiant), Creep(x: 200));
+        var caster = Creep(Team.Radiant);
+        var victim = Creep(x: 200);
         new TestModifier { StatusResistance = 120 }.On(victim);
         victim.AddModifier(new StunModifier(), caster, null, 2);
         Step();
@@ -55,7 +57,9 @@ public class ModifierTests : SimTest
     [Fact]
     public void Debuff_immunity_refuses_enemies_only()
     {
-        var (enemy, friend, unit) = (Creep(Team.Radiant), Creep(x: 200), Creep(x: 400));
+        var enemy = Creep(Team.Radiant);
+        var friend = Creep(x: 200);
+        var unit = Creep(x: 400);
         new TestModifier { Immune = true }.On(unit);
         Assert.Null(unit.AddModifier(new SlowModifier(), enemy, null, 1));
         Assert.NotNull(unit.AddModifier(new SlowModifier(), friend, null, 1));
@@ -107,7 +111,8 @@ public class ModifierTests : SimTest
     [InlineData(false)]
     public void Subscriptions_end_with_the_modifier_or_its_unit_and_only_removal_has_effects(bool destroyUnit)
     {
-        var (carrier, other) = (Creep(), Creep(x: 200));
+        var carrier = Creep();
+        var other = Creep(x: 200);
         var listener = carrier.AddModifier(new Listener(), null, null, -1)!;
         other.TakeDamage(new DamageInfo(null, null, 1, DamageType.Pure));
         if (destroyUnit)

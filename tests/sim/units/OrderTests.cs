@@ -67,7 +67,8 @@ public class OrderTests : SimTest
     [Fact]
     public void A_unit_turns_before_it_walks_or_casts_backwards()
     {
-        var (walker, caster) = (Hero("lion"), Hero("lion", z: 500));
+        var walker = Hero("lion");
+        var caster = Hero("lion", z: 500);
         bool done = false;
         walker.Orders.MoveTo(At(-500));
         caster.Orders.BeginCast(0.3f, null, () => done = true, null, -Vector3.UnitX);

@@ -54,7 +54,9 @@ public sealed class MatchFlowTests : IDisposable
     {
         AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--seed", "7")));
         Run(seconds: 1f);
-        var (entities, ownHero, daylight) = (ClientWorld.All.Count, ClientWorld.LocalHero, SceneLighting.AmbientSky);
+        int entities = ClientWorld.All.Count;
+        int ownHero = ClientWorld.LocalHero;
+        var daylight = SceneLighting.AmbientSky;
         var hero = Entities.Get<HeroUnit>(ownHero)!;
         var planted = hero.Position + Vector3.UnitX * 3f;
         Trees.Cut(Trees.All[0]);

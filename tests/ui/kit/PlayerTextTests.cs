@@ -64,7 +64,8 @@ public sealed partial class PlayerTextTests
         var named = hero.Abilities.Select(ability => ability.Def!).Where(ability => ability.Name != "generic_hidden");
         foreach (bool upgraded in (bool[])[false, true])
         {
-            (hero.HasScepter, hero.HasShard) = (upgraded, upgraded);
+            hero.HasScepter = upgraded;
+            hero.HasShard = upgraded;
             texts.AddRange(ScepterAndShard.SelectMany(scepter => UpgradeTexts(hero, scepter)));
             texts.AddRange(named.SelectMany(ability => Tooltips(ability, hero)));
         }

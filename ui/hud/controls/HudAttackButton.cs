@@ -30,7 +30,10 @@ public sealed class HudAttackButton : HudAimControl
             float score = hero ? distance * ClientWorld.HeroWeight : distance;
             float reach = KelvoUnits.U(PickRadius) * (hero ? ClientWorld.HeroReach : 1f);
             if (score < bestScore && distance <= reach && ClientWorld.CanAttack(me, unit))
-                (best, bestScore) = (unit, score);
+            {
+                best = unit;
+                bestScore = score;
+            }
         }
         return best;
     }

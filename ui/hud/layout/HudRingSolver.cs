@@ -87,7 +87,9 @@ public sealed class HudRingSolver
 
     private void Put(Button button, Vector2 centre, float factor)
     {
-        (button.Centre, button.Scale, button.Placed) = (centre, factor, true);
+        button.Centre = centre;
+        button.Scale = factor;
+        button.Placed = true;
         placed.Add(button);
     }
 

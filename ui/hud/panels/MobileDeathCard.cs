@@ -99,12 +99,12 @@ public sealed partial class MobileDeathCard : UiComponent
         {
             var (source, total, color) = sources.ElementAtOrDefault(i);
             name.Text = source;
-            value.Text = source == null ? "" : Maths.RoundEven(total).ToString();
-            bar.FillAmount = source == null ? 0 : total / sources[0].Total;
+            value.Text = source is null ? "" : Maths.RoundEven(total).ToString();
+            bar.FillAmount = source is null ? 0 : total / sources[0].Total;
             bar.Color = color;
         }
         killerIcon.Sprite = lastKiller is ({ } hero, EntityKind.Hero, _) ? MobileHud.HeroPortrait(hero) : null;
-        killerIcon.Enabled = killerIcon.Sprite != null;
-        killer.Text = lastKiller.Npc == null || killerIcon.Enabled ? "" : DamageLog.UnitName(lastKiller.Npc, lastKiller.Kind);
+        killerIcon.Enabled = killerIcon.Sprite is not null;
+        killer.Text = lastKiller.Npc is null || killerIcon.Enabled ? "" : DamageLog.UnitName(lastKiller.Npc, lastKiller.Kind);
     }
 }

@@ -80,8 +80,8 @@ public sealed partial class MobileTooltip
     private void Show(UiRect anchor, Content content)
     {
         icon.Sprite = content.Icon;
-        icon.SetActive(content.Icon != null);
-        if (content.Icon != null)
+        icon.SetActive(content.Icon is not null);
+        if (content.Icon is not null)
             Prefer(icon.Rect, IconHeight * content.Icon.Size.X / content.Icon.Size.Y, IconHeight);
         title.Text = content.Title;
         title.Font = content.HeadOnly ? Semi : Heading;

@@ -96,8 +96,10 @@ public sealed partial class MobileTooltip : UiComponent
     private void Place(UiRect anchor)
     {
         var target = anchor.AreaIn(Rect);
-        var (room, size) = (Rect.Size, panel.Size);
-        var (left, top) = (target.X + room.X / 2, room.Y / 2 - target.YMax);
+        var room = Rect.Size;
+        var size = panel.Size;
+        float left = target.X + room.X / 2;
+        float top = room.Y / 2 - target.YMax;
         float above = top - size.Y - 28;
         var (x, y) = left > 0.6f * room.X
             ? (left - size.X - 40, top + (target.Height - size.Y) / 2)

@@ -19,7 +19,7 @@ internal static class PanelGallery
         var item = ItemDef.Get(options.Text("item"));
 
         hud.OpenScreen(stage.Argument);
-        if (stage.Argument == "shop" && item != null)
+        if (stage.Argument == "shop" && item is not null)
             hud.Object.GetInChildren<MobileShop>()!.Select(item);
         else if (stage.Argument == "tooltip")
             ShowTooltip(hud, item, options.Number("ability", 0));
@@ -33,7 +33,7 @@ internal static class PanelGallery
     private static void ShowTooltip(MobileHud hud, ItemDef? item, int ability)
     {
         var anchor = MobileUi.At(MobileUi.Rect(hud.Root, "Anchor"), Anchor.BR, 2000, 800, MobileUi.SizeAbility, MobileUi.SizeAbility);
-        if (item != null)
+        if (item is not null)
             MobileTooltip.ShowItem(new ItemMirror(0, item) { CooldownTotal = item.Cooldown(1), ManaCost = item.ManaCost(1) }, anchor);
         else
             MobileTooltip.ShowAbility(hud.Hero.Abilities.ElementAtOrDefault(ability), anchor);

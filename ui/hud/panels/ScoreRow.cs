@@ -53,22 +53,22 @@ internal sealed class ScoreRow
     {
         for (int slot = 0; slot < ItemSlots; slot++)
             items[slot].Sprite = ItemDef.Get(player?.Items[slot])?.IconSprite ?? S("slot");
-        int state = player == null ? 0 : HashCode.Combine(
+        int state = player is null ? 0 : HashCode.Combine(
             (player.Npc, player.IsLocal, player.Bot), player.Level, player.Kills, player.Deaths, player.Assists,
             player.LastHits, player.Denies, player.NetWorth);
         if (shownState == state)
             return;
         shownState = state;
         frame.Sprite = S(player?.IsLocal == true ? "card_gold" : "card");
-        portrait.Sprite = player == null ? null : MobileHud.HeroPortrait(player.Npc);
-        portrait.Color = portrait.Sprite == null ? Slot : Color.White;
-        name.Text = player == null
+        portrait.Sprite = player is null ? null : MobileHud.HeroPortrait(player.Npc);
+        portrait.Color = portrait.Sprite is null ? Slot : Color.White;
+        name.Text = player is null
             ? Colored(GameData.Localize("KELVO_TeamPlayer_EmptySlot", "Пусто"), Dim)
             : MobileScorePanel.NameLine(player);
-        level.Text = player == null ? "" : player.Level.ToString();
-        creeps.Text = player == null ? "" : $"{player.LastHits}/{player.Denies}";
-        kills.Text = player == null ? "" : $"{player.Kills}/{player.Deaths}/{player.Assists}";
-        worth.Text = player == null ? "" : Num(player.NetWorth);
+        level.Text = player is null ? "" : player.Level.ToString();
+        creeps.Text = player is null ? "" : $"{player.LastHits}/{player.Denies}";
+        kills.Text = player is null ? "" : $"{player.Kills}/{player.Deaths}/{player.Assists}";
+        worth.Text = player is null ? "" : Num(player.NetWorth);
     }
 
     /// <summary>A column of figures, placed by its right edge from the row's.</summary>

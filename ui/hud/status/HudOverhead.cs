@@ -63,7 +63,10 @@ internal sealed class HudOverhead
         bool restarted = progress < channelFill.FillAmount - 0.02f;
         if (channel != shownChannel || restarted)
         {
-            (shownChannel, channelT0, channelP0, channelTenths) = (channel, Time.Now, progress, int.MaxValue);
+            shownChannel = channel;
+            channelT0 = Time.Now;
+            channelP0 = progress;
+            channelTenths = int.MaxValue;
             channelText.Text = "";
         }
 

@@ -90,7 +90,9 @@ internal sealed class HudToasts : UiComponent
 
         public void Show(ReadOnlySpan<char> text, Sprite? icon, float seconds)
         {
-            (since, Until, opacity.Alpha) = (Time.Unscaled, Time.Unscaled + seconds, 0f);
+            since = Time.Unscaled;
+            Until = Time.Unscaled + seconds;
+            opacity.Alpha = 0f;
             line.Padding = new Insets(icon is null ? 22 : 10, 22, 10, 10);
             picture.Sprite = icon;
             picture.SetActive(icon is not null);

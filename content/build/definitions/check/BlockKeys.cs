@@ -13,7 +13,7 @@ public sealed partial class BlockKeys
 
     private readonly Dictionary<string, Form> forms;
 
-    private BlockKeys(BlockKeys? basis = null) => forms = basis == null ? [] : new(basis.forms);
+    private BlockKeys(BlockKeys? basis = null) => forms = basis is null ? [] : new(basis.forms);
 
     public static BlockKeys Unit { get; } = new BlockKeys()
         .Numbers("StatusHealth StatusHealthRegen StatusMana StatusManaRegen ArmorPhysical MagicalResistance")

@@ -9,7 +9,8 @@ public abstract class DefinitionCheck
 
     public void Run(Definitions definitions, ContentContext report)
     {
-        (All, context) = (definitions, report);
+        All = definitions;
+        context = report;
         Check();
     }
 

@@ -28,7 +28,7 @@ public sealed class FormCheck : DefinitionCheck
         foreach (var (key, value) in block.Members)
         {
             var form = keys.FormOf(key);
-            if (!Require(form != null, value, $"Unknown key \"{key}\"."))
+            if (!Require(form is not null, value, $"Unknown key \"{key}\"."))
                 continue;
 
             if (value.IsObject && form!.Inner is { } inner)

@@ -52,7 +52,7 @@ public sealed class ReferenceCheck : DefinitionCheck
         foreach (string talent in own.Where(Definitions.IsTalent).Except(changingTalents))
         {
             if (All.Abilities[talent] is { } definition)
-                Require(Definitions.ValueOf(definition, "value") != null, definition, $"The talent {talent} has no value and changes none.");
+                Require(Definitions.ValueOf(definition, "value") is not null, definition, $"The talent {talent} has no value and changes none.");
         }
 
         void RequireOwn(string? ability, Json? node)
@@ -65,12 +65,12 @@ public sealed class ReferenceCheck : DefinitionCheck
     private void RequireNamed(Json? reference, Json document, string kind)
     {
         if (reference?.Text is { } name)
-            Require(document[name] != null, reference, $"There is no {kind} \"{name}\".");
+            Require(document[name] is not null, reference, $"There is no {kind} \"{name}\".");
     }
 
     private void RequireKeys(Json? block, Json document, string kind)
     {
         foreach (var (name, entry) in (block ?? Json.NewObject()).Members)
-            Require(document[name] != null, entry, $"There is no {kind} \"{name}\".");
+            Require(document[name] is not null, entry, $"There is no {kind} \"{name}\".");
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class TextCheck : DefinitionCheck
             CheckItem(name, item);
 
         foreach (var (_, hero) in All.Heroes.Members)
-            CheckHero([.. Definitions.SlotsOf(hero).Select(slot => slot.Text!).Where(name => All.Abilities[name] != null)]);
+            CheckHero([.. Definitions.SlotsOf(hero).Select(slot => slot.Text!).Where(name => All.Abilities[name] is not null)]);
     }
 
     private static bool IsTemplate(string unit) => unit.EndsWith("_base", StringComparison.Ordinal);
@@ -64,7 +64,7 @@ public sealed partial class TextCheck : DefinitionCheck
             foreach (string key in KeysIn(text))
             {
                 var upgraded = Definitions.ValueOf(block, WithoutBonus(key));
-                bool known = Definitions.ValueOf(block, key) != null || Upgrades.Any(kind => upgraded?[$"special_bonus_{kind}"] != null);
+                bool known = Definitions.ValueOf(block, key) is not null || Upgrades.Any(kind => upgraded?[$"special_bonus_{kind}"] is not null);
                 Require(known, text, $"The placeholder \"{key}\" names no value of {name}.");
             }
         }
@@ -111,8 +111,8 @@ public sealed partial class TextCheck : DefinitionCheck
         var text = texts.GetValueOrDefault(Tooltip + talent);
         foreach (string key in KeysIn(text))
         {
-            bool known = Definitions.ValueOf(All.Abilities[talent], key) != null
-                || abilities.Any(ability => Definitions.ValueOf(All.Abilities[ability], WithoutBonus(key))?[talent] != null);
+            bool known = Definitions.ValueOf(All.Abilities[talent], key) is not null
+                || abilities.Any(ability => Definitions.ValueOf(All.Abilities[ability], WithoutBonus(key))?[talent] is not null);
             Require(known, text!, $"The placeholder \"{key}\" names no value that {talent} changes.");
         }
     }
@@ -132,12 +132,12 @@ public sealed partial class TextCheck : DefinitionCheck
     {
         var change = abilities.SelectMany(name => Definitions.ValuesOf(All.Abilities[name])).SelectMany(value => value.Value.Members)
             .FirstOrDefault(entry => entry.Key.Contains(upgrade, StringComparison.OrdinalIgnoreCase)).Value;
-        bool told = abilities.Any(name => TextOf(name, upgrade + "_description") != null);
-        Require(change == null || told, change!, $"None of the hero's abilities has a text \"{Tooltip}…_{upgrade}_description\".");
+        bool told = abilities.Any(name => TextOf(name, upgrade + "_description") is not null);
+        Require(change is null || told, change!, $"None of the hero's abilities has a text \"{Tooltip}…_{upgrade}_description\".");
     }
 
     private void RequireShown(string name, string key, Json value) => Require(
-        TextOf(name, key) != null || Descriptions.Any(part => KeysIn(TextOf(name, part)).Contains(key)),
+        TextOf(name, key) is not null || Descriptions.Any(part => KeysIn(TextOf(name, part)).Contains(key)),
         value,
         $"The label \"{Tooltip}{name}_{key}\" is missing, and no description shows the value.");
 }

@@ -16,12 +16,12 @@ public sealed class ValueCheck : DefinitionCheck
                     $"{request.Asker.Name} asks {name} for the value \"{request.Key}\", which nobody wrote. Write \"0\" if that is meant.");
             }
 
-            if (asked.HasClass(name) || (All.Items[name] != null && KV.Int(block, "ItemCost") > 0))
+            if (asked.HasClass(name) || (All.Items[name] is not null && KV.Int(block, "ItemCost") > 0))
                 CheckAllRead(name, block, asked);
         }
     }
 
-    private bool Writes(string definition, string key) => Definitions.ValueOf(All.Abilities[definition] ?? All.Items[definition], key) != null;
+    private bool Writes(string definition, string key) => Definitions.ValueOf(All.Abilities[definition] ?? All.Items[definition], key) is not null;
 
     private void CheckAllRead(string name, Json block, AskedValues asked)
     {

@@ -42,7 +42,7 @@ public sealed class StringFlow
     }
 
     private static List<object[]> Join(List<object[]> stack, List<object[]>? other) =>
-        other == null ? [.. stack] : [.. other.Select((places, depth) => places.Union(stack.ElementAtOrDefault(depth) ?? []).ToArray())];
+        other is null ? [.. stack] : [.. other.Select((places, depth) => places.Union(stack.ElementAtOrDefault(depth) ?? []).ToArray())];
 
     /// <summary>The stack can be empty: an exception handler begins with a value that no instruction pushed.</summary>
     private static object[] Pop(List<object[]> stack)
@@ -82,10 +82,10 @@ public sealed class StringFlow
         object? place = PlaceOf(method, instruction);
         int pushes = CountOf(instruction.Code.StackBehaviourPush);
         object[][] popped = [.. Enumerable.Range(0, CountOf(instruction.Code.StackBehaviourPop)).Select(_ => Pop(stack))];
-        if (place != null && pushes == 0)
+        if (place is not null && pushes == 0)
             Connect(popped[0], place);
 
-        stack.AddRange(Enumerable.Repeat(instruction.Code == OpCodes.Dup ? popped[0] : place == null ? [] : [place], pushes));
+        stack.AddRange(Enumerable.Repeat(instruction.Code == OpCodes.Dup ? popped[0] : place is null ? [] : [place], pushes));
     }
 
     private void Call(MethodBase callee, bool creates, List<object[]> stack)

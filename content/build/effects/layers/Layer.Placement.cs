@@ -105,7 +105,8 @@ internal sealed partial class Layer
 
         if (Find("bob") is { } bob)
         {
-            var (height, perSecond) = (Amount.FixedLength(bob.Next()), Amount.Number(bob.Next()));
+            float height = Amount.FixedLength(bob.Next());
+            float perSecond = Amount.Number(bob.Next());
             float speed = 8 * height * perSecond;
             SetPosition(Nodes.Components(0, 0, Nodes.Swing(speed, -speed, perSecond)), "PARTICLE_SET_RAMP_CURRENT_VALUE");
         }

@@ -37,7 +37,8 @@ internal static class AtlasShapes
 
     private static float? Ring(float x, float y)
     {
-        var (r, t) = (Length(x, y), Atan2(y, x));
+        float r = Length(x, y);
+        float t = Atan2(y, x);
         bool inside = r > 0.775f + 0.03f * Cos(11 * t) + 0.018f * Sin(5 * t + 1);
         return inside ? Steps(r, 0.84f, 0.58f, 0.89f, 0.8f, 0.93f + 0.008f * Sin(14 * t), 1) : null;
     }
@@ -122,7 +123,8 @@ internal static class AtlasShapes
     {
         var (sin, cos) = SinCos((Turns(x, y) * 6 + 0.5f) % 1 * Tau / 6 - Tau / 12);
         float r = Length(x, y);
-        var (along, across) = (r * cos, r * sin);
+        float along = r * cos;
+        float across = r * sin;
         bool arm = along < 0.94f && Abs(across) < 0.135f - 0.05f * along;
         bool twig = LineDistance(along, Abs(across), [.5f, 0, .7f, .24f]) < 0.06f;
         return r < 0.26f ? 1 : arm || twig ? (across > 0 ? 0.96f : 0.72f) : null;
@@ -270,7 +272,8 @@ internal static class AtlasShapes
         bool inside = false;
         for (int i = 0; i < corners.Length; i += 2)
         {
-            var (a, b) = (new Vector2(corners[i..]), new Vector2(corners[((i + 2) % corners.Length)..]));
+            var a = new Vector2(corners[i..]);
+            var b = new Vector2(corners[((i + 2) % corners.Length)..]);
             inside ^= a.Y > y != b.Y > y && x < a.X + (y - a.Y) / (b.Y - a.Y) * (b.X - a.X);
         }
         return inside;

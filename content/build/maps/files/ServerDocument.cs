@@ -40,7 +40,8 @@ public sealed class ServerDocument(MapLayout layout)
     private object Building(MapBuilding building)
     {
         var entry = building.Entry;
-        var (kind, look) = (root["buildingKinds"][building.Kind], root["buildingLooks"][entry["side"].Text]);
+        var kind = root["buildingKinds"][building.Kind];
+        var look = root["buildingLooks"][entry["side"].Text];
         return new
         {
             group = kind["group"].Text,
@@ -79,7 +80,9 @@ public sealed class ServerDocument(MapLayout layout)
     private object Camp(MapCamp camp)
     {
         var entry = camp.Entry;
-        var (half, stack, ground) = (entry["box"].Point, entry["stack"], layout.Terrain.HeightAt(camp.At));
+        var half = entry["box"].Point;
+        var stack = entry["stack"];
+        float ground = layout.Terrain.HeightAt(camp.At);
         return new
         {
             name = entry.Name,

@@ -32,7 +32,8 @@ public sealed class DistanceField
     /// <summary>The direction in which the distance grows.</summary>
     public MapPoint Outward(MapPoint point)
     {
-        var (east, north) = (new MapPoint(grid.CellSize, 0), new MapPoint(0, grid.CellSize));
+        var east = new MapPoint(grid.CellSize, 0);
+        var north = new MapPoint(0, grid.CellSize);
         var slope = new MapPoint(At(point + east) - At(point - east), At(point + north) - At(point - north));
         return slope.Length > 0 ? slope.Direction : east.Direction;
     }
@@ -62,8 +63,10 @@ public sealed class DistanceField
     private void Combine(MapShape shape, Func<double, double, double> combine)
     {
         var margin = new MapPoint(reach, reach);
-        var (first, last) = (grid.CellOf(shape.Min - margin), grid.CellOf(shape.Max + margin));
-        var (lastI, lastJ) = (Math.Min(last.I + 1, grid.Cells), Math.Min(last.J + 1, grid.Cells));
+        var first = grid.CellOf(shape.Min - margin);
+        var last = grid.CellOf(shape.Max + margin);
+        int lastI = Math.Min(last.I + 1, grid.Cells);
+        int lastJ = Math.Min(last.J + 1, grid.Cells);
         for (int bottom = Math.Max(first.J, 0); bottom <= lastJ; bottom += Block)
         {
             for (int left = Math.Max(first.I, 0); left <= lastI; left += Block)

@@ -67,7 +67,8 @@ public static class Fields
     /// <summary>The value between the entries, blended from the four round the place.</summary>
     public static float Sample(this Field<float> field, double x, double y)
     {
-        var (i, j) = ((int)Math.Floor(x), (int)Math.Floor(y));
+        int i = (int)Math.Floor(x);
+        int j = (int)Math.Floor(y);
         float lower = float.Lerp(field.Clamped(i, j), field.Clamped(i + 1, j), (float)(x - i));
         float upper = float.Lerp(field.Clamped(i, j + 1), field.Clamped(i + 1, j + 1), (float)(x - i));
         return float.Lerp(lower, upper, (float)(y - j));

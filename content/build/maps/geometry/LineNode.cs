@@ -17,7 +17,8 @@ public readonly record struct LineNode(MapPoint At, double HalfWidth)
         int sides = closed ? nodes.Length : nodes.Length - 1;
         for (int i = 0; i < sides; i++)
         {
-            var (from, to) = (nodes[i], nodes[(i + 1) % nodes.Length]);
+            var from = nodes[i];
+            var to = nodes[(i + 1) % nodes.Length];
             cut.Add(!closed && i == 0 ? from : QuarterWay(from, to));
             cut.Add(!closed && i == sides - 1 ? to : QuarterWay(to, from));
         }

@@ -20,10 +20,14 @@ public static class MapNoise
     /// <summary>Smooth noise in 0..1 with features of the given size. With a period it repeats after that many features.</summary>
     public static double Value(MapPoint point, double size, int seed, int period = int.MaxValue)
     {
-        var (x, y) = (point.X / size, point.Y / size);
-        var (a, b) = ((int)Math.Floor(x), (int)Math.Floor(y));
-        var (u, v) = (Ease(x - a), Ease(y - b));
-        var (nextA, nextB) = ((a + 1) % period, (b + 1) % period);
+        double x = point.X / size;
+        double y = point.Y / size;
+        int a = (int)Math.Floor(x);
+        int b = (int)Math.Floor(y);
+        double u = Ease(x - a);
+        double v = Ease(y - b);
+        int nextA = (a + 1) % period;
+        int nextB = (b + 1) % period;
         double lower = Blend(Hash(a, b, seed), Hash(nextA, b, seed), u);
         double upper = Blend(Hash(a, nextB, seed), Hash(nextA, nextB, seed), u);
         return Blend(lower, upper, v);

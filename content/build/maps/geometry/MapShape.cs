@@ -44,7 +44,8 @@ public sealed class OutlineShape(LineNode[] corners) : MapShape(MinOf(corners), 
         bool inside = false;
         for (int i = 0, before = Corners.Length - 1; i < Corners.Length; before = i++)
         {
-            var (a, b) = (Corners[before].At, Corners[i].At);
+            var a = Corners[before].At;
+            var b = Corners[i].At;
             if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
                 inside = !inside;
         }
@@ -70,7 +71,8 @@ public sealed class BandShape(LineNode[] nodes) : MapShape(MinOf(nodes), MaxOf(n
         double nearest = double.MaxValue;
         for (int i = 1; i < Nodes.Length; i++)
         {
-            var (a, b) = (Nodes[i - 1], Nodes[i]);
+            var a = Nodes[i - 1];
+            var b = Nodes[i];
             double distance = point.DistanceToSegment(a.At, b.At, out double along);
             nearest = Math.Min(nearest, distance - (a.HalfWidth + (b.HalfWidth - a.HalfWidth) * along));
         }

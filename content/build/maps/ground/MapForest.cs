@@ -117,12 +117,16 @@ public sealed class MapForest
         int bestScore = 0;
         foreach (var corner in CellCorners)
         {
-            var (i, j) = (cellI + corner.I, cellJ + corner.J);
+            int i = cellI + corner.I;
+            int j = cellJ + corner.J;
             if (woodIndex[i, j] < 0 || Fields.Sides.Any(side => Trees[i + side.I, j + side.J]))
                 continue;
             int score = Block.Where(cell => IsClear(i + cell.I, j + cell.J)).Sum(cell => wide[i + cell.I, j + cell.J] ? -1 : 2);
             if (score > bestScore && !openings.IsSpared(source.Grid.Point(i, j)))
-                (best, bestScore) = ((i, j), score);
+            {
+                best = (i, j);
+                bestScore = score;
+            }
         }
 
         return best;

@@ -15,7 +15,8 @@ public sealed class MapLayout
         Terrain = new MapTerrain(source, Relief);
         steepest = source.Root["ground"]["steepest"].Number;
 
-        var (grid, start) = (source.Grid, source.Grid.CellOf(source.Start));
+        var grid = source.Grid;
+        var start = source.Grid.CellOf(source.Start);
         OnBoard = new Field<bool>(grid.Cells, (i, j) => source.Playable.Covers(grid.Centre(i, j)));
         var standable = new Field<bool>(grid.Cells, CanStandOn);
         var reachable = standable.Reachable(start);

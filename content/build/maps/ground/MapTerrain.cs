@@ -9,7 +9,8 @@ public sealed class MapTerrain
     /// <summary>The river bed is taken from the relief, so that feet stand on the beaches that are drawn.</summary>
     public MapTerrain(MapSource source, Relief relief)
     {
-        (this.source, this.relief) = (source, relief);
+        this.source = source;
+        this.relief = relief;
         Levels = new Field<int>(source.Grid.Points, (i, j) => LevelAt(source.Grid.Point(i, j)));
         Heights = new Field<float>(source.Grid.Points, HeightOfPoint);
     }
@@ -31,7 +32,10 @@ public sealed class MapTerrain
     /// <summary>The difference between the highest and the lowest corner of a cell.</summary>
     public float Rise(int i, int j)
     {
-        var (a, b, c, d) = (Heights[i, j], Heights[i + 1, j], Heights[i, j + 1], Heights[i + 1, j + 1]);
+        float a = Heights[i, j];
+        float b = Heights[i + 1, j];
+        float c = Heights[i, j + 1];
+        float d = Heights[i + 1, j + 1];
         return Math.Max(Math.Max(a, b), Math.Max(c, d)) - Math.Min(Math.Min(a, b), Math.Min(c, d));
     }
 

@@ -71,7 +71,8 @@ public sealed partial class Dresser
         double step = ramp.Length / WallBlocks;
         for (int k = 0; k < WallBlocks; k++)
         {
-            var (start, end) = (TopAt(k * step), TopAt((k + 1) * step));
+            double start = TopAt(k * step);
+            double end = TopAt((k + 1) * step);
             double top = Math.Max((start + end) / 2, TopAt((k + 0.5) * step));
             double slope = Math.Min((end - start) / step, (ramp.HighHeight - ramp.LowHeight) / ramp.Length);
             var shape = Matrix4x4.CreateScale(WallThickness, 1, Metres(step));

@@ -56,7 +56,8 @@ public sealed partial class Dresser
         double offset = source.Root["lanes"]["roadHalfWidth"].Number + LampBesideRoad;
         foreach (var nodes in source.Lanes.Select(lane => lane.Band.Nodes))
         {
-            var (sinceLamp, side) = (0.0, 1);
+            double sinceLamp = 0.0;
+            int side = 1;
             foreach (var (from, to) in nodes.Zip(nodes.Skip(1), (a, b) => (a.At, b.At)))
             {
                 sinceLamp += from.DistanceTo(to);
@@ -64,7 +65,8 @@ public sealed partial class Dresser
                 if (sinceLamp < LampSpacing || !IsPlainGround(at, 20))
                     continue;
                 Stand(Sided(at, "lamp"), SceneryRole.Solid, at);
-                (sinceLamp, side) = (0, -side);
+                sinceLamp = 0;
+                side = -side;
             }
         }
     }

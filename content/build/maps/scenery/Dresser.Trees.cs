@@ -37,7 +37,8 @@ public sealed partial class Dresser
     private void PlantBorder(MapEntry scenery)
     {
         var settings = scenery["trees"];
-        var (half, keep) = (settings["frameAt"].Number - 70, settings["keepFromPlayable"].Number);
+        double half = settings["frameAt"].Number - 70;
+        double keep = settings["keepFromPlayable"].Number;
         var glades = scenery["glades"].Items.Select(glade => new DiscShape(glade.Point, glade[2].Number)).ToArray();
         var board = new BoxShape(new MapPoint(-half, 0), new MapPoint(half, 0), half);
         foreach (var place in Scatter.Over(board, settings["spacing"].Number, Seed, jitter: 0.62))

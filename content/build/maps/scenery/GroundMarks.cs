@@ -102,7 +102,9 @@ public sealed class GroundMarks
             from opening in source.Openings
             where opening.Straight == straight && opening.Shape is BandShape
             select ((BandShape)opening.Shape).WithHalfWidth(0));
-        var (straight, wandering, openings) = (Paths(true), Paths(false), new ForestOpenings(source));
+        var straight = Paths(true);
+        var wandering = Paths(false);
+        var openings = new ForestOpenings(source);
         return point => Math.Min(straight.At(point), wandering.At(openings.Bend(point)));
     }
 }

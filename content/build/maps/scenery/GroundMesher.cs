@@ -57,7 +57,8 @@ public sealed class GroundMesher(MapSource source, Relief relief)
     {
         for (int level = cuts.Length; level >= 1; level--)
         {
-            var (cut, top) = (cuts[level - 1], level * source.LevelHeight);
+            var cut = cuts[level - 1];
+            double top = level * source.LevelHeight;
             surface.Add(Vector3.UnitY, [.. cut.Piece(i, j).Select(corner => corner.At.ToWorld(top))]);
             if (cut.CoversCell(i, j))
                 return;
@@ -81,7 +82,8 @@ public sealed class GroundMesher(MapSource source, Relief relief)
     /// <summary>Divided as finely as the rest of the ground, because shaders take some of their values from the vertices.</summary>
     private void AddRampStretch(Surface surface, Ramp ramp, double from, double to, double slope)
     {
-        var (rows, columns) = ((int)Math.Ceiling((to - from) / grid.CellSize), (int)Math.Ceiling(2 * ramp.HalfSpan / grid.CellSize));
+        int rows = (int)Math.Ceiling((to - from) / grid.CellSize);
+        int columns = (int)Math.Ceiling(2 * ramp.HalfSpan / grid.CellSize);
         Vector3 Corner(int column, int row)
         {
             double along = double.Lerp(from, to, (double)row / rows);

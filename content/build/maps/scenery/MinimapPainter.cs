@@ -21,7 +21,8 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
     public byte[] Png()
     {
         var bounds = layout.Source.Root["board"]["minimap"];
-        var (min, span) = (bounds["min"].Point, bounds["max"].Point - bounds["min"].Point);
+        var min = bounds["min"].Point;
+        var span = bounds["max"].Point - bounds["min"].Point;
         var pixels = new Field<Color32>(Size, (x, y) => ColorAt(min + new MapPoint(span.X * (x + 0.5), span.Y * (y + 0.5)) * (1.0 / Size)));
         var picture = new Picture(Size, Size);
         pixels.Values.CopyTo(picture.Pixels, 0);

@@ -17,7 +17,8 @@ public sealed class SheetCut(MapGrid grid, DistanceField sheet)
         {
             var next = Corners[(k + 1) % Corners.Length];
             (int I, int J) from = (i + Corners[k].I, j + Corners[k].J), to = (i + next.I, j + next.J);
-            var (fromInside, toInside) = (distances[from.I, from.J] < 0, distances[to.I, to.J] < 0);
+            bool fromInside = distances[from.I, from.J] < 0;
+            bool toInside = distances[to.I, to.J] < 0;
             if (fromInside)
                 piece.Add((grid.Point(from.I, from.J), false));
             if (fromInside != toInside)
@@ -62,7 +63,8 @@ public sealed class SheetCut(MapGrid grid, DistanceField sheet)
     /// <summary>Always measured from the inner point, so that neighbouring cells agree to the last bit.</summary>
     private MapPoint Crossing((int I, int J) inside, (int I, int J) outside)
     {
-        var (a, b) = (distances[inside.I, inside.J], distances[outside.I, outside.J]);
+        float a = distances[inside.I, inside.J];
+        float b = distances[outside.I, outside.J];
         var from = grid.Point(inside.I, inside.J);
         return from + (grid.Point(outside.I, outside.J) - from) * (a / (a - b));
     }

@@ -17,7 +17,9 @@ public sealed class MapSource
     public MapSource(Json json)
     {
         Root = new MapEntry(json);
-        var (grid, ground, forest) = (Root["grid"], Root["ground"], Root["forest"]);
+        var grid = Root["grid"];
+        var ground = Root["ground"];
+        var forest = Root["forest"];
         Grid = new MapGrid(grid["cells"].Whole, grid["cell"].Number, grid["origin"].Number);
         LevelHeight = grid["levelHeight"].Number;
         BaseLevel = ground["baseLevel"].Whole;

@@ -48,7 +48,8 @@ internal sealed class AbilityCard
 
     public void Refresh()
     {
-        var (hero, slot) = (hud.Hero, Slot);
+        var hero = hud.Hero;
+        var slot = Slot;
         plus.SetActive(hero.CanLearn(slot));
         int count = def.Is(AbilityBehavior.Innate) ? 0 : def.MaxLevelFor(hero);
         int lit = (slot?.Level ?? 0) + def.ScepterBonusLevels(hero);

@@ -65,7 +65,8 @@ public sealed partial class MobileHeroPanel
     {
         for (int index = 0; index < talents.Length; index++)
         {
-            var (learned, available) = (Learned(index), Hero.CanLearnTalent(index));
+            bool learned = Learned(index);
+            bool available = Hero.CanLearnTalent(index);
             talents[index].Card.Sprite = S(learned ? "card_green" : available ? "card_gold" : "card");
             talents[index].Text.Color = learned ? Color.White : available ? Ink : Muted;
         }

@@ -45,7 +45,7 @@ public sealed partial class MobileHeroPanel
     {
         var granted = Hero.Def?.Abilities.Select(GameData.Ability)
             .FirstOrDefault(def => def?.Raw.Str(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == "1");
-        if (granted == null)
+        if (granted is null)
             return null;
         string description = KelvoText.FillRich(KelvoText.TextOf(granted, "Description"), granted, Upgraded(scepter), 1);
         return $"{Colored($"Новая способность «{KelvoText.AbilityName(granted)}»:", Ink)} {description}";
@@ -63,7 +63,7 @@ public sealed partial class MobileHeroPanel
 
     private void BuildUpgrade(bool scepter, ItemDef? item, string titleKey, float x)
     {
-        if (item == null)
+        if (item is null)
             return;
         var card = Panel(content, scepter ? "Scepter" : "Shard", "card", raycast: HasChoices(Hero, scepter));
         OnClick(Pos(card.Rect, x, 762, 840, 118), () => hud.OpenUpgradePicker(scepter));

@@ -102,7 +102,8 @@ public sealed partial class MobileHeroPanel : MobilePanel
 
     private void RefreshPoints()
     {
-        var (skill, talent) = (Hero.SkillPoints, Hero.TalentPoints);
+        int skill = Hero.SkillPoints;
+        int talent = Hero.TalentPoints;
         if (!Change(ref shownPoints, (skill, talent)))
             return;
         string levelUp = Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}").Replace("{d:points_to_spend}", skill.ToString());

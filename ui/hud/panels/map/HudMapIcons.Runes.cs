@@ -23,7 +23,7 @@ public sealed partial class HudMapIcons
         runes.Update();
         foreach (var (spot, icon) in runeIcons)
         {
-            icon.Enabled = spot.Rune != null || spot.MayHoldRune;
+            icon.Enabled = spot.Rune is not null || spot.MayHoldRune;
             icon.Sprite = MinimapIcons.Get(spot.Rune is { } rune ? Runes.MinimapIcon(rune) : "minimap_rune_unknown");
             Resize(icon, spot.Rune == RuneType.Bounty ? BountySize : PowerSize);
         }

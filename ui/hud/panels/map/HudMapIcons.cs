@@ -42,7 +42,7 @@ public sealed partial class HudMapIcons : UiComponent
         next = Time.Unscaled + Period;
         ShowBoss(roshan, GameClient.Roshan, GameClient.Roshan.Status == BossStatus.MaybeAlive ? BossMaybe : BossDead);
         ShowBoss(tormentor, GameClient.Tormentor, TormentorWaiting);
-        if (high != null)
+        if (high is not null)
             ShowObjects(high);
         ShowRunes();
     }
@@ -89,7 +89,7 @@ public sealed partial class HudMapIcons : UiComponent
         }
         foreach (var (id, icon) in objects)
         {
-            if (ClientWorld.Get(id) == null && objects.Remove(id))
+            if (ClientWorld.Get(id) is null && objects.Remove(id))
                 icon.Object.Destroy();
         }
     }

@@ -106,10 +106,10 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
     {
         if (ClientWorld.LocalTeam == Team.None)
             return;
-        if (fog != null)
+        if (fog is not null)
         {
             fog.Texture = ClientFog.Instance?.VisionTexture;
-            fog.Enabled = fog.Texture != null;
+            fog.Enabled = fog.Texture is not null;
         }
         ShowUnits();
         if (Exists(cameraRig))

@@ -24,7 +24,7 @@ internal static class MapLegend
         {
             var entry = Rect(legend, "Entry");
             Fill(Txt(entry, "T", meaning, 24, Ink, TextAlign.MiddleLeft, Regular).Rect, 54);
-            int size = color == null ? 40 : 28;
+            int size = color is null ? 40 : 28;
             return Center(Img(entry, "Mark", mark, color).Rect, size, size, 20).SetAnchor(AnchorPoint(Anchor.ML));
         }
     }

@@ -29,7 +29,8 @@ public sealed class MinimapCameraFrame : Graphic
     {
         for (int i = 0; i < Corners; i++)
         {
-            var (from, to) = (corners[i], corners[(i + 1) % Corners]);
+            var from = corners[i];
+            var to = corners[(i + 1) % Corners];
             var across = new Vector2(to.Y - from.Y, from.X - to.X).Normalized() * (LineWidth + Feather) / 2;
             int first = mesh.AddVertex(from, Color);
             mesh.AddVertex(to, Color);

@@ -85,7 +85,7 @@ public sealed class MobileMapPanel : MobilePanel
         bool cooling = !usable && Tp is { CooldownLeft: > 0 };
         var def = Tp?.Def ?? ItemDef.Get("item_tpscroll");
         tpMode &= usable;
-        tpHint.Text = Tp == null ? NoScroll : HowToTeleport;
+        tpHint.Text = Tp is null ? NoScroll : HowToTeleport;
         for (int kind = 0; kind < pingButtons.Count; kind++)
             pingButtons[kind].Sprite = S(kind == ping && !tpMode ? "card_gold" : "card");
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
@@ -93,7 +93,7 @@ public sealed class MobileMapPanel : MobilePanel
         string? text = tpMode ? SelectPoint : cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName;
         SetCapsule(tpButton, text ?? "", usable, gold: tpMode);
         tpIcon.Sprite = def?.IconSprite;
-        tpIcon.Enabled = tpIcon.Sprite != null;
+        tpIcon.Enabled = tpIcon.Sprite is not null;
         tpIcon.Color = usable ? Color.White : IconDim;
     }
 

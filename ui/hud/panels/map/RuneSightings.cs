@@ -21,16 +21,25 @@ internal sealed class RuneSightings
     public void Update()
     {
         float now = GameClient.MatchTime;
-        var (bountyDue, powerDue) = (IsDue(now, Runes.BountyInterval), IsDue(now, Runes.PowerInterval));
+        bool bountyDue = IsDue(now, Runes.BountyInterval);
+        bool powerDue = IsDue(now, Runes.PowerInterval);
         lastTime = now;
         foreach (var spot in Spots)
         {
             if (ClientFog.Instance?.VisibleAt(spot.World) == true)
-                (spot.Rune, spot.MayHoldRune) = (RuneAt(spot.World), false);
+            {
+                spot.Rune = RuneAt(spot.World);
+                spot.MayHoldRune = false;
+            }
             else if (spot.ForBounty && bountyDue)
+            {
                 spot.Rune = RuneType.Bounty;
+            }
             else if (!spot.ForBounty && powerDue)
-                (spot.Rune, spot.MayHoldRune) = (null, true);
+            {
+                spot.Rune = null;
+                spot.MayHoldRune = true;
+            }
         }
     }
 

@@ -25,10 +25,10 @@ public sealed partial class MobileSettingsPanel
     {
         var card = Panel(cards, title, "card").Rect;
         float right = controlWidth + 2 * CardMargin;
-        var titleText = Txt(card, "T", title, 27, Ink, note == null ? TextAlign.MiddleLeft : TextAlign.LowerLeft, Semi);
-        Fill(titleText.Rect, CardMargin, 0, right, note == null ? 0 : 50);
-        noteText = note == null ? null : Txt(card, "Note", note, 21, Muted, TextAlign.UpperLeft, Regular);
-        if (noteText != null)
+        var titleText = Txt(card, "T", title, 27, Ink, note is null ? TextAlign.MiddleLeft : TextAlign.LowerLeft, Semi);
+        Fill(titleText.Rect, CardMargin, 0, right, note is null ? 0 : 50);
+        noteText = note is null ? null : Txt(card, "Note", note, 21, Muted, TextAlign.UpperLeft, Regular);
+        if (noteText is not null)
             Fill(noteText.Rect, CardMargin, 56, right, 0);
         return card;
     }

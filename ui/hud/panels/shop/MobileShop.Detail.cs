@@ -36,7 +36,7 @@ public sealed partial class MobileShop
 
     private void Buy(ItemDef? item)
     {
-        if (item != null && Items.CanBuy(item))
+        if (item is not null && Items.CanBuy(item))
             GameClient.Send(GameCommand.Buy(item.Name));
     }
 
@@ -90,8 +90,8 @@ public sealed partial class MobileShop
     private void ShowDetailOf(ItemDef? item)
     {
         selected = item;
-        detail.SetActive(item != null);
-        if (item == null)
+        detail.SetActive(item is not null);
+        if (item is null)
             return;
         detailIcon.Sprite = item.IconSprite;
         detailName.Text = item.LocalizedName;
@@ -125,7 +125,7 @@ public sealed partial class MobileShop
 
         string? refusal = Refusal(item, price);
         buy.SetActive(item.Purchasable);
-        SetCapsule(buy, refusal ?? Localize("KELVO_SHOP_DETAILS_PURCHASE", "Купить предмет"), refusal == null, gold: true);
+        SetCapsule(buy, refusal ?? Localize("KELVO_SHOP_DETAILS_PURCHASE", "Купить предмет"), refusal is null, gold: true);
         SetCapsule(quick, Localize("KELVO_SHOP_SETQUICKBUY", "Задать быструю покупку"), hud.QuickItem != item.Name, gold: false);
         sell.SetActive(CanSell);
     }
@@ -157,12 +157,13 @@ public sealed partial class MobileShop
         string cost = item.Cost > 0 ? Num(item.Cost) : "";
         string deficit = item.Purchasable && Hero.Gold < price ? " " + Colored($"(-{Num(price - Hero.Gold)})", Deficit) : "";
         string? note = ShopStock.Limited(item) ? StockNote(item) : NeedsSecretShop(item) ? SecretShopNote() : null;
-        return note == null ? cost + deficit : $"{cost}{deficit}\n<size=22>{note}</size>";
+        return note is null ? cost + deficit : $"{cost}{deficit}\n<size=22>{note}</size>";
     }
 
     private string StockNote(ItemDef item)
     {
-        var (count, nextIn) = (Items.StockCount(item), Items.StockNextIn(item));
+        int count = Items.StockCount(item);
+        float nextIn = Items.StockNextIn(item);
         string stock = Localize("KELVO_HUD_Shop_StockAmount", "Кол-во: {u:stock_amount}").Replace("{u:stock_amount}", count.ToString());
         string restock =
             Localize("KELVO_HUD_Shop_Restock", "Нет ещё {s:restock_time}").Replace("{s:restock_time}", $"{MinutesAndSeconds((int)nextIn)}");

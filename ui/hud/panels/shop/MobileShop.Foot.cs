@@ -34,14 +34,14 @@ public sealed partial class MobileShop
     /// </summary>
     private void ForgetOwnedIfGone()
     {
-        if (selectedOwned != null && OwnedIn(selectedOwnedAt.Slot)?.Uid != selectedOwnedAt.Uid)
+        if (selectedOwned is not null && OwnedIn(selectedOwnedAt.Slot)?.Uid != selectedOwnedAt.Uid)
             selectedOwned = null;
     }
 
     private void Sell()
     {
         ForgetOwnedIfGone();
-        if (selectedOwned != null)
+        if (selectedOwned is not null)
             GameClient.Send(GameCommand.Sell(selectedOwned.Slot));
         selectedOwned = null;
         Restyle();
@@ -75,8 +75,8 @@ public sealed partial class MobileShop
         foreach (var (slot, (frame, icon)) in footSlots.Index())
         {
             icon.Sprite = OwnedIn(slot)?.Def?.IconSprite;
-            icon.Enabled = icon.Sprite != null;
-            frame.Sprite = S(selectedOwned != null && slot == selectedOwnedAt.Slot ? "card_gold" : "slot");
+            icon.Enabled = icon.Sprite is not null;
+            frame.Sprite = S(selectedOwned is not null && slot == selectedOwnedAt.Slot ? "card_gold" : "slot");
         }
         deliver.SetActive(CanDeliver);
     }

@@ -79,7 +79,7 @@ public sealed partial class MobileShop : MobilePanel
             state.Add(OwnedIn(slot)?.Def);
         state.Add((Hero.Gold, Items.Tp?.Def, Items.InSecretShop, Items.CanBuySecret, CanDeliver, selectedOwned?.SellPrice));
         state.Add((hud.QuickItem, Items.InShop));
-        if (selected != null)
+        if (selected is not null)
             state.Add((Items.StockCount(selected), (int)Items.StockNextIn(selected)));
         return state.ToHashCode();
     }
@@ -89,7 +89,7 @@ public sealed partial class MobileShop : MobilePanel
         guidedHero = Hero.Def;
         categoryButtons[0].Face.Rect.Find("Icon")!.Get<Image>()!.Sprite = MobileHud.HeroPortrait(Hero.Npc);
         FillGrid();
-        Select(MobileHud.Recommended(Hero.Def).Select(ItemDef.Get).FirstOrDefault(item => item != null));
+        Select(MobileHud.Recommended(Hero.Def).Select(ItemDef.Get).FirstOrDefault(item => item is not null));
     }
 
     private void BuildHead()

@@ -37,8 +37,8 @@ internal sealed class ShopRecipeRow
         price.Text = Num(cost);
         price.Color = owned ? Dim : Gold;
         ownedMark.SetActive(owned);
-        buy.SetActive(buys != null);
-        if (buys == null)
+        buy.SetActive(buys is not null);
+        if (buys is null)
             return;
         bool possible = hero.Items.CanBuy(buys);
         MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ", possible, gold: true);
