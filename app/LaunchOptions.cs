@@ -59,9 +59,6 @@ public sealed record LaunchOptions
               --difficulty passive|easy|medium|hard|unfair
               --size 1600x900, --fullscreen
               --seed N                    the same line-up and the same luck every time
-            Marvessa autoplay [options]   a script plays through the interface, without a window
-              --matches N, --minutes N, --shots FOLDER
-            Marvessa gallery [NAME [FILE.png]]   look at one figure, effect, place or screen
 
             Heroes: {HeroList()}
             """);

@@ -10,7 +10,7 @@ internal static class PlayCommand
         var options = LaunchOptions.Parse(arguments);
         using var host = new GameHost(options.Window);
         if (host.IsOffscreen)
-            throw new NoGraphicsException("Нет дисплея. Без него работают команды autoplay и gallery.");
+            throw new NoGraphicsException("Нет дисплея.");
 
         Settings.Open(Path.Combine(AppInfo.DataFolder, "settings.json"));
         Screen.Fullscreen = options.Fullscreen;

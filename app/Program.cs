@@ -7,8 +7,6 @@ try
 {
     return args switch
     {
-        ["gallery", .. var rest] => GalleryCommand.Run(new CommandLine(rest)),
-        ["autoplay", .. var rest] => AutoplayCommand.Run(new CommandLine(rest)),
         ["help" or "--help" or "-h"] => LaunchOptions.PrintUsage(),
         _ => PlayCommand.Run(new CommandLine(args)),
     };

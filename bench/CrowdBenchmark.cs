@@ -64,14 +64,15 @@ internal sealed class CrowdBenchmark : Benchmark
 
     private static void PlantForest()
     {
-        WorldKit.Publish();
-        var kinds = WorldKit.Models.Keys.Where(name => name.StartsWith("tree_") && char.IsDigit(name[^1])).ToList();
+        WorldProps.Publish();
+        var kinds = WorldProps.Models.Keys.Where(name => name.StartsWith("tree_") && char.IsDigit(name[^1])).ToList();
         var forest = new SceneObject("Forest").Add<KelvoInstancedRenderer>();
         foreach (var trees
             in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
         {
             var batch =
-                new KelvoInstancedRenderer.Batch { Mesh = WorldKit.MeshOf(trees.Key), Material = WorldKit.Foliage, PerInstanceTint = true };
+                new KelvoInstancedRenderer.Batch { Mesh = WorldProps.MeshOf(trees.Key), Material = WorldProps.Foliage,
+                    PerInstanceTint = true };
             batch.Cells.AddRange(trees.GroupBy(place => Vector3.Round(place / CellSize)).Select(places =>
             {
                 var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, CellWithCrowns) };

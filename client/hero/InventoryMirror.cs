@@ -41,7 +41,8 @@ public sealed class InventoryMirror(HeroMirror owner)
         Find(Bag, name) is not null || (withStash && Find(Stash, name) is not null) || Tp?.Def?.Name == name;
 
     /// <summary>Whether this very mirror is still in its slot.</summary>
-    public bool Holds(ItemMirror? item) => item is not null && SlotAt(item.Slot >= 0 ? item.Slot : HeroState.TpSlot - 1 - item.Slot) == item;
+    public bool Holds(ItemMirror? item) =>
+        item is not null && SlotAt(item.Slot >= 0 ? item.Slot : HeroState.TpSlot - 1 - item.Slot) == item;
 
     /// <summary>The first such item in the bag or the stash.</summary>
     public ItemMirror? Get(string name) => Find(Bag, name) ?? Find(Stash, name);

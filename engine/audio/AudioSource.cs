@@ -1,6 +1,8 @@
 namespace Kelvo.Engine;
 
-/// <summary>Plays one clip at a time. A positional source is panned by where it stands; loudness over distance is its user's business.</summary>
+/// <summary>
+/// Plays one clip at a time. A positional source is panned by where it stands; loudness over distance is its user's business.
+/// </summary>
 public sealed class AudioSource : Component
 {
     private Voice? voice;

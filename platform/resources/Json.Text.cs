@@ -7,7 +7,8 @@ namespace Kelvo.Platform;
 
 public sealed partial class Json
 {
-    private static readonly JsonReaderOptions readerOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonReaderOptions readerOptions =
+        new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <inheritdoc cref="Parse(ReadOnlySpan{byte}, string?)"/>
     public static Json Parse(string text, string? source = null) => Parse(Encoding.UTF8.GetBytes(text), source);

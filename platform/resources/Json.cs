@@ -75,7 +75,8 @@ public sealed partial class Json
     public static implicit operator Json(double value) => new(JsonKind.Number, number: value);
 
     /// <summary>Goes through the float's shortest text, so that 0.1f is written as 0.1.</summary>
-    public static implicit operator Json(float value) => double.Parse(value.ToString(CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
+    public static implicit operator Json(float value) =>
+        double.Parse(value.ToString(CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
 
     public static Json NewObject() => new(JsonKind.Object);
 

@@ -26,7 +26,8 @@ internal sealed class ResourceFolder(string root)
         if (!Admits(name) || !Directory.Exists(folder) || !StaysInside(name, folder))
             return [];
 
-        var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint | FileAttributes.Hidden };
+        var options =
+            new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint | FileAttributes.Hidden };
         return Directory.EnumerateFiles(folder, "*", options)
             .Select(file => Path.ChangeExtension(Path.GetRelativePath(Root, file), null).Replace('\\', '/'))
             .Distinct()
@@ -61,7 +62,8 @@ internal sealed class ResourceFolder(string root)
         {
             if (step is null || depth > MaxLinkDepth)
                 return false;
-            if (new FileInfo(step).LinkTarget is { } target && !LinksStayInside(Path.Combine(Path.GetDirectoryName(step)!, target), depth + 1))
+            if (new FileInfo(step).LinkTarget is { } target
+                && !LinksStayInside(Path.Combine(Path.GetDirectoryName(step)!, target), depth + 1))
                 return false;
         }
         return true;

@@ -30,7 +30,8 @@ public static class Resources
 
     public static byte[]? Bytes(string path) => Read(path, byteExtensions, static (_, bytes) => bytes);
 
-    public static string? Text(string path) => Read(path, textExtensions, static (_, bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+    public static string? Text(string path) =>
+        Read(path, textExtensions, static (_, bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
 
     /// <summary>Parsed anew on each call, so the caller may change it.</summary>
     public static Json? Json(string path) => Read(path, textExtensions, static (name, bytes) => Platform.Json.Parse(bytes, name));
@@ -54,7 +55,9 @@ public static class Resources
             prefetched[key] = Task.Run<object?>(() => T.Read(path, File.ReadAllBytes(file)));
     }
 
-    /// <summary>Adds a source of resources made by code. It is asked for paths that have no file and answers null for foreign ones.</summary>
+    /// <summary>
+    /// Adds a source of resources made by code. It is asked for paths that have no file and answers null for foreign ones.
+    /// </summary>
     public static void Provide<T>(Func<string, T?> provider) where T : class
     {
         if (!providers.TryGetValue(typeof(T), out var ofKind))

@@ -75,7 +75,9 @@ public sealed partial class SceneObject
         SyncActive();
     }
 
-    /// <summary>Makes this the last child of <paramref name="parent"/>, or a root. An object put under a destroyed one goes with it.</summary>
+    /// <summary>
+    /// Makes this the last child of <paramref name="parent"/>, or a root. An object put under a destroyed one goes with it.
+    /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = false)
     {
         if (parent == Parent || Destroyed)

@@ -75,7 +75,8 @@ public static class Secrets
     private static byte[] CreateKey()
     {
         byte[] key = RandomNumberGenerator.GetBytes(KeySize);
-        AtomicFile.Write(KeyFile, OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key, ownerOnly: true);
+        AtomicFile.Write(KeyFile, OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key,
+            ownerOnly: true);
         return key;
     }
 }

@@ -9,7 +9,8 @@ public static class AppInfo
 
     /// <summary>Where settings and history are kept: the user's data folder, or what MARVESSA_DATA names. It may not exist yet.</summary>
     public static string DataFolder { get; set; } = Environment.GetEnvironmentVariable("MARVESSA_DATA")
-        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Name);
+        ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Name);
 
     public static bool QuitRequested { get; private set; }
 

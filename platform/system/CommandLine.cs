@@ -44,14 +44,16 @@ public sealed class CommandLine
     public T Number<T>(string name, T fallback) where T : INumber<T> => Text(name) switch
     {
         null => fallback,
-        var text => T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException($"--{name} needs a number."),
+        var text =>
+            T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException($"--{name} needs a number."),
     };
 
     /// <summary>A size in pixels, written like 1280x720.</summary>
     public (int Width, int Height)? Size(string name) => Text(name)?.Split('x') switch
     {
         null => null,
-        [var across, var up] when int.TryParse(across, out int width) && int.TryParse(up, out int height) && width > 0 && height > 0 => (width, height),
+        [var across, var up] when int.TryParse(across, out int width) && int.TryParse(up, out int height) && width > 0 && height > 0 =>
+            (width, height),
         _ => throw new FormatException($"--{name} is written like 1280x720."),
     };
 

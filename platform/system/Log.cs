@@ -30,7 +30,8 @@ public static class Log
         Write(LogLevel.Error, message);
     }
 
-    public static void Exception(Exception failure, string? context = null) => Error(context is null ? $"{failure}" : $"{context}: {failure}");
+    public static void Exception(Exception failure, string? context = null) =>
+        Error(context is null ? $"{failure}" : $"{context}: {failure}");
 
     private static void Write(LogLevel level, string message)
     {

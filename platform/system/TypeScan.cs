@@ -11,7 +11,8 @@ public static class TypeScan
         .OrderBy(type => type.FullName, StringComparer.Ordinal);
 
     /// <summary>Each implementation once for every <typeparamref name="TAttribute"/> that it carries itself.</summary>
-    public static IEnumerable<(Type Type, TAttribute Attribute)> Marked<TBase, TAttribute>(Assembly assembly) where TAttribute : Attribute =>
+    public static IEnumerable<(Type Type, TAttribute Attribute)> Marked<TBase, TAttribute>(Assembly assembly)
+        where TAttribute : Attribute =>
         from type in Implementations<TBase>(assembly)
         from attribute in type.GetCustomAttributes<TAttribute>(inherit: false)
         select (type, attribute);
@@ -20,5 +21,6 @@ public static class TypeScan
     public static Func<TBase> Factory<TBase>(Type type) => () => (TBase)Activator.CreateInstance(type, nonPublic: true)!;
 
     /// <summary>One new instance of every implementation.</summary>
-    public static IEnumerable<TBase> Instances<TBase>(Assembly assembly) => Implementations<TBase>(assembly).Select(type => Factory<TBase>(type)());
+    public static IEnumerable<TBase> Instances<TBase>(Assembly assembly) =>
+        Implementations<TBase>(assembly).Select(type => Factory<TBase>(type)());
 }

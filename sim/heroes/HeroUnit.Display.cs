@@ -60,7 +60,8 @@ public sealed partial class HeroUnit
     {
         foreach (var unit in All)
         {
-            if (unit.IsAlive && Owns(unit) && taunt.Secondary is not null && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
+            if (unit.IsAlive && Owns(unit) && taunt.Secondary is not null
+                && taunt.Secondary.TryGetValue(unit.Def.Name, out string? modifier))
                 unit.PlayGesture(Activities.Taunt, [modifier]);
         }
     }

@@ -29,7 +29,8 @@ public static class ShopZones
     }
 
     public static bool InHome(HeroUnit? hero) =>
-        hero is not null && (EasyBuy || (HasZones ? In(hero, Home) : KelvoUnits.Flat(hero.Position, hero.SpawnPoint) <= FallbackHomeRadius));
+        hero is not null
+            && (EasyBuy || (HasZones ? In(hero, Home) : KelvoUnits.Flat(hero.Position, hero.SpawnPoint) <= FallbackHomeRadius));
 
     /// <summary>The keeper of the secret shop nearest to a home, or of the farthest with <paramref name="other"/>.</summary>
     public static bool SecretTarget(Vector3 home, bool other, out Vector3 point)

@@ -37,7 +37,7 @@ public partial class Unit
     public float ManaRegen => (BaseManaRegen + Sum(ModifierTrait.ManaRegen, static m => m.ManaRegen))
         * Factor(ModifierTrait.ManaRegenAmpPct, static m => m.ManaRegenAmpPct);
 
-    // Defence; resistances and chances are fractions
+    // Defense; resistances and chances are fractions
 
     public float Armor => (BaseArmor + Sum(ModifierTrait.Armor, static m => m.Armor))
         * Factor(ModifierTrait.ArmorTotalPct, static m => m.ArmorTotalPct);

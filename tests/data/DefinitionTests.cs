@@ -152,5 +152,6 @@ public sealed class DefinitionTests : IDisposable
     [InlineData("!=dead", null, null, true)]
     public void Speech_criteria_compare_numbers_and_texts(string expression, string? text, float? number, bool matches) =>
         Assert.Equal(
-            matches, new TalkerCriterion("key", expression, 1).Match(text is not null || number is not null, text, number ?? 0, number is not null));
+            matches, new TalkerCriterion("key", expression, 1)
+                .Match(text is not null || number is not null, text, number ?? 0, number is not null));
 }

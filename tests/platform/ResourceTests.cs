@@ -17,7 +17,8 @@ public sealed class ResourceTests : PlatformTest
 
         Assert.Equal("{\"b\":[3],\"a\":\"2\"}", document.ToString());
         Assert.Equal(2, document["a"]!.Line);
-        Assert.Equal("{\"b\":[3,4],\"a\":0.1}", document.Clone().Merge(Json.NewObject().Set("a", 0.1f).Set("b", Json.NewArray(4))).ToString());
+        Assert.Equal(
+            "{\"b\":[3,4],\"a\":0.1}", document.Clone().Merge(Json.NewObject().Set("a", 0.1f).Set("b", Json.NewArray(4))).ToString());
         Assert.Equal(1, document["b"]!.Count);
     }
 

@@ -124,7 +124,8 @@ public sealed class SceneTests : PlatformTest
         Assert.True(Churn() - settled < 200_000);
     }
 
-    private static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual}");
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual}");
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference LoadSceneWithProbe()

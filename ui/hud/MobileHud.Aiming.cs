@@ -118,7 +118,7 @@ public sealed partial class MobileHud
     private void BuildCancelZone()
     {
         cancel = Ring(Controls, "AimCancel", 150, "ico_cancel", GameData.Localize("KELVO_UI_Cancel", "ОТМЕНА"), "rim_red");
-        cancel.Get<Image>()!.HitTarget = false;
+        cancel.Get<Image>()!.RaycastTarget = false;
         cancel.Find("Caption")!.Get<Label>()!.Color = CancelInk;
         cancel.SetActive(false);
     }

@@ -106,7 +106,8 @@ public static partial class KelvoText
         {
             string name = match.Groups[1].Value;
             string key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
-            float? bonus = hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found is not null)
+            float? bonus =
+                hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found is not null)
                 ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
             return bonus is null ? "" : Num(Math.Abs(bonus.Value));
         });

@@ -21,7 +21,7 @@ public static partial class MobileUi
         var image = Rect(parent, name).Add<Image>();
         image.Sprite = sprite;
         image.Color = color ?? Color.White;
-        image.HitTarget = raycast;
+        image.RaycastTarget = raycast;
         image.BorderDivisor = SpritePixelsPerUnit;
         image.Mode = sprite is { HasBorder: true } ? ImageMode.Sliced : ImageMode.Simple;
         return image;

@@ -37,7 +37,7 @@ internal static class BaseBanners
 
         // The layer switches the outer object and the quality level the inner one, so neither undoes the other.
         var prop = new SceneObject("Prop", banner);
-        prop.Add(new AnimationPlayer([WorldKit.Show(model, new SceneObject("Pole", prop)).Object], [Wave]));
+        prop.Add(new AnimationPlayer([WorldProps.Show(model, new SceneObject("Pole", prop)).Object], [Wave]));
         prop.Add(new KelvoPropAnim { Idle = ClipName, IdleLoop = 1, LowHide = true });
         return banner;
     }
@@ -45,6 +45,6 @@ internal static class BaseBanners
     private static SceneObject Fallen(string model, Vector3 position, SceneObject holder)
     {
         var lying = Maths.Euler(-FallenAngle, Dice.Range(0f, 360), 0);
-        return WorldKit.Show(model, new SceneObject(model, holder) { Position = position, Rotation = lying }).Object;
+        return WorldProps.Show(model, new SceneObject(model, holder) { Position = position, Rotation = lying }).Object;
     }
 }

@@ -14,8 +14,8 @@ public sealed class MapGround : Component
         globals.SetVector(RectId, new Vector4(area.X, area.Y, 1 / area.Width, 1 / area.Height));
         globals.SetTexture("_KelvoBoardSurfaces", Own(scenery.Surfaces.ToTexture("Board surfaces")));
         globals.SetTexture("_KelvoBoardSurroundings", Own(scenery.Surroundings.ToTexture("Board surroundings")));
-        globals.SetTexture("_KelvoBoardDetail", WorldKit.GroundDetail);
-        globals.SetTexture("_KelvoBoardNoise", WorldKit.GroundNoise);
+        globals.SetTexture("_KelvoBoardDetail", WorldProps.GroundDetail);
+        globals.SetTexture("_KelvoBoardNoise", WorldProps.GroundNoise);
 
         // The ground has the costliest pixels, so it is drawn after what stands on it.
         var felt = new Material(KelvoMapShadows.TerrainShader) { Queue = RenderQueue.Opaque + 100 };

@@ -27,13 +27,13 @@ public sealed class MapScene
         foreach (var placed in scenery.Placed)
         {
             foreach (var placement in placed.Placements)
-                lamps.Add(WorldKit.Models[placed.Model].Glows, placement.Matrix);
+                lamps.Add(WorldProps.Models[placed.Model].Glows, placement.Matrix);
         }
 
         Entities = new SceneObject("Entities", Root);
         foreach (var (building, model) in MapData.Buildings.Zip(scenery.BuildingModels))
             AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw);
-        foreach (var entry in MapData.Objects.Where(entry => WorldKit.Models.ContainsKey(entry.Group!)))
+        foreach (var entry in MapData.Objects.Where(entry => WorldProps.Models.ContainsKey(entry.Group!)))
             AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
         BaseBanners.Raise(Root);
         Resources.Unload(scenery);
@@ -51,7 +51,7 @@ public sealed class MapScene
     /// <summary>Has the selected map's largest files read on other threads, ahead of <see cref="Build"/>.</summary>
     public static void Prefetch()
     {
-        Resources.Prefetch<BakedKit>(BakedKit.Path);
+        Resources.Prefetch<BakedProps>(BakedProps.Path);
         Resources.Prefetch<BakedScenery>(MapData.Res(SceneryFile));
     }
 
@@ -59,7 +59,7 @@ public sealed class MapScene
     /// <exception cref="InvalidOperationException">The map's files are missing.</exception>
     public static MapScene Build(DirectionalLight? sun = null)
     {
-        WorldKit.Publish();
+        WorldProps.Publish();
         var scenery = MapData.Load() ? Resources.Load<BakedScenery>(MapData.Res(SceneryFile)) : null;
         return new MapScene(scenery ?? throw new InvalidOperationException($"The files of the map \"{MapData.Name}\" are missing."), sun);
     }
@@ -85,11 +85,11 @@ public sealed class MapScene
             Position = position,
             Rotation = Maths.YawRotation(yaw),
         };
-        WorldKit.Show(model, entity);
-        lamps.Add(WorldKit.Models[model].Glows, entity.LocalToWorld, entity);
+        WorldProps.Show(model, entity);
+        lamps.Add(WorldProps.Models[model].Glows, entity.LocalToWorld, entity);
 
         // Towers and fountains shoot from their crystal or ember.
-        if (WorldKit.Models[model].Glows is [var heart, ..])
+        if (WorldProps.Models[model].Glows is [var heart, ..])
             _ = new SceneObject(Attachments.Attack1, entity) { LocalPosition = heart.Position };
         if (group == LotusPoolGroup)
             AddLotuses(entity);
@@ -99,7 +99,7 @@ public sealed class MapScene
     {
         for (int number = 1; number <= KelvoMapObjectView.MaxLotuses; number++)
         {
-            var lotus = WorldKit.Show("lotus", new SceneObject(KelvoMapObjectView.LotusPrefix + number, pool));
+            var lotus = WorldProps.Show("lotus", new SceneObject(KelvoMapObjectView.LotusPrefix + number, pool));
             lotus.Object.LocalPosition = new Vector3(0, LotusHeight, LotusCircle).RotatedY(360f * number / KelvoMapObjectView.MaxLotuses);
             lotus.CastShadows = false;
         }

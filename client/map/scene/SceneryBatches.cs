@@ -18,7 +18,7 @@ internal static class SceneryBatches
         var batch = new Batch
         {
             Name = placed.Model,
-            Mesh = WorldKit.MeshOf(placed.Model),
+            Mesh = WorldProps.MeshOf(placed.Model),
             Material = MaterialOf(placed.Model),
             CastShadows = role is SceneryRole.Tree or SceneryRole.Solid or SceneryRole.Dressing,
             LowQuality = role is SceneryRole.Dressing or SceneryRole.GroundCover,
@@ -29,19 +29,19 @@ internal static class SceneryBatches
     }
 
     private static Material MaterialOf(string model) =>
-        model.StartsWith("tree_") ? WorldKit.Foliage : model.EndsWith("grass") ? WorldKit.Grass : WorldKit.Solid;
+        model.StartsWith("tree_") ? WorldProps.Foliage : model.EndsWith("grass") ? WorldProps.Grass : WorldProps.Solid;
 
     private static IEnumerable<Batch> HaloBatches(PlacedModel[] placed) =>
         from model in placed
-        from glow in WorldKit.Models[model.Model].Glows
+        from glow in WorldProps.Models[model.Model].Glows
         where glow.HaloRadius > 0
         from placement in model.Placements
-        group placement with { Matrix = WorldKit.HaloPlace(glow) * placement.Matrix } by glow.Color into halos
+        group placement with { Matrix = WorldProps.HaloPlace(glow) * placement.Matrix } by glow.Color into halos
         let batch = new Batch
         {
             Name = "halo",
             Mesh = Primitives.FullScreen,
-            Material = WorldKit.HaloOf(halos.Key),
+            Material = WorldProps.HaloOf(halos.Key),
             CastShadows = false,
             LowQuality = true,
         }

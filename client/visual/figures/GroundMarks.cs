@@ -61,7 +61,8 @@ public sealed class GroundMarks : Component
 
         Vector4 Along(Vector3 axis)
         {
-            float rise = KelvoHeight.Sample(center + axis * SlopeProbe, center.Y) - KelvoHeight.Sample(center - axis * SlopeProbe, center.Y);
+            float rise =
+                KelvoHeight.Sample(center + axis * SlopeProbe, center.Y) - KelvoHeight.Sample(center - axis * SlopeProbe, center.Y);
             return new Vector4(axis with { Y = Math.Abs(rise) < SteepestRise ? rise / (2 * SlopeProbe) : 0 }, 0);
         }
     }

@@ -72,12 +72,12 @@ public sealed partial class ClientEntity
     {
         shownDamage = State;
         string? model = State switch { 1 => MapBuilding?.DamageModel1, 2 => MapBuilding?.DamageModel2, _ => null };
-        if (View is null || model is null || !WorldKit.Models.ContainsKey(model))
+        if (View is null || model is null || !WorldProps.Models.ContainsKey(model))
             return;
 
         damageModel?.Destroy();
         body!.Wrecked.Hide(View);
-        damageModel = WorldKit.Show(model, new SceneObject(Path.GetFileNameWithoutExtension(model), View)).Object;
+        damageModel = WorldProps.Show(model, new SceneObject(Path.GetFileNameWithoutExtension(model), View)).Object;
         View.Get<KelvoEntityTint>()?.Apply();
     }
 

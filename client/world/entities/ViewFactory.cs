@@ -60,7 +60,8 @@ internal static class ViewFactory
         return view;
     }
 
-    private static bool IsBodiless(string? model) => model is not null && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
+    private static bool IsBodiless(string? model) =>
+        model is not null && (model.Contains("invisiblebox") || model.Contains("attachto_ghost"));
 
     private static float ScaleOf(ClientEntity unit, bool plainShape)
     {

@@ -4,7 +4,9 @@ using NVorbis;
 
 namespace Kelvo.Content;
 
-/// <summary>Decodes the recordings, makes their variations, and writes one sound event for each, with the aliases that lead to them.</summary>
+/// <summary>
+/// Decodes the recordings, makes their variations, and writes one sound event for each, with the aliases that lead to them.
+/// </summary>
 public sealed class SoundStep : ContentStep
 {
     private const string Clips = "sounds/clips";

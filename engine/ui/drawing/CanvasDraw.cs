@@ -51,7 +51,8 @@ internal sealed class CanvasDraw
     public bool Accepts(Graphic graphic, UiMesh mesh, Rect? clip, float coverage)
     {
         bool masked = graphic.MaskTexture is not null;
-        if (Nested is not null || Material != graphic.Material || Clip != clip || (masked && mask is not null && mask != graphic.MaskTexture))
+        if (Nested is not null || Material != graphic.Material || Clip != clip
+            || (masked && mask is not null && mask != graphic.MaskTexture))
             return false;
         int count = textures.Count;
         foreach (var texture in mesh.Textures)

@@ -22,7 +22,7 @@ public abstract class Graphic : UiComponent
     public bool Highlighted { get; set => SetAndRedraw(ref field, value); }
 
     /// <summary>Whether pointers stop at this graphic.</summary>
-    public bool HitTarget { get; set; }
+    public bool RaycastTarget { get; set; }
 
     /// <summary>Draws with a shader of its own instead of the common one, at the price of a draw of its own.</summary>
     public Material? Material { get; set => SetAndRedraw(ref field, value); }

@@ -78,7 +78,7 @@ public static class Canvases
             if (HitTest(child, screen, child.Canvas?.TakesPointers ?? takesPointers) is { } hit)
                 return hit;
         }
-        return takesPointers && rect.Graphic is { HitTarget: true, InUse: true } graphic && rect.Contains(screen) ? graphic : null;
+        return takesPointers && rect.Graphic is { RaycastTarget: true, InUse: true } graphic && rect.Contains(screen) ? graphic : null;
     }
 
     private static void SortKeepingEquals()

@@ -57,7 +57,9 @@ public sealed partial class BotBrain
 
         // Turning round in flight takes a better prospect than starting a fight; going on with one does not, or bots would dither.
         float certain = Mode == BotMode.Retreat ? 3 : 2;
-        return Prey is not null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh ? DesireLevel(5, Prey.Position) : 0;
+        return Prey is not null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh
+            ? DesireLevel(5, Prey.Position)
+            : 0;
     }
 
     private bool ValidTarget(HeroUnit enemy)
@@ -150,7 +152,7 @@ public sealed partial class BotBrain
         return (canCatch ? 0 : Remap(gap, 0, 700, 0.2f, -0.6f)) - weariness;
     }
 
-    /// <summary>Early lanes ask for caution, a building within reach for the building, an own one for its defence.</summary>
+    /// <summary>Early lanes ask for caution, a building within reach for the building, an own one for its defense.</summary>
     private float PlaceBias(float targetLife)
     {
         bool earlyLane = !team.LateGame && team.NearestLane(me.Position, out _) is not null;

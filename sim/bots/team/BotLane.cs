@@ -16,7 +16,7 @@ public sealed class BotLane
     private readonly Vector3 home;
 
     /// <summary>The team's buildings in the order in which an enemy coming down this lane must take them.</summary>
-    private readonly List<BuildingUnit> defences;
+    private readonly List<BuildingUnit> defenses;
 
     internal BotLane(int number, Team team, Vector3[] path, Vector3 home)
     {
@@ -29,7 +29,7 @@ public sealed class BotLane
 
         Length = 1 + distances.LastOrDefault();
         string name = BotTeam.LaneName(number);
-        defences =
+        defenses =
         [
             .. BuildingUnit.AllBuildings
                 .Where(building =>
@@ -63,15 +63,15 @@ public sealed class BotLane
     public List<HeroUnit> PushAssignees { get; } = [];
 
     /// <summary>The team's building that the enemy has to take next on this lane, down to the main building.</summary>
-    public BuildingUnit? Exposed => defences.Find(static building => building.IsAlive);
+    public BuildingUnit? Exposed => defenses.Find(static building => building.IsAlive);
 
     /// <summary>The team's standing tower of the lowest tier.</summary>
-    public BuildingUnit? Outermost => defences.Find(static building => building is { IsAlive: true, Kind: BuildingKind.Tower });
+    public BuildingUnit? Outermost => defenses.Find(static building => building is { IsAlive: true, Kind: BuildingKind.Tower });
 
     /// <summary>When an own building of the lane was last hit, and how many enemy heroes stood near it.</summary>
     internal (float At, int Heroes) LastAttack { get; set; } = (float.NegativeInfinity, 0);
 
-    /// <summary>How deep in the defence a building stands: towers 1 to 3, barracks, last towers, main building; 0 for the rest.</summary>
+    /// <summary>How deep in the defense a building stands: towers 1 to 3, barracks, last towers, main building; 0 for the rest.</summary>
     public static int StageOf(BuildingUnit? building) => building?.Kind switch
     {
         BuildingKind.Tower => building.Tier < LastTowerTier ? building.Tier : LastTowerStage,
@@ -118,5 +118,5 @@ public sealed class BotLane
     /// <summary>How far a position lies beyond an amount, in game units along the lane.</summary>
     public float Beyond(Vector3 point, float amount) => (Amount(point) - amount) * Length;
 
-    internal bool Guards(BuildingUnit building) => defences.Contains(building);
+    internal bool Guards(BuildingUnit building) => defenses.Contains(building);
 }

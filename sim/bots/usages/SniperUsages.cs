@@ -20,7 +20,7 @@ public sealed class SniperShrapnelUsage : Usage
             : 0;
 }
 
-/// <summary>Throws the grenade where it catches most heroes; in defence it comes before everything else.</summary>
+/// <summary>Throws the grenade where it catches most heroes; in defense it comes before everything else.</summary>
 [BotUsage("sniper_concussive_grenade")]
 public sealed class SniperConcussiveGrenadeUsage : Usage
 {

@@ -56,7 +56,8 @@ public sealed partial class Inventory
     }
 
     public bool CanBuy(ItemDef? def) =>
-        def is not null && (def.Purchasable || ShopStock.Limited(def)) && Owner.Gold >= PriceFor(def) && ShopStock.Count(Owner.Team, def) > 0
+        def is not null && (def.Purchasable || ShopStock.Limited(def)) && Owner.Gold >= PriceFor(def)
+            && ShopStock.Count(Owner.Team, def) > 0
         && (!PartsNeedSecret(def) || SecretShopBuyer != SecretBuyer.None);
 
     /// <summary>Buys whatever is missing of an item. Either all of it is bought or nothing changes.</summary>

@@ -85,7 +85,8 @@ public sealed partial class Inventory
 
     public bool IsEquipped(Item item) => item.UsableBy(Owner) && SlotOf(item) is (>= 0 and < Slots) or NeutralSlot or NeutralPassiveSlot;
 
-    public bool Has(string name, bool withStash = false) => Tp?.Def.Name == name || Find(name, null, withStash ? SlotEnd : Slots) is not null;
+    public bool Has(string name, bool withStash = false) =>
+        Tp?.Def.Name == name || Find(name, null, withStash ? SlotEnd : Slots) is not null;
 
     /// <summary>The first item of that name in the bag, then in the stash.</summary>
     public Item? Get(string name) => Find(name, null);
@@ -250,7 +251,8 @@ public sealed partial class Inventory
     {
         foreach (var held in Bag)
         {
-            if (held is not null && held != arriving && held.Purchaser == arriving.Purchaser && held.CanStack(arriving.Def, arriving.Charges))
+            if (held is not null && held != arriving && held.Purchaser == arriving.Purchaser
+                && held.CanStack(arriving.Def, arriving.Charges))
                 return held;
         }
 

@@ -99,5 +99,6 @@ public static partial class GameRules
     }
 
     private static List<BotRole> OpenRoles(Team team) =>
-        [.. BotLineup.RoleOrder.Except(Players.Where(player => player.Team == team && player.Hero is not null).Select(player => player.Role))];
+        [.. BotLineup.RoleOrder.Except(
+            Players.Where(player => player.Team == team && player.Hero is not null).Select(player => player.Role))];
 }

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Finds the defence abilities that a building's or siege creep's definition lists.</summary>
+/// <summary>Finds the defense abilities that a building's or siege creep's definition lists.</summary>
 internal static class DefinitionAbility
 {
     private static readonly string[] Keys = [.. Enumerable.Range(1, 8).Select(i => $"Ability{i}")];

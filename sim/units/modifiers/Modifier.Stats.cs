@@ -30,7 +30,7 @@ public partial class Modifier
     public virtual float LifestealPct => 0;
     public virtual float SpellLifestealPct => 0;
 
-    // Defence
+    // Defense
 
     public virtual float Armor => 0;
     public virtual float ArmorTotalPct => 0;

@@ -14,7 +14,7 @@ public sealed class MapSceneTests : MapFixture
         Assert.All(MapData.Buildings, building =>
         {
             Assert.Equal(building.Position, Map.Entities.Find($"{building.Group}/{building.Name}")!.Position);
-            Assert.Contains(building.DamageModel2!, WorldKit.Models.Keys);
+            Assert.Contains(building.DamageModel2!, WorldProps.Models.Keys);
         });
         Assert.All(
             MapData.Objects.Where(entry => entry.Group != "npc_kelvo_base_blocker"),

@@ -6,7 +6,9 @@ public sealed class DefinitionCheckTests
     private const string Magics = "items/magics.json";
     private const string Creeps = "units/lane_creeps.json";
 
-    /// <summary>Each row: the file, a mistake as pattern and replacement, a part of the finding, and a part of the line it points at.</summary>
+    /// <summary>
+    /// Each row: the file, a mistake as pattern and replacement, a part of the finding, and a part of the line it points at.
+    /// </summary>
     [Theory]
     [InlineData(Hero, "\"AttackRate\"", "\"AtackRate\"", "Unknown key", "AtackRate")]
     [InlineData(Hero, "affected_by_aoe_increase", "affected_by_area", "Unknown key", "affected_by_area")]

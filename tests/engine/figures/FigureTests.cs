@@ -100,7 +100,7 @@ public sealed class FigureTests : IDisposable
         Assert.NotEmpty(figures);
         Assert.All(figures.SelectMany(figure => figure.Pieces).Select(piece => piece.Mesh), mesh =>
             Assert.True(mesh.GetVertices<MeshVertex>().ToArray().All(vertex => IsSound(vertex.Position, vertex.Normal)), mesh.Name));
-        Assert.Empty(Resources.Load<BakedKit>(BakedKit.Path)!.Models
+        Assert.Empty(Resources.Load<BakedProps>(BakedProps.Path)!.Models
             .Where(model => !model.Vertices.All(vertex => IsSound(vertex.Position, vertex.Normal))).Select(model => model.Name));
 
         static bool IsSound(Vector3 position, Vector3 normal) => float.IsFinite(position.Length()) && Math.Abs(normal.Length() - 1) < 0.01f;

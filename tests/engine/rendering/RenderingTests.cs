@@ -225,9 +225,12 @@ public sealed class RenderingTests : IDisposable
     [SkippableFact]
     public void The_sun_throws_a_shadow_away_from_itself()
     {
-        var stage = new GalleryStage(host, "", new CommandLine());
-        stage.AddGround();
-        stage.Camera.Orbit(Vector3.Zero, 8, 80);
+        LightingPreset.Day.Apply(new SceneObject("Sun").Add<DirectionalLight>());
+        var ground = MeshRenderer.Create("Ground", Primitives.Quad, Primitives.NewMaterial(Color.Hex(0x819C55)));
+        ground.Object.Rotation = Maths.Euler(90, 0, 0);
+        ground.Object.LocalScale = new Vector3(400);
+        ground.CastShadows = false;
+        camera.Orbit(Vector3.Zero, 8, 80);
         var ball = Primitives.Create(Primitives.Sphere);
         ball.Position = LightingPreset.Day.TowardSun * 3;
 

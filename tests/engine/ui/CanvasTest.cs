@@ -28,7 +28,7 @@ public abstract class CanvasTest : IDisposable
     protected static UiRect Target(UiRect parent, float x, float y, float width, float height)
     {
         var box = Box(parent, x, y, width, height);
-        box.Add<Image>().HitTarget = true;
+        box.Add<Image>().RaycastTarget = true;
         return box;
     }
 

@@ -101,7 +101,7 @@ public sealed class WindowEventTests : IDisposable
     private static UiRect Half(UiRect root, float left)
     {
         var half = UiRect.Create(root, "Half").SetAnchors(new(left, 0), new(left + 0.5f, 1)).SetOffsets(default, default);
-        half.Add<Image>().HitTarget = true;
+        half.Add<Image>().RaycastTarget = true;
         return half;
     }
 

@@ -283,7 +283,7 @@ public sealed class HudControlTests : PanelTest
         {
             var area = control.Rect.ScreenArea;
             Assert.True(Screen.SafeArea.Contains(area.Min) && Screen.SafeArea.Contains(area.Max), $"{control.Object.Name} is off screen");
-            Assert.True(Marvessa.Hand.CanReach(control.Rect), $"{control.Object.Name} is covered");
+            Assert.True(Hand.CanReach(control.Rect), $"{control.Object.Name} is covered");
         });
     }
 

@@ -70,7 +70,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     protected override void OnDisable() => Rest();
 
     // With a mouse only the stick itself is the stick: a click on the ground beside it must still walk there.
-    protected override void OnFrame() => zone.HitTarget = Input.UsesTouch;
+    protected override void OnFrame() => zone.RaycastTarget = Input.UsesTouch;
 
     private void Rest()
     {

@@ -106,7 +106,7 @@ public sealed partial class MobileDeathCard
     {
         pill = Plate("Pill", PillW, PillH);
         var ring = BuildRing(pill, 8, 8, 64, 30);
-        ring.HitTarget = true;
+        ring.RaycastTarget = true;
         OnClick(ring.Rect, () => Toggle(ref collapsed));
         Pos(BuildBuyback(pill), 84, 8, 288, 64);
     }

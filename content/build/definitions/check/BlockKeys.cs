@@ -25,9 +25,11 @@ public sealed partial class BlockKeys
         .Texts($"Model ProjectileModel SoundSet AnimationModifier include_keys_from {Slot}")
         .Choice("AttackCapabilities", "KELVO_UNIT_CAP_", "NO_ATTACK MELEE_ATTACK RANGED_ATTACK")
         .Choice("MovementCapabilities", "KELVO_UNIT_CAP_MOVE_", "NONE GROUND FLY")
-        .Choice("BoundsHullName", "KELVO_HULL_SIZE_", "SMALLEST SMALL REGULAR SIEGE HERO LARGE BIG_HERO HUGE FILLER TOWER BARRACKS BUILDING")
+        .Choice(
+            "BoundsHullName", "KELVO_HULL_SIZE_", "SMALLEST SMALL REGULAR SIEGE HERO LARGE BIG_HERO HUGE FILLER TOWER BARRACKS BUILDING")
         .Choice("UnitRelationshipClass", "KELVO_NPC_UNIT_RELATIONSHIP_TYPE_", "DEFAULT HERO BUILDING BARRACKS SIEGE WARD COURIER ATTACHED")
-        .Blocks("AttackRangeActivityModifiers AttackSpeedActivityModifiers MovementSpeedActivityModifiers", new BlockKeys().Numbers(AnyKey));
+        .Blocks(
+            "AttackRangeActivityModifiers AttackSpeedActivityModifiers MovementSpeedActivityModifiers", new BlockKeys().Numbers(AnyKey));
 
     public static BlockKeys Hero { get; } = new BlockKeys(Unit)
         .Numbers("AttributeBaseStrength AttributeBaseAgility AttributeBaseIntelligence")

@@ -39,7 +39,8 @@ public sealed class ReferenceCheck : DefinitionCheck
             {
                 if (key == "levelkey")
                 {
-                    Require(own.Any(name => AbilityDef.IsLevelKeyOf(name, entry.Text)), entry, $"\"{entry.Text}\" names no ability of {hero}.");
+                    Require(
+                        own.Any(name => AbilityDef.IsLevelKeyOf(name, entry.Text)), entry, $"\"{entry.Text}\" names no ability of {hero}.");
                 }
                 else if (Definitions.IsTalent(key) && AbilityValue.ParseBonus(key, "").Kind == BonusKind.Talent)
                 {
@@ -52,7 +53,8 @@ public sealed class ReferenceCheck : DefinitionCheck
         foreach (string talent in own.Where(Definitions.IsTalent).Except(changingTalents))
         {
             if (All.Abilities[talent] is { } definition)
-                Require(Definitions.ValueOf(definition, "value") is not null, definition, $"The talent {talent} has no value and changes none.");
+                Require(Definitions.ValueOf(definition, "value") is not null, definition,
+                    $"The talent {talent} has no value and changes none.");
         }
 
         void RequireOwn(string? ability, Json? node)

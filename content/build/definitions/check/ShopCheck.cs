@@ -8,12 +8,14 @@ public sealed class ShopCheck : DefinitionCheck
     protected override void Check()
     {
         // Prices and shop flags are read as the game reads them; values may be malformed and are no concern here.
-        items = All.Items.Members.Where(item => item.Value.IsObject).ToDictionary(item => item.Key, item => WithoutValues(item.Key, item.Value));
+        items = All.Items.Members.Where(item => item.Value.IsObject)
+            .ToDictionary(item => item.Key, item => WithoutValues(item.Key, item.Value));
         foreach (var recipe in items.Values.Where(item => item.IsRecipe))
             CheckRecipe(recipe);
 
         List<Json> shelved = [.. All.Document("shops").Members.SelectMany(shelf => shelf.Value.Items)];
-        var recommended = All.Document("itembuilds").Members.SelectMany(build => build.Value.Members).SelectMany(stage => stage.Value.Items);
+        var recommended = All.Document("itembuilds").Members.SelectMany(build => build.Value.Members)
+            .SelectMany(stage => stage.Value.Items);
         foreach (var entry in shelved.Concat(recommended))
             RequireOnSale(entry.AsString(), entry);
 
@@ -31,7 +33,8 @@ public sealed class ShopCheck : DefinitionCheck
         return new ItemDef(name, copy);
     }
 
-    private static IEnumerable<Json> SetsOf(ItemDef recipe) => Definitions.MembersOf(recipe.Raw, "ItemRequirements").Select(set => set.Value);
+    private static IEnumerable<Json> SetsOf(ItemDef recipe) =>
+        Definitions.MembersOf(recipe.Raw, "ItemRequirements").Select(set => set.Value);
 
     private static List<string> PartsOf(Json set) => ItemDef.ParseSet(set.Text).Parts;
 
@@ -46,7 +49,8 @@ public sealed class ShopCheck : DefinitionCheck
         {
             List<ItemDef?> parts = [.. PartsOf(set).Select(part => Find(part, set))];
             int sum = recipe.Cost + parts.Sum(part => part?.Cost ?? 0);
-            Require(parts.Contains(null) || sum == result.Cost, set, $"Parts and recipe cost {sum} together, but {name} costs {result.Cost}.");
+            Require(
+                parts.Contains(null) || sum == result.Cost, set, $"Parts and recipe cost {sum} together, but {name} costs {result.Cost}.");
             Require(!PartsOf(set).Any(part => IsMadeOf(part, name, [])), set, $"{name} is a part of itself.");
         }
     }
@@ -57,7 +61,9 @@ public sealed class ShopCheck : DefinitionCheck
         .SelectMany(PartsOf)
         .Any(inner => IsMadeOf(inner, part, seen)));
 
-    private void RequireOnSale(string name, Json node) => Require(Find(name, node) is not { Purchasable: false }, node, $"{name} is not on sale.");
+    private void RequireOnSale(string name, Json node) =>
+        Require(Find(name, node) is not { Purchasable: false }, node, $"{name} is not on sale.");
 
-    private ItemDef? Find(string name, Json node) => Require(items.ContainsKey(name), node, $"There is no item \"{name}\".") ? items[name] : null;
+    private ItemDef? Find(string name, Json node) =>
+        Require(items.ContainsKey(name), node, $"There is no item \"{name}\".") ? items[name] : null;
 }

@@ -51,7 +51,8 @@ public sealed partial class TextCheck : DefinitionCheck
     private static IEnumerable<string> KeysIn(Json? text) =>
         Placeholder().Matches(text?.Text ?? "").Select(match => match.Groups["key"].Value).Where(key => key != "");
 
-    private static string WithoutBonus(string key) => key.StartsWith(BonusPrefix, StringComparison.Ordinal) ? key[BonusPrefix.Length..] : key;
+    private static string WithoutBonus(string key) =>
+        key.StartsWith(BonusPrefix, StringComparison.Ordinal) ? key[BonusPrefix.Length..] : key;
 
     private Json? TextOf(string name, string part) => texts.GetValueOrDefault($"{Tooltip}{name}_{part}");
 
@@ -64,7 +65,8 @@ public sealed partial class TextCheck : DefinitionCheck
             foreach (string key in KeysIn(text))
             {
                 var upgraded = Definitions.ValueOf(block, WithoutBonus(key));
-                bool known = Definitions.ValueOf(block, key) is not null || Upgrades.Any(kind => upgraded?[$"special_bonus_{kind}"] is not null);
+                bool known =
+                    Definitions.ValueOf(block, key) is not null || Upgrades.Any(kind => upgraded?[$"special_bonus_{kind}"] is not null);
                 Require(known, text, $"The placeholder \"{key}\" names no value of {name}.");
             }
         }

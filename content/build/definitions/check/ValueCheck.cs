@@ -21,11 +21,13 @@ public sealed class ValueCheck : DefinitionCheck
         }
     }
 
-    private bool Writes(string definition, string key) => Definitions.ValueOf(All.Abilities[definition] ?? All.Items[definition], key) is not null;
+    private bool Writes(string definition, string key) =>
+        Definitions.ValueOf(All.Abilities[definition] ?? All.Items[definition], key) is not null;
 
     private void CheckAllRead(string name, Json block, AskedValues asked)
     {
         foreach (var (key, value) in Definitions.ValuesOf(block))
-            Require(AbilityDef.TopLevelValues.Contains(key) || asked.MayRead(name, key), value, $"Nothing reads the value \"{key}\" of {name}.");
+            Require(AbilityDef.TopLevelValues.Contains(key) || asked.MayRead(name, key), value,
+                $"Nothing reads the value \"{key}\" of {name}.");
     }
 }

@@ -41,7 +41,8 @@ public sealed class AskedValues
         }
 
         var own = flow.Into(types.SelectMany(type => type.GetMethods(Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
-        var any = flow.Into(typeof(AbilityDef).GetMethods().Where(method => method.Name is nameof(AbilityDef.Value) or nameof(AbilityDef.Has)));
+        var any =
+            flow.Into(typeof(AbilityDef).GetMethods().Where(method => method.Name is nameof(AbilityDef.Value) or nameof(AbilityDef.Has)));
         HashSet<Type> registered = [.. classes.Values.SelectMany(served => served)];
         ownKeys = own.ToLookup(literal => literal.Owner, literal => literal.Text);
         statistics = [.. ownKeys[typeof(ItemStats)]];
@@ -61,7 +62,9 @@ public sealed class AskedValues
 
     public bool MayRead(string definition, string key) => freeKeys.Contains(key) || Asks(definition, key);
 
-    /// <summary>Whether the value counts for any item that is carried, as "bonus_armor" does, and is not its class's own business.</summary>
+    /// <summary>
+    /// Whether the value counts for any item that is carried, as "bonus_armor" does, and is not its class's own business.
+    /// </summary>
     public bool IsItemStatistic(string item, string key) => statistics.Contains(key) && !Asks(item, key);
 
     private static bool IsBehaviour(BehaviourAttribute registration) => registration is not BotUsageAttribute;

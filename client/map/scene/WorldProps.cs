@@ -1,0 +1,84 @@
+namespace Kelvo.Client;
+
+/// <summary>The meshes and materials that the world is made of, and the templates of runes and dropped items.</summary>
+public static class WorldProps
+{
+    private const string SceneryShader = "Kelvo/Scenery";
+    private const float PickupScale = 1.3f;
+    private const float TreeSway = 0.0028f;
+    private const float GrassSway = 0.16f;
+
+    private static readonly Dictionary<string, Mesh> meshes = [];
+    private static readonly Dictionary<Vector3, Material> halos = [];
+    private static readonly string[] PickupFolders = ["Runes/", "Pickups/"];
+    private static bool published;
+
+    public static Material Solid => field ??= new Material(SceneryShader);
+
+    public static Material Foliage => field ??= Swaying(TreeSway);
+
+    public static Material Grass => field ??= Swaying(GrassSway);
+
+    public static Texture GroundDetail => field ??= Baked.Detail.ToTexture("Ground detail", tiling: true);
+
+    public static Texture GroundNoise => field ??= Baked.Detail.FirstChannelAsTile("Ground noise");
+
+    public static Dictionary<string, BakedModel> Models => field ??= Baked.Models.ToDictionary(model => model.Name);
+
+    private static BakedProps Baked =>
+        Resources.Load<BakedProps>(BakedProps.Path) ?? throw new InvalidOperationException($"The resource {BakedProps.Path} is missing.");
+
+    /// <summary>Makes the templates available as resources. Building a map's scene does this by itself.</summary>
+    public static void Publish()
+    {
+        if (published)
+            return;
+        published = true;
+        Resources.Provide(PickupTemplate);
+        Resources.Provide(TreeEffects.Define);
+    }
+
+    public static Mesh MeshOf(string model) => meshes.TryGetValue(model, out var mesh) ? mesh : meshes[model] = Models[model].ToMesh();
+
+    public static Material HaloOf(Vector3 color)
+    {
+        if (!halos.TryGetValue(color, out var material))
+        {
+            halos[color] = material = new Material("Kelvo/Halo");
+            material.SetVector("_Color", new Vector4(color, 1));
+        }
+
+        return material;
+    }
+
+    public static Matrix4x4 HaloPlace(Glow glow) => Matrix4x4.CreateScale(glow.HaloRadius) * Matrix4x4.CreateTranslation(glow.Position);
+
+    /// <summary>Shows a model on an object, with a child for each of its halos.</summary>
+    public static MeshRenderer Show(string model, SceneObject on)
+    {
+        foreach (var glow in Models[model].Glows.Where(glow => glow.HaloRadius > 0))
+        {
+            var halo = MeshRenderer.Create("Halo", Primitives.FullScreen, HaloOf(glow.Color), on);
+            halo.CastShadows = false;
+            halo.Object.LocalPosition = glow.Position;
+            halo.Object.LocalScale = new Vector3(glow.HaloRadius);
+
+            // Only the bright middle counts as part of the model, for picking and for the height of its health bar.
+            halo.LocalBounds = new Bounds(Vector3.Zero, new Vector3(0.8f));
+        }
+
+        return on.Add(new MeshRenderer { Mesh = MeshOf(model), Material = Solid });
+    }
+
+    private static Template? PickupTemplate(string path) =>
+        PickupFolders.Any(path.StartsWith) && Path.GetFileName(path) is var model && Models.ContainsKey(model)
+            ? new Template(model, root => Show(model, new SceneObject("Model", root) { LocalScale = new Vector3(PickupScale) }))
+            : null;
+
+    private static Material Swaying(float sway)
+    {
+        var material = new Material(SceneryShader);
+        material.SetFloat("_Sway", sway);
+        return material;
+    }
+}

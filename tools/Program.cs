@@ -1,0 +1,37 @@
+using Kelvo.Tools;
+
+const int Failure = 1;
+const int UsageError = 2;
+const string Usage = """
+    gallery                                 lists the figures, effects, places and screens
+    gallery NAME [FILE.png] [--size WxH]    opens one of them in a window, or saves its picture
+    autoplay [options]                      a script plays through the interface, without a window
+      --matches N, --minutes N, --shots FOLDER, and the game's own options
+    """;
+
+try
+{
+    return args switch
+    {
+        [] or [.., "--help" or "-h"] => PrintUsage(),
+        ["gallery", .. var rest] => GalleryCommand.Run(new CommandLine(rest)),
+        ["autoplay", .. var rest] => AutoplayCommand.Run(new CommandLine(rest)),
+        _ => throw new FormatException($"\"{args[0]}\" is not understood."),
+    };
+}
+catch (FormatException badArgument)
+{
+    Console.Error.WriteLine($"{badArgument.Message} See --help.");
+    return UsageError;
+}
+catch (Exception failure) when (failure is NoGraphicsException or GameDataException)
+{
+    Log.Error($"[Bootstrap] {failure.Message}");
+    return Failure;
+}
+
+static int PrintUsage()
+{
+    Console.WriteLine(Usage);
+    return 0;
+}

@@ -1,0 +1,242 @@
+using System.Collections;
+
+namespace Kelvo.Tools;
+
+// A plain way to play: stay behind the own creeps of the middle lane, hit what is near, go home when hurt. Distances are metres.
+internal sealed partial class ScriptedPlayer
+{
+    private const float FleeHealth = 0.35f;
+    private const float RestedHealth = 0.95f;
+    private const float Stride = 9f;
+    private const float Arrived = 3f;
+    private const float LaneWidth = 16f;
+    private const float SightRadius = 18f;
+    private const float FarFromHome = 120f;
+    private const float LongestStandstill = 25f;
+    private const int Trinket = 300;
+
+    private (Vector3 Home, Vector3 Goal) lane;
+    private (Vector3 Place, float Since) progress;
+    private bool resting;
+    private bool wasAlive;
+
+    private Vector3 Here => hud.HeroPos;
+
+    private static (Vector3 Home, Vector3 Goal) LaneOf(Team team) =>
+        (MapData.Spawns[(int)team], MapData.Spawns[(int)(team == Team.Radiant ? Team.Dire : Team.Radiant)]);
+
+    private static float Distance(Vector3 a, Vector3 b) => (a - b).Flat().Length();
+
+    private IEnumerator Turn()
+    {
+        if (!VisionMap.IsDay(GameClient.MatchTime) && GameClient.MatchTime % 300f > 60f)
+            Album.Take("night");
+
+        yield return Develop();
+        float health = Hero.Health / Hero.MaxHealth;
+        bool justBack = resting && Hero.IsAlive && !wasAlive;
+        wasAlive = Hero.IsAlive;
+        resting = justBack || health < (resting ? RestedHealth : FleeHealth);
+        if (GameOver is not null || Hero.Channel is not null || !Hero.IsAlive)
+            yield return Wait();
+        else if (resting)
+            yield return GoHome();
+        else
+            yield return Push();
+    }
+
+    private IEnumerator Wait()
+    {
+        progress = (Here, Time.Now);
+        yield return new WaitRealSeconds(1f);
+        Album.Take(Hero.IsAlive ? "channel" : "death");
+    }
+
+    /// <summary>Spends skill points, talents and gold, and sends for what lies in the stash.</summary>
+    private IEnumerator Develop()
+    {
+        if (hud.AbilityButtons.Select(button => button.Rect.Find("Learn")).LastOrDefault(Hand.CanReach) is { } plus)
+            yield return Hand.Tap(plus);
+        else if (GameOver is null
+            && (Hero.Abilities.Exists(ability => ability.CanLearn) || Enumerable.Range(0, Hero.Talents.Count).Any(Hero.CanLearnTalent)))
+            yield return LearnInPanel();
+
+        if (hud.Part("QuickBuy/Glow")!.Get<Image>()!.IsActiveAndEnabled && Hero.Items.StashEmpty && GameOver is null)
+        {
+            int gold = Hero.Gold;
+            yield return Hand.Tap(hud.Part("QuickBuy")!);
+            yield return ClosePanel();
+            tally.Purchases += Hero.Gold < gold ? 1 : 0;
+        }
+        else if (!Hero.Items.StashEmpty && Hero.Items.Courier is { Alive: true, State: CourierState.AtBase or CourierState.Idle }
+            && GameOver is null)
+        {
+            yield return Hand.Tap(hud.Part("Courier")!);
+            Album.Take("courier");
+            yield return Hand.Tap(hud.Part("CourierPanel/TakeStashAndDeliver")!);
+            yield return Hand.Tap(hud.Part("Courier")!);
+        }
+    }
+
+    private IEnumerator LearnInPanel()
+    {
+        int talents = Hero.TalentPoints;
+        yield return Hand.Tap(hud.Part("Level")!);
+        if (talents > 0)
+            Album.Take("talents");
+        foreach (var choice in Reachable(hud.Overlays, "Plus").Take(1).Concat(talents > 0 ? Reachable(hud.Overlays, "Talent") : [])
+            .ToList())
+        {
+            if (Hand.CanReach(choice))
+                yield return Hand.Tap(choice);
+        }
+        yield return ClosePanel();
+        tally.Talents += talents - Hero.TalentPoints;
+    }
+
+    private IEnumerator GoHome()
+    {
+        if (Hero.Items.InShop)
+            yield return Shop();
+        if (Distance(Here, lane.Home) < FarFromHome || Hero.Items.Tp is not { CooldownLeft: <= 0f, CanUse: true } || Enemies().Any())
+        {
+            yield return WalkTo(lane.Home);
+            yield break;
+        }
+
+        yield return Hand.Tap(hud.Part("Actions/ItemButtons/Tp")!);
+        Album.Take("teleport");
+        if (Reachable(hud.Overlays, "Map").FirstOrDefault(map => map.Get<HudMinimap>() is not null) is { } map)
+            yield return Hand.Tap(map.ScreenArea.Min + map.ScreenArea.Size * HudMinimap.Fraction(lane.Home));
+        yield return ClosePanel();
+        yield return new WaitRealSeconds(1f);
+        tally.Teleports += Hero.Channel is null ? 0 : 1;
+    }
+
+    /// <summary>Makes room in the bag by selling the cheapest thing, and finds a scroll through the shop's search.</summary>
+    private IEnumerator Shop()
+    {
+        if (Hero.Items.Bag.All(item => item is not null)
+            && Hero.Items.Bag.MinBy(item => item!.SellPrice) is { SellPrice: < Trinket } trinket)
+        {
+            yield return Hand.Hold(hud.Part($"Items/Slot{trinket.Slot}")!, () => Album.Take("item-tooltip"));
+            Album.Take("item-menu");
+            yield return Hand.Tap(hud.Root.Find("ItemMenu/Panel/Row0")!);
+        }
+
+        var scroll = ItemDef.Get(ItemNames.TpScroll)!;
+        if (Hero.Items.Tp is not null || !Hero.Items.CanBuy(scroll))
+            yield break;
+
+        yield return Hand.Tap(hud.Part("Shop")!);
+
+        // The shop remembers the last search.
+        if (!Reachable(hud.Overlays, scroll.Name).Any())
+        {
+            yield return Hand.Tap(Reachable(hud.Overlays, "Search").First());
+            Input.PostText(scroll.LocalizedName);
+            yield return new WaitRealSeconds(Reaction);
+        }
+
+        yield return Hand.Tap(Reachable(hud.Overlays, scroll.Name).First().Find("Bg")!);
+        Album.Take("search");
+        yield return Hand.Tap(Reachable(hud.Overlays, "Buy").First());
+        yield return ClosePanel();
+    }
+
+    private IEnumerator Push()
+    {
+        List<ClientEntity> enemies = [.. Enemies()];
+        var front = Front();
+        bool covered = Distance(Here, lane.Goal) >= Distance(front, lane.Goal) - Arrived;
+        if (enemies.Count == 0 || !covered)
+        {
+            yield return WalkTo(front + (lane.Home - front).Normalized() * Arrived);
+            yield break;
+        }
+
+        progress = (Here, Time.Now);
+        var rival = enemies.Find(enemy => enemy.Kind == EntityKind.Hero);
+        Album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3
+            ? "teamfight"
+            : enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane");
+        if (rival is not null || Hero.Mana > Hero.MaxMana * 0.7f)
+            yield return CastAt(rival ?? enemies[0]);
+        if (GameOver is not null)
+            yield break;
+
+        if (rival is not null && Distance(rival.ViewPos, Here) < KelvoUnits.U(Hero.AttackRange) + Arrived
+            && Hand.IsOpenGround(OnScreen(rival.ViewPos)))
+            yield return Hand.Tap(OnScreen(rival.ViewPos + Vector3.UnitY));
+        else
+            yield return Hand.Tap(
+                hud.Part(enemies.Exists(enemy => enemy.Health < Hero.DamageMin * 1.5f) ? "Actions/LastHit" : "Actions/Attack")!);
+    }
+
+    private IEnumerator CastAt(ClientEntity target)
+    {
+        HudAbilityButton? button = hud.AbilityButtons.LastOrDefault(button =>
+            button is { Castable: true, Slot: { CooldownLeft: <= 0f, Active: false } } && button.Slot.ManaCost <= Hero.Mana
+            && (target.Kind == EntityKind.Hero || !button.Slot.Def!.IsUltimate));
+        if (button is null)
+            yield break;
+
+        var towards = (OnScreen(target.ViewPos) - OnScreen(Here)).Normalized();
+        if (button.Kind is AimKind.Direction or AimKind.Point)
+            yield return Hand.Drag(
+                button.Rect, button.Rect.ScreenArea.Center + towards * button.Rect.ScreenArea.Width, () => Album.Take("aim"));
+        else
+            yield return Hand.Tap(button.Rect);
+
+        yield return new WaitRealSeconds(0.7f);
+        if (button.Slot.CooldownLeft > 0f || button.Slot.Active)
+        {
+            tally.Casts++;
+            Album.Take(target.Kind == EntityKind.Hero ? "duel" : "cast");
+        }
+    }
+
+    private IEnumerator WalkTo(Vector3 goal)
+    {
+        var way = (goal - Here).Flat();
+        if (way.Length() < Arrived || Distance(Here, progress.Place) > 1f)
+            progress = (Here, Time.Now);
+        if (way.Length() < Arrived)
+            yield break;
+
+        if (Time.Now - progress.Since > LongestStandstill)
+        {
+            Album.Take("stuck");
+            Expect(false, $"Герой стоит в {Here} и не идёт в {goal}");
+            progress = (Here, Time.Now);
+        }
+
+        // When a click has not helped for a while, the next ones go to the side: something is in the way.
+        float swerve = Time.Now - progress.Since > 2f ? Dice.Range(-90f, 90f) : 0f;
+        for (float stride = Stride; stride > 1f; stride -= 1f)
+        {
+            var point = OnScreen(KelvoHeight.Snap(Here + way.RotatedY(swerve).ClampLength(stride)));
+            if (Hand.IsOpenGround(point))
+            {
+                yield return Hand.Tap(point);
+                break;
+            }
+        }
+    }
+
+    private Vector2 OnScreen(Vector3 point) => hud.Rig.Cam.WorldToScreenPoint(point).AsVector2();
+
+    private IEnumerable<ClientEntity> Enemies() => ClientWorld.All.Where(unit =>
+        unit.Team != Hero.Team && unit.Team != Team.Neutral && ClientWorld.CanAttack(ClientWorld.Me, unit)
+            && Distance(unit.ViewPos, Here) < SightRadius);
+
+    /// <summary>The foremost own creep or tower of the middle lane.</summary>
+    private Vector3 Front()
+    {
+        var across = (lane.Goal - lane.Home).Flat().Normalized().RotatedY(90f);
+        return ClientWorld.All
+            .Where(unit => unit is { Alive: true, Visible: true, Kind: EntityKind.Unit or EntityKind.Building } && unit.Team == Hero.Team)
+            .Where(unit => unit.Npc != "npc_kelvo_courier" && MathF.Abs(Vector3.Dot(unit.ViewPos - lane.Home, across)) < LaneWidth)
+            .MinBy(unit => Distance(unit.ViewPos, lane.Goal))?.ViewPos ?? lane.Home;
+    }
+}

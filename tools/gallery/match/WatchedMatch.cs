@@ -1,0 +1,42 @@
+namespace Kelvo.Tools;
+
+/// <summary>A match of ten bots, seen through one of them from the game's camera. For pictures and measurements.</summary>
+public sealed class WatchedMatch
+{
+    private readonly MatchServer.Player seat;
+
+    /// <summary>
+    /// Starts the match unwatched, so that it can be run forward quickly. Players count from 0; the first five are one side.
+    /// </summary>
+    public WatchedMatch(int seed, int player)
+    {
+        GameData.Load();
+        GameWorld.FixedSeed = seed;
+        World = MatchHost.EnsureWorld();
+        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next) });
+        seat = MatchServer.Players[player];
+    }
+
+    public GameWorld World { get; }
+
+    /// <summary>Steps the world without showing it until the condition holds or the match time reaches a limit.</summary>
+    public void SkipUntil(float matchTime, Func<bool>? condition = null)
+    {
+        while (World.MatchTime < matchTime && condition?.Invoke() != true)
+            World.Step();
+    }
+
+    /// <summary>Shows the match from now on, following the watched hero.</summary>
+    public KelvoCameraRig Show(KelvoQualityLevel quality, Camera? camera = null, DirectionalLight? sun = null)
+    {
+        var view = MatchView.Create(camera, sun);
+        KelvoQuality.Apply(quality);
+        foreach (var tree in Trees.All.Where(tree => !tree.Alive))
+            KelvoTrees.SetAlive(tree.Index, false);
+
+        MatchServer.Rebind(seat, new LocalLink());
+        MatchServer.PublishTo(seat);
+        view.Attach(seat.Id);
+        return view.Rig;
+    }
+}

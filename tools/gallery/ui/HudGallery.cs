@@ -1,0 +1,20 @@
+namespace Kelvo.Tools;
+
+/// <summary>The HUD over a fight. Options: "--seed N", "--player 0..9", "--watch SECONDS" of fighting before the picture.</summary>
+internal static class HudGallery
+{
+    private const float DefaultTime = 700;
+
+    [GalleryEntry("hud", "the HUD over a fight of ten heroes at :seconds")]
+    private static void Show(GalleryStage stage)
+    {
+        var match = new WatchedMatch(stage.Options.Number("seed", 1), stage.Options.Number("player", 0));
+        match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : DefaultTime);
+        match.World.Object.Add<StagedBrawl>();
+        var rig = match.Show(KelvoQualityLevel.High, stage.Camera, stage.Sun);
+        MobileUi.EnsureEventSystem();
+        Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.High);
+        MobileHud.Create(GameClient.Hero, rig);
+        stage.Host.Advance(stage.Options.Number("watch", 2f));
+    }
+}

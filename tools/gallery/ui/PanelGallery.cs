@@ -1,0 +1,50 @@
+namespace Kelvo.Tools;
+
+/// <summary>
+/// The HUD's panels over a bot match. Options: "--seed N", "--player 0..9", "--time SECONDS", "--item NAME", "--ability N".
+/// </summary>
+internal static class PanelGallery
+{
+    private const float DefaultTime = 600;
+
+    [GalleryEntry("panel", "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death", Width = 1280, Height = 720)]
+    private static void Show(GalleryStage stage)
+    {
+        var options = stage.Options;
+        var match = new WatchedMatch(options.Number("seed", 1), options.Number("player", 0));
+        match.SkipUntil(options.Number("time", DefaultTime));
+        var rig = match.Show(KelvoQualityLevel.Low, stage.Camera, stage.Sun);
+        MobileUi.EnsureEventSystem();
+        var hud = MobileHud.Create(GameClient.Hero, rig);
+        var item = ItemDef.Get(options.Text("item"));
+
+        hud.OpenScreen(stage.Argument);
+        if (stage.Argument == "shop" && item is not null)
+            hud.Object.GetInChildren<MobileShop>()!.Select(item);
+        else if (stage.Argument == "tooltip")
+            ShowTooltip(hud, item, options.Number("ability", 0));
+        else if (stage.Argument == "death")
+            KillOwnHero(hud);
+        else if (!hud.PanelOpen)
+            throw new GalleryException($"There is no panel \"{stage.Argument}\".");
+        stage.Host.Advance(0.5f);
+    }
+
+    private static void ShowTooltip(MobileHud hud, ItemDef? item, int ability)
+    {
+        var anchor = MobileUi.At(MobileUi.Rect(hud.Root, "Anchor"), Anchor.BR, 2000, 800, MobileUi.SizeAbility, MobileUi.SizeAbility);
+        if (item is not null)
+            MobileTooltip.ShowItem(new ItemMirror(0, item) { CooldownTotal = item.Cooldown(1), ManaCost = item.ManaCost(1) }, anchor);
+        else
+            MobileTooltip.ShowAbility(hud.Hero.Abilities.ElementAtOrDefault(ability), anchor);
+    }
+
+    private static void KillOwnHero(MobileHud hud)
+    {
+        var heroes = MatchServer.Players.Select(player => player.Hero!).ToList();
+        var own = heroes.First(hero => hero.Def == hud.Hero.Def);
+        var enemy = heroes.First(hero => hero.Team != own.Team);
+        own.TakeDamage(new DamageInfo(enemy, enemy.Abilities[0], own.Health / 2, DamageType.Magical));
+        own.TakeDamage(new DamageInfo(enemy, null, own.MaxHealth, DamageType.Pure));
+    }
+}
