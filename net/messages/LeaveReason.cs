@@ -1,0 +1,21 @@
+namespace Kelvo.Net;
+
+/// <summary>The byte that travels with a disconnection.</summary>
+public static class LeaveReason
+{
+    public const byte Left = 0;
+    public const byte Kicked = 4;
+    public const byte Closed = 5;
+    public const byte Violation = 6;
+    public const byte Backlog = 7;
+    public const byte NoSeat = 8;
+
+    /// <summary>What the player is told when the server ends the connection with this byte.</summary>
+    public static string Text(byte reason) => reason switch
+    {
+        Kicked => "Хозяин исключил из лобби",
+        Violation => "Сервер отключил: ошибки в пакетах (обнови игру)",
+        NoSeat => "Матч начался без тебя — нажми «Играть», чтобы найти новый",
+        _ => "Сервер закрыл соединение",
+    };
+}

@@ -1,0 +1,18 @@
+namespace Kelvo.Net;
+
+public record struct MatchStartPlayer(string? Hero, Team Team, bool Human, string? Name);
+
+/// <summary>What a player needs to load a match.</summary>
+public sealed class MatchStartInfo
+{
+    public readonly List<MatchStartPlayer> Players = [];
+
+    public int Player;
+    public Team Team;
+    public string? Hero;
+    public MatchMode Mode;
+    public byte Difficulty;
+
+    /// <summary>The match is already running: the player returns to it.</summary>
+    public bool InProgress;
+}

@@ -1,0 +1,75 @@
+using LiteNetLib;
+
+namespace Kelvo.Net;
+
+/// <summary>The traffic of a peer or of a whole server. The rates are renewed once a second; "Kbps" is kilobytes a second.</summary>
+public sealed class NetStats
+{
+    private const int HeaderBytes = 28;
+    private const double Kilobyte = 1024;
+
+    private double? firstAt;
+    private double intervalStart;
+
+    public float InKbps { get; private set; }
+
+    public float OutKbps { get; private set; }
+
+    /// <summary>With the IP and UDP headers.</summary>
+    public float InWireKbps { get; private set; }
+
+    public float OutWireKbps { get; private set; }
+
+    public float InPps { get; private set; }
+
+    public float OutPps { get; private set; }
+
+    public long BytesIn { get; private set; }
+
+    public long BytesOut { get; private set; }
+
+    public long PacketsIn { get; private set; }
+
+    public long PacketsOut { get; private set; }
+
+    public long PacketLoss { get; private set; }
+
+    public int Rtt { get; private set; }
+
+    /// <summary>Seconds since the first sample.</summary>
+    public double Age { get; private set; }
+
+    public void Sample(NetStatistics totals, int rtt, double now)
+    {
+        Rtt = rtt;
+        if (firstAt is null)
+            firstAt = intervalStart = now;
+        Age = now - firstAt.Value;
+        double seconds = now - intervalStart;
+        if (seconds < 1)
+            return;
+
+        // A new connection counts from zero again.
+        if (totals.PacketsReceived < PacketsIn || totals.PacketsSent < PacketsOut)
+            BytesIn = BytesOut = PacketsIn = PacketsOut = 0;
+
+        InPps = (float)((totals.PacketsReceived - PacketsIn) / seconds);
+        OutPps = (float)((totals.PacketsSent - PacketsOut) / seconds);
+        InKbps = (float)((totals.BytesReceived - BytesIn) / seconds / Kilobyte);
+        OutKbps = (float)((totals.BytesSent - BytesOut) / seconds / Kilobyte);
+        InWireKbps = InKbps + (float)(InPps * HeaderBytes / Kilobyte);
+        OutWireKbps = OutKbps + (float)(OutPps * HeaderBytes / Kilobyte);
+        BytesIn = totals.BytesReceived;
+        BytesOut = totals.BytesSent;
+        PacketsIn = totals.PacketsReceived;
+        PacketsOut = totals.PacketsSent;
+        PacketLoss = totals.PacketLoss;
+        intervalStart = now;
+    }
+
+    /// <summary>Kilobytes a second over the whole life.</summary>
+    public (float In, float Out) Average() =>
+        Age > 0.5 ? ((float)(BytesIn / Age / Kilobyte), (float)(BytesOut / Age / Kilobyte)) : (0, 0);
+
+    public override string ToString() => $"↓{InKbps:0.0} ↑{OutKbps:0.0} КБ/с, {InPps:0}/{OutPps:0} пак/с, RTT {Rtt} мс";
+}

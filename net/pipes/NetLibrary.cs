@@ -1,0 +1,40 @@
+using LiteNetLib;
+using LiteNetLib.Layers;
+
+namespace Kelvo.Net;
+
+/// <summary>The reliable-UDP library, set up alike at both ends.</summary>
+public static class NetLibrary
+{
+    static NetLibrary() => NetDebug.Logger = new CappedLog();
+
+    /// <summary>Its events arrive only while it is polled, and the listener recycles every packet it is given.</summary>
+    public static NetManager NewManager(INetEventListener listener, PacketLayerBase? layer = null) => new(listener, layer)
+    {
+        ChannelsCount = 2,
+        DisconnectTimeout = NetConfig.DisconnectTimeoutMs,
+        EnableStatistics = true,
+        MtuOverride = NetConfig.Mtu,
+        MaxFragmentsCount = NetConfig.MaxFragments,
+        AutoRecycle = false,
+    };
+
+    public static NetReader ReaderOf(LiteNetLib.Utils.NetDataReader packet) => new(packet.RawData, packet.Position, packet.AvailableBytes);
+
+    /// <summary>The library writes a line for every bad datagram, and anybody can send those.</summary>
+    private sealed class CappedLog : INetLogger
+    {
+        private const int MostLines = 20;
+
+        private long lines;
+
+        public void WriteNet(NetLogLevel level, string format, params object[] args)
+        {
+            if (level is not (NetLogLevel.Warning or NetLogLevel.Error) || Interlocked.Increment(ref lines) > MostLines)
+                return;
+
+            string text = args.Length == 0 ? format : string.Format(format, args);
+            Log.Warning($"[Net] UDP: {text.Split('\n')[0].Trim()}");
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Kelvo.Net;
+
+/// <summary>The names that travel as small numbers. Id 0 is null; ids are given in the order of first use and never freed.</summary>
+public sealed class NetStrings
+{
+    /// <summary>A peer that defines a larger id is refused: the table grows to whatever id it is given.</summary>
+    public const int MaxId = (1 << 20) - 1;
+
+    private readonly List<string?> byId = [null];
+    private readonly Dictionary<string, int> ids = [];
+
+    public int Count => byId.Count;
+
+    public int Id(string? text)
+    {
+        if (text is null)
+            return 0;
+        if (ids.TryGetValue(text, out int id))
+            return id;
+
+        ids[text] = byId.Count;
+        byId.Add(text);
+        return byId.Count - 1;
+    }
+
+    public string? Get(int id) => (uint)id < (uint)byId.Count ? byId[id] : null;
+
+    public bool Has(int id) => id == 0 || Get(id) is not null;
+
+    public void Set(int id, string? text)
+    {
+        if (id is <= 0 or > MaxId || text is null)
+            return;
+
+        while (byId.Count <= id)
+            byId.Add(null);
+        if (byId[id] is { } replaced)
+            ids.Remove(replaced);
+        byId[id] = text;
+        ids[text] = id;
+    }
+
+    /// <summary>Reads the text that a peer gives for an id.</summary>
+    internal void Define(uint id, ref NetReader r)
+    {
+        if (id > MaxId)
+            r.Fail();
+        string text = r.Str() ?? "";
+        if (!r.Failed && Get((int)id) != text)
+            Set((int)id, text);
+    }
+}
