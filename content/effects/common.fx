@@ -3,8 +3,8 @@ in generic_gameplay
 
 // Control point 1.x grows from 0 to 4 with the damage.
 effect generic_hit_blood
-  chips: chip/shard; burst cp1.x+3; sphere 3..10 speed 130..240 up; life 0.3..0.42; radius 7..11; rotation 0..360; spin -700..700; colour #F0B860; gravity 720; size 1>1@0.55>0.35; detail medium; > sprite
-  star: burst; life 0.12; radius cp1.x*6+17; rotation 0..360; colour #FFA42E; bright 1.7; size 0.7>1.1; fade out 0.3; bias 30; > sprite
+  chips: chip/shard; burst cp1.x*0.5+1.5; sphere 3..10 speed 130..240 up; life 0.3..0.42; radius 7..11; rotation 0..360; spin -700..700; colour #F0B860; gravity 720; size 1>1@0.55>0.35; detail medium; > sprite
+  star: burst; life 0.12; radius cp1.x*5+16; rotation 0..360; colour #FFA42E; bright 1.7; size 0.7>1.1; fade out 0.3; bias 16; > sprite
   preview cp0=@(0,0,55) cp1=(1,1,1)
 
 effect damage_flash = slash colour=#FF8A5A size=34
@@ -55,13 +55,13 @@ effect rune_haste_owner = haste colour=#FF5038
 effect rune_regen_owner = healing
 effect rune_bounty_owner = cheer colour=#FFC21E shape=coin
 
-// A torn felt border around the screen. Control point 1.x is the pain, from 0 to 1.
+// A glow around the screen. Control point 1.x is the pain, from 0 to 1.
 effect screen_damage_indicator
-  frame: frame; life held; colour #E02A2A; bright 1; opacity cp1.x*0.6; > sprite screen
+  border: none; life held; colour #E0141E; bright 1; opacity cp1.x*0.85; > border
   preview cp1=(0.8,0,0)
 
 effect screen_death_indicator
-  frame: frame; life held; colour #24182E; alpha 0.7; bright 1; fade in 0.5; > sprite screen
+  border: none; life held; colour #180E22; alpha 0.9; bright 1; fade in 0.5; > border
 
 in generic_hero_status
 
@@ -70,7 +70,7 @@ effect hero_levelup
   hoop: band; burst 12; after 0.16; ring 46 even 12; life 0.8; radius 4; colour #FFE9A0; bright 1.1; velocity (0,0,130); lock; fade out 0.3; > rope closed flat
   + rosette colour=#FFC62E shape=tooth r=64 size=20 life=0.7
   arrows: chevron; burst 3; after 0.1; row (0,0,118)>(0,0,174); life 0.9; radius 20; colour #FFC62E; bright 1.3; velocity (0,0,60); drag 0.06; lock; size 0.2>1.1@0.15; fade out 0.3; bias 20; > sprite
-  confetti: star/chip; burst 14; sphere 4..10 speed 120..240 up; offset (0,0,90); life 0.6..0.9; radius 8..12; rotation 0..360; spin -400..400; colour #FFD24A..#4FD8C8; gravity 420; drag 0.04; size 1>1@0.6>0.2; detail medium; > sprite
+  confetti: star/chip; burst 8; sphere 4..10 speed 120..240 up; offset (0,0,90); life 0.6..0.9; radius 8..12; rotation 0..360; spin -400..400; colour #FFD24A..#4FD8C8; gravity 420; drag 0.04; size 1>1@0.6>0.2; detail medium; > sprite
   + light colour=#FFC62E r=190 life=0.7
 
 effect respawn

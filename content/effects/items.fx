@@ -41,7 +41,7 @@ effect items_fx/parasma/parasma_base = missile colour=#E04AC0
 
 effect black_king_bar_avatar = panes colour=#FFD24A life=0.4
   + hoop r=50 life=held colour=#FFC62E width=5; lock
-  + rising colour=#FFD24A shape=shard rate=8 r=13..17
+  + rising colour=#FFD24A shape=shard rate=4 r=11..14
 
 // Control point 1.x is the radius of the building's footprint.
 effect glyph = panes colour=#FFD870 r=cp1.x n=14 size=42 height=70
@@ -51,7 +51,7 @@ effect glyph_creeps = panes colour=#FFD870 r=36 n=6 size=17 height=28
 effect battlefury_cleave
   sweep: crescent; life 0.22; offset (30,0,0); local; ground 20; radius 130; face forward; colour #FFE2B8; bright 1.1; alpha 0.7; velocity (500,0,0); size 0.6>1.4; fade out 0.6; > sprite flat
 
-effect aegis_timer = rim r=72 life=5 colour=#FFC62E n=12 size=0.8
+effect aegis_timer = rim r=72 life=5 colour=#FFC62E
   + filling r=72 life=5 colour=#FFC62E
 
 in items2_fx
@@ -105,7 +105,7 @@ effect blood_grenade_projectile
   preview cp0=@(-400,0,60) cp1=(700,700,700) cp2=(400,250,1) cp5=@(0,0,0) release=0.6
 
 recipe portal from speed turn
-  + rim r=66 life=held n=12 size=0.75; lock
+  + rim r=66 life=held; lock
   ribbons: streak; rate 16; ring 52 even 2.5; life 0.5; offset (0,0,$from); radius 9..11; colour #2FB8E8..#FFD870; bright 1.3; velocity (0,0,$speed); lock; around $turn; size 0.4>1@0.2>1@0.6>0.2; > trail 70..110
   + light colour=#35C8F0 r=150 life=held
   + unfold shape=star colour=#BFF4FF ring=#9CEFFF; when released
@@ -147,7 +147,7 @@ effect nullifier_proj = orb colour=#E8D060 core=#3A2C44 r=17
 effect scepter_aura = cheer colour=#6CA4FF shape=star
 
 // Control point 1 is (duration, radius, 0).
-effect seer_stone = rim r=cp1.y life=cp1.x colour=#9CE4FF n=40 size=1.3
+effect seer_stone = rim r=cp1.y life=cp1.x colour=#9CE4FF rest=0.4
   preview cp1=(3,500,0)
 
 in items5_fx

@@ -3,8 +3,8 @@ in units/heroes/hero_axe
 
 // Control point 2.x is the radius.
 effect axe_beserkers_call_owner = shout colour=#E8402A r=cp2.x
-  + rim r=cp2.x life=0.9 colour=#E8402A n=26
-  pull: chevron; burst 14; after 0.1; ring cp2.x*0.86 even 14; life 0.5; ground 3; radius 34; face inward; colour #E8402A; bright 1.4; attract cp0 900; fade in 0.1 out 0.3; size 1>0.5; > sprite flat
+  + rim r=cp2.x life=0.9 colour=#E8402A
+  pull: chevron; burst 10; after 0.1; ring cp2.x*0.86 even 10; life 0.5; ground 3; radius 34; face inward; colour #E8402A; bright 1.4; attract cp0 900; fade in 0.1 out 0.3; size 1>0.5; > sprite flat
   preview cp2=(325,325,325)
 
 effect axe_beserkers_call = badge colour=#FFE9C8 shape=blade back=#E8402A rotation=180 lift=128
@@ -15,12 +15,11 @@ effect axe_battle_hunger = badge colour=#FFF0D0 shape=tongue back=#B02A1E rotati
 effect axe_battle_hunger_cast = flash colour=#E8402A
 
 recipe helix r
-  + arc colour=#E8402A r=$r-26 width=26 turn=-1350 life=0.34 height=40
-  + arc colour=#E8402A r=$r-26 width=26 turn=-1350 life=0.34 height=40 yaw=180
-  + arc colour=#FFF0D0 r=$r-18 width=10 turn=-1350 life=0.32 height=44
-  + arc colour=#FFF0D0 r=$r-18 width=10 turn=-1350 life=0.32 height=44 yaw=180
-  + rim r=$r life=0.4 colour=#E8402A size=0.8
-  + chips colour=#C8A878 n=8 shape=chip r=11..16 speed=320..480; offset (0,0,8)
+  + arc colour=#E8402A r=$r-26 width=24 turn=-1350 life=0.3 height=22
+  + arc colour=#E8402A r=$r-26 width=24 turn=-1350 life=0.3 height=22 yaw=180
+  + arc colour=#FFF0D0 r=$r-18 width=10 turn=-1350 life=0.28 height=25
+  + arc colour=#FFF0D0 r=$r-18 width=10 turn=-1350 life=0.28 height=25 yaw=180
+  + rim r=$r life=0.4 colour=#E8402A
 
 effect axe_counterhelix = helix r=[axe_counter_helix.radius]
 effect axe_culling_blade = body_hit colour=#E8402A size=30 chips=#E8604A
@@ -28,7 +27,7 @@ effect axe_culling_blade = body_hit colour=#E8402A size=30 chips=#E8604A
 // Control point 4 is the victim.
 effect axe_culling_blade_kill
   blade: blade; at cp4; life 0.3; offset (0,0,220); radius 70; rotation 180; colour #E8E4DC; bright 1.15; velocity (0,0,-1900); drag 0.35; size 0.6>1@0.2; fade out 0.25; bias 50; > sprite
-  + hit colour=#E8402A size=46 n=10 shape=chip/shard chips=#E8604A; at cp4; offset (0,0,40); after 0.08
+  + hit colour=#E8402A size=52 n=6 shape=chip/shard chips=#E8604A; at cp4; offset (0,0,40); after 0.08
   + crack colour=#8A1E1A r=100; at cp4; after 0.08
   + ripple colour=#FF8A5A r=130; at cp4; after 0.08
   + shake; at cp4

@@ -3,22 +3,20 @@ in units/heroes/hero_juggernaut
 
 // Control point 5.x is the radius. The second effect is the rim, which needs no body to follow.
 effect juggernaut_blade_fury
-  + arc colour=#2FC886 r=cp5.x-26 width=22 turn=-900 life=held
-  + arc colour=#2FC886 r=cp5.x-26 width=22 turn=-900 life=held yaw=180
-  + arc colour=#E8FFD8 r=cp5.x-19 width=8 turn=-900 life=held height=50
-  + arc colour=#E8FFD8 r=cp5.x-19 width=8 turn=-900 life=held height=50 yaw=180
-  + arc colour=#F0C85A r=cp5.x*0.56 width=14 turn=-1300 life=held height=54 yaw=60
-  + arc colour=#F0C85A r=cp5.x*0.56 width=14 turn=-1300 life=held height=54 yaw=240
-  straw: leaf; rate 14; ring cp5.x*0.88; life 0.5; offset (0,0,20); radius 12..16; rotation 0..360; spin -600; colour #F0C85A; velocity (0,0,60)..(0,0,120); lock; around -420; size 1>1@0.5>0.2; detail medium; > sprite
+  + arc colour=#2FC886 r=cp5.x-22 width=17 turn=-900 life=held height=20; settle 0.7
+  + arc colour=#2FC886 r=cp5.x-22 width=17 turn=-900 life=held height=20 yaw=180; settle 0.7
+  + arc colour=#F0E8A8 r=cp5.x-17 width=5 turn=-900 life=held height=23; settle 0.8
+  + arc colour=#F0E8A8 r=cp5.x-17 width=5 turn=-900 life=held height=23 yaw=180; settle 0.8
+  straw: leaf; rate 6; ring cp5.x*0.88; life 0.5; offset (0,0,14); radius 10..13; rotation 0..360; spin -600; colour #F0C85A; velocity (0,0,30)..(0,0,60); lock; around -420; size 1>1@0.5>0.2; detail medium; > sprite
   preview cp5=(260,260,260)
 
-effect juggernaut_blade_fury_null = zone colour=#2FB87A r=cp5.x
+effect juggernaut_blade_fury_null = zone colour=#2FB87A r=cp5.x rest=0.4
   preview cp5=(260,260,260)
 effect juggernaut_blade_fury_tgt = slash colour=#3FD08A size=32
 
 effect juggernaut_crit_tgt = slash colour=#FFC25A size=60
   + slash colour=#3FD08A size=54; rotation 30..60
-  + hit colour=#FFA42E size=34 n=10 shape=chip/shard chips=#F0B860
+  + hit colour=#FFA42E size=34 n=5 shape=chip/shard chips=#F0B860
 
 // Control point 1.x is the share of the stacks, from 0 to 1.
 effect jugg_agility_boost
@@ -28,13 +26,13 @@ effect jugg_agility_boost
 effect juggernaut_healing_ward_eruption = rosette colour=#5FC850 r=36 size=30 life=0.7
   + chips colour=#7FE05E shape=leaf
 
-effect juggernaut_healing_ward = zone colour=#4FC85A n=36
-  wave: ring; rate 1; life 0.8; ground 3; radius 130; colour #6FD860; bright 1.2; lock; size 0.2>1; fade out 0.6; > sprite flat
-  crosses: plus; rate 6; sphere 0..cp1.x*0.9 flat; life 0.7; ground 20; radius 12..15; colour #6FE868; bright 1.3; size 0.3>1@0.2>1@0.7>0.2; > sprite
+effect juggernaut_healing_ward = zone colour=#4FC85A rest=0.4
+  wave: ring; rate 1; life 0.8; ground 3; radius 80; colour #6FD860; alpha 0.6; bright 1.2; lock; size 0.2>1; fade out 0.6; > sprite flat
+  crosses: plus; rate 2; sphere 0..cp1.x*0.9 flat; life 0.7; ground 14; radius 9..12; colour #6FE868; bright 1.3; size 0.3>1@0.2>1@0.7>0.2; > sprite
   preview cp1=(400,0,-400)
 
 effect juggernaut_omni_slash_tgt juggernaut_omni_slash_tgt_scepter = slash colour=#2FC886 size=72; rotation 0..360; life 0.22
-  + hit colour=#3FD08A size=26 n=5 shape=leaf/shard chips=#F0C85A
+  + hit colour=#3FD08A size=26 n=3 shape=leaf/shard chips=#F0C85A
   preview cp0=@(0,0,55)
 
 // From where he stood, at control point 0, to where he stands, at point 1.

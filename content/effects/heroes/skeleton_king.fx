@@ -24,7 +24,7 @@ recipe crown r
   + filling r=$r life=cp1.x colour=#C8204A; alpha 0.55
   + hoop r=$r life=cp1.x colour=#FFC02E width=4.5; fade in 0.03 out 0.03
   points: tooth; burst 7; ring $r*1.18 even 7 yaw 90; life cp1.x; ground 3; radius $r/4; face outward; colour #FFC02E; bright 1.35; size 0.1>1@0.06; > sprite flat
-  bones: shard; rate $r/5 for cp1.x; ring $r*1.3; life 0.5; offset (0,0,6); radius 11..15; rotation 0..360; spin -400..400; colour #F4E8CC; bright 1.1; attract cp0 500; around 200; size 0.4>1@0.2>1@0.6>0.3; bias 8; > sprite
+  bones: shard; rate $r/9 for cp1.x; ring $r*1.3; life 0.5; offset (0,0,6); radius 11..15; rotation 0..360; spin -400..400; colour #F4E8CC; bright 1.1; attract cp0 500; around 200; size 0.4>1@0.2>1@0.6>0.3; bias 8; > sprite
   preview cp1=(1.5,0,0)
 
 effect skeleton_king_reincarnate = crown r=36; release 0.1
@@ -32,4 +32,4 @@ effect skeleton_king_reincarnate = crown r=36; release 0.1
 effect wraith_king_reincarnate = crown r=72
   rise: tooth; burst 9; after cp1.x; ring 74 even 9 yaw 10; life 0.4; offset (0,0,22); radius 24; colour #FFB020; bright 1.4; size 0.2>1.2@0.2>1.2@0.3>0.05; > sprite outward
   + shock colour=#FFD870 r=300 life=0.4; after cp1.x
-  + body_hit colour=#FFB020 size=40 n=10 chips=#F4E8CC; after cp1.x
+  + body_hit colour=#FFB020 size=44 n=6 chips=#F4E8CC; after cp1.x

@@ -7,20 +7,20 @@ effect sniper_base_attack = missile colour=#FFC848 shape=streak r=15 tail=#F0A01
 effect sniper_shrapnel_launch = flash colour=#FFC040 size=28
   + stream colour=#F0A01E shape=shard rate=24 time=0.15 r=14..17 life=0.4 arc=0
 
-effect sniper_shrapnel = zone colour=#F0A01E n=32
-  hail: shard; rate 34; sphere 0..cp1.x*0.94 flat; life 0.26; offset (0,0,300); radius 15..18; colour #F0A01E; velocity (0,0,-1150); > trail 100..130
-  pings: burst; rate 30; after 0.25; sphere 0..cp1.x*0.92 flat; life 0.16; ground 8; radius 24..32; rotation 0..90; colour #FFD870; bright 1.2; size 0.3>1@0.3>0.1; > sprite
-  litter: shard; rate 34; after 0.25; ring 0 wide cp1.x*0.94; life 0.9; ground 1; radius 17..23; rotation 0..360; colour #C88A2A..#E8B040; bright 1.15; fade out 0.3; detail medium; > sprite flat
+effect sniper_shrapnel = zone colour=#F0A01E
+  hail: shard; rate 14; sphere 0..cp1.x*0.94 flat; life 0.16; offset (0,0,150); radius 8..10; colour #F0A01E; velocity (0,0,-940); > trail 50..64
+  pings: burst; rate 14; after 0.15; sphere 0..cp1.x*0.92 flat; life 0.18; ground 3; radius 18..24; rotation 0..90; colour #FFD870; bright 1.2; size 0.3>1@0.3>0.1; > sprite flat
+  litter: shard; rate 16; after 0.15; sphere 0..cp1.x*0.94 flat; life 0.9; ground 1; alpha 0.6; radius 11..15; rotation 0..360; colour #C88A2A..#E8B040; bright 1.15; fade out 0.3; detail medium; > sprite flat
   preview cp1=(400,0,0)
 
 // The simulation carries the grenade, control point 0, to point 5; 2.y is the radius of the gust.
 effect sniper_shard_concussive_grenade_model
   grenade: chip; life held; release 0; radius 16; spin 800; colour #6FA83A; lock; bias 20; > sprite
   fuse: star; rate 36; life 0.25; radius 9..13; colour #FFD060; size 1>0.1; > sprite
-  + rim r=cp2.y life=held colour=#F0C860 n=28; at cp5; release 0.35
+  + rim r=cp2.y life=held colour=#F0C860; at cp5; release 0.35
   + shock colour=#F0E0A8 r=cp2.y life=0.34; at cp5; when released
   + splat colour=#F0B83A r=170; at cp5; when released
-  leaves: leaf; burst 22; at cp5; when released; ring 40 wide 30 even 22 speed 420..620; life 0.5..0.7; offset (0,0,24); radius 17..24; rotation 0..360; spin -700..700; colour #7AB83A..#D8B040; bright 1.25; velocity (0,0,60)..(0,0,160); gravity 260; drag 0.09; size 1>1@0.6>0.3; > sprite
+  leaves: leaf; burst 10; at cp5; when released; ring 40 wide 30 even 10 speed 420..620; life 0.5..0.7; offset (0,0,24); radius 17..24; rotation 0..360; spin -700..700; colour #7AB83A..#D8B040; bright 1.25; velocity (0,0,60)..(0,0,160); gravity 260; drag 0.09; size 1>1@0.6>0.3; > sprite
   preview cp0=@(-100,0,60) cp2=(0,350,0) cp5=@(0,0,0) release=0.35
 
 effect sniper_take_aim_overhead = badge colour=#F0A01E shape=star back=#4A6A2A

@@ -3,6 +3,9 @@ namespace Kelvo.Content;
 // What a layer's particles look like at birth, and how that changes as they age.
 internal sealed partial class Layer
 {
+    private const float SettlingBegins = 0.2f;
+    private const float SettlingEnds = 0.45f;
+
     private static readonly (string Keyword, ParticleField Field)[] Scalars =
     [
         ("radius", ParticleField.Radius), ("alpha", ParticleField.Alpha),
@@ -75,8 +78,9 @@ internal sealed partial class Layer
             SetFloat(ParticleField.Radius, Nodes.Curve(Clock, sizes), ScaleInitial);
         }
 
-        if (Find("fade") is { } fade)
-            AddFade(Amount.Number(fade.Option("in", "0")), Amount.Number(fade.Option("out", "0")));
+        bool fades = Find("fade") is { } fade && AddFade(Amount.Number(fade.Option("in", "0")), Amount.Number(fade.Option("out", "0")));
+        if (Find("settle") is { } settle)
+            AddSettling(Amount.Number(settle.Next()), fades);
 
         if (Find("spin") is not null)
             Operator("SpinUpdate");
@@ -99,12 +103,23 @@ internal sealed partial class Layer
         return keys;
     }
 
-    private void AddFade(float fadeIn, float fadeOut)
+    /// <summary>False when neither time makes it fade.</summary>
+    private bool AddFade(float fadeIn, float fadeOut)
     {
         Vector2[] rise = fadeIn > 0 ? [new(0, 0), new(fadeIn, 1)] : [];
         Vector2[] fall = fadeOut > 0 && !held ? [new(1 - fadeOut, 1), new(1, 0)] : [];
-        if (rise.Length + fall.Length > 0)
-            SetFloat(ParticleField.Fade, Nodes.Curve(Clock, [.. rise, .. fall]), ScaleInitial);
+        if (rise.Length + fall.Length == 0)
+            return false;
+
+        SetFloat(ParticleField.Fade, Nodes.Curve(Clock, [.. rise, .. fall]), ScaleInitial);
+        return true;
+    }
+
+    /// <summary>What has been seen steps back, so that the next thing can be.</summary>
+    private void AddSettling(float opacity, bool afterFade)
+    {
+        var curve = Nodes.Curve("PF_TYPE_PARTICLE_AGE", [new(SettlingBegins, 1), new(SettlingEnds, opacity)]);
+        SetFloat(ParticleField.Fade, curve, afterFade ? ScaleCurrent : ScaleInitial);
     }
 
     /// <summary>Turns the top of the shape toward something. At rotation 0 it points north, a quarter turn from heading 0.</summary>

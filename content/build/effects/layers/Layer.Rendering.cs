@@ -32,6 +32,10 @@ internal sealed partial class Layer
             case "text":
                 AddText();
                 break;
+            case "border":
+                Definition.Set("m_bScreenSpaceEffect", true).Set("m_flConstantRadius", WholeScreen);
+                Quads("RenderSprites", EffectTextures.Border);
+                break;
             case "light":
                 Add("m_Renderers", "C_OP_RenderDeferredLight", []);
                 break;
@@ -79,9 +83,6 @@ internal sealed partial class Layer
                 ("m_InputValue", Nodes.Vector(1, 1, 0)), ("m_nSetMethod", ScaleCurrent));
         }
 
-        if (how.Flag("screen"))
-            Definition.Set("m_bScreenSpaceEffect", true).Set("m_flConstantRadius", WholeScreen);
-
         Definition.Set("m_bShouldSort", facingOut || upright);
         string orientation = facingOut ? "ALIGN_TO_PARTICLE_NORMAL"
             : flat ? "WORLD_Z_ALIGNED"
@@ -102,9 +103,9 @@ internal sealed partial class Layer
     private void AddRope(Clause how)
     {
         bool flat = how.Flag("flat");
-        bool patterned = EffectTextures.Strips.Contains(shapes);
+        bool patterned = AtlasShapes.Strips.ContainsKey(shapes);
         if (!patterned && shapes != AtlasShapes.Names[0])
-            throw new FormatException($"A rope is made of {AtlasShapes.Names[0]}, {string.Join(" or ", EffectTextures.Strips)}.");
+            throw new FormatException($"A rope is made of {AtlasShapes.Names[0]}, {string.Join(" or ", AtlasShapes.Strips.Keys)}.");
 
         Quads("RenderRopes", patterned ? EffectTextures.StripKey(shapes) : EffectTextures.Atlas, flat)
             .Set("m_nOrientationType", flat ? "PARTICLE_ORIENTATION_ALIGN_TO_PARTICLE_NORMAL" : "PARTICLE_ORIENTATION_SCREEN_ALIGNED")

@@ -11,7 +11,7 @@ internal static class AtlasShapes
     // Ropes always show the first cell.
     private static readonly Cutout[] All =
     [
-        Band, Wing, Ring, Burst, Star, Shard, Chip, Flame, Leaf, Plus, Crescent, Streak, Frame, Puff, Tooth, Stitch,
+        Band, Wing, Ring, Burst, Star, Shard, Chip, Flame, Leaf, Plus, Crescent, Streak, Drop, Puff, Tooth, Stitch,
         Chevron, Flake, Soul, Link, Coin, Spiral, Crack, Disc, Panel, Cross, Vine, Spike, Blade, Tongue, Hook, Feather,
     ];
 
@@ -19,15 +19,28 @@ internal static class AtlasShapes
 
     public static IReadOnlyList<string> Names { get; } = [.. All.Select(cutout => cutout.Method.Name.ToLowerInvariant())];
 
-    /// <summary>A zigzag that repeats from top to bottom.</summary>
-    public static float? Bolt(float x, float y)
+    /// <summary>The patterns of ropes, by name. Each repeats from top to bottom.</summary>
+    public static IReadOnlyDictionary<string, Cutout> Strips { get; } =
+        new Cutout[] { Bolt, Chain, Stitches, Teeth }.ToDictionary(cutout => cutout.Method.Name.ToLowerInvariant());
+
+    private static float? Stitches(float x, float y) => Steps(LineDistance(x * 0.2f, y, [0, -.36f, 0, .36f]), 0.12f, 1, 0.18f, 0.8f);
+
+    /// <summary>One tooth, which on a ring points inward.</summary>
+    private static float? Teeth(float x, float y)
+    {
+        if (!InPolygon(x, y, [.9f, -.42f, .9f, .42f, -.9f, 0]))
+            return null;
+        return y < 0 ? 1 : 0.76f;
+    }
+
+    private static float? Bolt(float x, float y)
     {
         float distance = LineDistance(x, y, [-.3f, -1.34f, .1f, -1, .55f, -.62f, -.5f, -.1f, .3f, .2f, -.3f, .66f, .1f, 1, .55f, 1.38f]);
         return Steps(distance, 0.085f, 1, 0.18f, 0.52f);
     }
 
-    /// <summary>One link from the front and one from the side, repeating from top to bottom.</summary>
-    public static float? Chain(float x, float y) =>
+    /// <summary>One link from the front and one from the side.</summary>
+    private static float? Chain(float x, float y) =>
         Steps(LineDistance(x * 0.6f, Abs(y), [0, .5f, 0, 1.5f]), 0.07f, 1, 0.15f, 0.6f) ?? Link(x * 0.72f, y * 1.25f);
 
     private static float? Band(float x, float y) => Steps(Abs(x), 0.42f, 1, 0.9f, 0.6f);
@@ -91,12 +104,12 @@ internal static class AtlasShapes
         return s is > 0 and < 1 ? Steps(Abs(x) / (0.72f * Pow(s, 1.1f) * Sqrt(1 - head * head)), 0.36f, 1, 0.68f, 0.8f, 1, 0.52f) : null;
     }
 
-    /// <summary>A torn border for the edge of the screen.</summary>
-    private static float? Frame(float x, float y)
+    private static float? Drop(float x, float y)
     {
-        float t = Atan2(y, x);
-        float reach = Pow(Pow(Abs(x), 6) + Pow(Abs(y), 6), 1f / 6) + 0.014f * Abs(Sin(17 * t)) + 0.01f * Sin(7 * t + 1);
-        return reach < 0.9f ? null : reach < 0.95f ? 1 : 0.7f;
+        static bool Inside(float x, float y) => Length(x, y + 0.36f) < 0.56f || (y > -0.1f && Abs(x) < 0.48f * (0.94f - y));
+        if (!Inside(x, y))
+            return null;
+        return Inside((x + 0.08f) / 0.68f, (y + 0.1f) / 0.68f) ? 1 : 0.66f;
     }
 
     private static float? Puff(float x, float y)

@@ -1,15 +1,14 @@
 namespace Kelvo.Content;
 
-/// <summary>Draws the textures of the effects: the atlas of shapes, the repeating strips of ropes, and the lettering.</summary>
+/// <summary>Draws the textures of the effects: the atlas of shapes, the repeating strips of ropes, the border and the lettering.</summary>
 public sealed class EffectTextures : ContentStep
 {
     internal const string Folder = "ParticlesV2Tex/";
     internal const string Atlas = "particle/shapes";
     internal const string Letters = "particle/letters";
+    internal const string Border = "particle/border";
     internal const int CellSize = 256;
     internal const int Columns = 8;
-
-    internal static readonly string[] Strips = ["bolt", "chain"];
 
     // Keeps a cell's neighbours out of its filtered edge.
     private const float Inset = 0.012f;
@@ -19,8 +18,9 @@ public sealed class EffectTextures : ContentStep
     public override void Run(ContentContext context)
     {
         context.Write($"{Folder}{Atlas}.png", CutoutSheet.Draw(AtlasShapes.Cutouts, Columns).EncodePng());
-        context.Write($"{Folder}{StripKey("bolt")}.png", CutoutSheet.Draw([AtlasShapes.Bolt], 1).EncodePng());
-        context.Write($"{Folder}{StripKey("chain")}.png", CutoutSheet.Draw([AtlasShapes.Chain], 1).EncodePng());
+        foreach (var (name, pattern) in AtlasShapes.Strips)
+            context.Write($"{Folder}{StripKey(name)}.png", CutoutSheet.Draw([pattern], 1).EncodePng());
+        context.Write($"{Folder}{Border}.png", ScreenBorder.Draw().EncodePng());
         context.Write($"{Folder}{Letters}.png", Lettering.DrawPng());
     }
 
@@ -34,7 +34,7 @@ public sealed class EffectTextures : ContentStep
         var sheets = Nodes.Of(
             (Atlas, Sheet(Enumerable.Range(0, AtlasShapes.Names.Count), AtlasShapes.Names.Count)),
             (Letters, Sheet(Lettering.Sequences.Select(text => Array.IndexOf(Lettering.Cells, text)), Lettering.Cells.Length)));
-        return Strips.Aggregate(sheets, (all, strip) => all.Set(StripKey(strip), Nodes.Of(("repeat", true))));
+        return AtlasShapes.Strips.Keys.Aggregate(sheets, (all, strip) => all.Set(StripKey(strip), Nodes.Of(("repeat", true))));
     }
 
     internal static int RowsFor(int cells) => (cells + Columns - 1) / Columns;
