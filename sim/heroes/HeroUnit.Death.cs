@@ -54,13 +54,13 @@ public sealed partial class HeroUnit
         bool reincarnated = Reincarnating;
         Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
         if (reincarnated && !reincarnatedByAbility)
-            SimFx.Create("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
+            Fx.At("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
 
         Reincarnating = false;
         reincarnatedByAbility = false;
         Revive();
         Orders.OnRespawn();
-        PlayEffect(HeroEffects.Respawn);
+        Fx.On(HeroEffects.Respawn, this);
         Orders.PlaySpawn();
         AnnounceRespawn();
         if (!buyback)
@@ -111,7 +111,7 @@ public sealed partial class HeroUnit
             Items.Remove(aegis);
             Items.Notify();
             BeginReincarnation(aegis.Def.Value("reincarnate_time", 1, this), byAbility: false);
-            SimFx.Create("particles/items_fx/aegis_timer.qpcf", Position);
+            Fx.At("particles/items_fx/aegis_timer.qpcf", Position);
             AnnounceDeath(killingBlow);
         }
         else

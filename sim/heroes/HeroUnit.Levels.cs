@@ -61,7 +61,7 @@ public sealed partial class HeroUnit
         {
             SpeechFeed.LevelUp(this);
             PlaySound("General.LevelUp");
-            PlayEffect(HeroEffects.LevelUp);
+            Fx.On(HeroEffects.LevelUp, this);
         }
 
         NotifyChanged();

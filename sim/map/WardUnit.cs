@@ -33,7 +33,7 @@ public sealed class WardUnit : Unit
 
     protected override void OnDeath(DamageInfo killingBlow)
     {
-        PlayEffect(trueSight > 0 ? "particles/items2_fx/ward_die_generic_sentry.qpcf" : "particles/items2_fx/ward_die_generic.qpcf");
+        Fx.On(trueSight > 0 ? "particles/items2_fx/ward_die_generic_sentry.qpcf" : "particles/items2_fx/ward_die_generic.qpcf", this);
         GameWorld.Despawn(Object, CorpseTime);
     }
 }

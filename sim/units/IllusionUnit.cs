@@ -71,7 +71,7 @@ public sealed class IllusionUnit : Unit
         illusion.CopyModifiers();
         illusion.AddModifier(new InvulnerableModifier(), illusion, null, SpawnProtection);
         BotIllusions.OnIllusionsOf(source);
-        SimFx.Create(CreatedFx, position);
+        Fx.At(CreatedFx, position);
         return illusion;
     }
 
@@ -115,7 +115,7 @@ public sealed class IllusionUnit : Unit
 
     protected override void OnDeath(DamageInfo killingBlow)
     {
-        SimFx.Create(KilledFx, Position);
+        Fx.At(KilledFx, Position);
         GameWorld.Despawn(Object, CorpseTime);
     }
 

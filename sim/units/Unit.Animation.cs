@@ -53,10 +53,6 @@ public partial class Unit
         GestureSeq++;
     }
 
-    /// <summary>Starts an effect that follows the unit and returns its id.</summary>
-    public int PlayEffect(string? particle, string? attachment = null) =>
-        SimFx.Create(particle, Position, Quaternion.Identity, this, attachment, default);
-
     /// <summary>Starts a sound that follows the unit and returns its id.</summary>
     public int PlaySound(string? sound) => SimFx.Sound(sound, Position, this);
 

@@ -199,9 +199,9 @@ public partial class Unit
         if (this is BuildingUnit || (!IsHero && !attacker.IsHero && SimRandom.Range(0, 100) >= CreepBloodChancePct))
             return;
         var direction = (Position - attacker.Position).Flat().Normalized();
-        int blood = PlayEffect(BloodFx, Attachments.HitLocation);
-        SimFx.ControlPointValue(blood, 1, new Vector3(Math.Clamp(amount / DamagePerBloodSize, 0, 4)));
-        SimFx.ControlPointValue(blood, 2, new Vector3(direction.X, direction.Z, 0));
+        Fx.On(BloodFx, this, Attachments.HitLocation)
+            .Size(1, Math.Clamp(amount / DamagePerBloodSize, 0, 4))
+            .Value(2, direction.X, direction.Z);
     }
 
     private void GrantLifesteal(in DamageInfo d, Unit attacker, float amount)
@@ -214,7 +214,7 @@ public partial class Unit
             if (pct <= 0)
                 return;
             attacker.Heal(amount * pct / 100);
-            attacker.PlayEffect(IsHero ? LifestealFx : LifestealCreepFx);
+            Fx.On(IsHero ? LifestealFx : LifestealCreepFx, attacker);
         }
         else if (d.Ability is not null && attacker != this)
         {

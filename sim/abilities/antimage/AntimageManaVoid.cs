@@ -14,7 +14,7 @@ public sealed class AntimageManaVoid : UnitTargetAbility
         float damage = (center.MaxMana - center.Mana) * V("mana_void_damage_per_mana");
         Fx.From(VoidFx, center).Value(1, AreaRadius);
         center.PlaySound("Hero_Antimage.ManaVoid");
-        using var victims = Kit.Foes(source, center.Position, AreaRadius);
+        using var victims = Area.Foes(source, center.Position, AreaRadius);
         foreach (var victim in victims)
         {
             Damage(victim, damage, DamageType.Magical, source);

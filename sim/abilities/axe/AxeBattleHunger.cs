@@ -14,7 +14,7 @@ public sealed class AxeBattleHunger : UnitTargetAbility
     {
         if (Level < 1 || !victim.IsAlive || victim.IsDebuffImmune || victim is BuildingUnit)
             return;
-        Apply(new BattleHungerDebuff { Stack = V("should_stack") > 0 }, victim, V("duration"), source);
+        Apply(victim, new BattleHungerDebuff { Stack = V("should_stack") > 0 }, V("duration"), source);
         victim.PlaySound("Hero_Axe.Battle_Hunger");
     }
 
@@ -57,7 +57,7 @@ public sealed class BattleHungerDebuff : KitDebuff
         OnThink();
     }
 
-    public override void OnThink() => Hurt(V("damage_per_second") * ThinkInterval, DamageType.Pure);
+    public override void OnThink() => Damage(Parent, V("damage_per_second") * ThinkInterval, DamageType.Pure);
 
     private void OnAnyDied(Unit victim, DamageInfo blow)
     {

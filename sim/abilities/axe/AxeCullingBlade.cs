@@ -47,7 +47,7 @@ public sealed class AxeCullingBlade : UnitTargetAbility
     private void Rally(Unit source)
     {
         float radius = V("speed_aoe");
-        using var allies = Kit.Allies(source, source.Position, radius);
+        using var allies = Area.Allies(source, source.Position, radius);
         foreach (var ally in allies)
         {
             if (!Kit.IsCreature(ally))

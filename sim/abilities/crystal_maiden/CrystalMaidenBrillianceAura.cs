@@ -13,7 +13,7 @@ public sealed class CrystalMaidenBrillianceAura : KitAbility
         if (!pulse.IsDue())
             return;
         float nearRadius = V("proximity_bonus_radius");
-        using var allies = Kit.Allies(Owner, Owner.Position, float.PositiveInfinity);
+        using var allies = Allies(Owner.Position, float.PositiveInfinity);
         foreach (var ally in allies)
         {
             if (Kit.IsCreature(ally) && ally.MaxMana > 0)

@@ -56,7 +56,7 @@ public sealed class CrystalCloneUnit(CrystalMaidenCrystalClone ability) : Unit
     /// <summary>Breaks the hero's statues that touch a circle.</summary>
     public static void ShatterNear(HeroUnit owner, Vector3 center, float radius)
     {
-        using var near = Kit.Allies(owner, center, radius);
+        using var near = Area.Allies(owner, center, radius);
         foreach (var unit in near)
         {
             if (unit is CrystalCloneUnit clone && clone.Maker == owner)

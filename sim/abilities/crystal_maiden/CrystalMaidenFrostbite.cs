@@ -42,5 +42,5 @@ public sealed class FrostbiteDebuff : FrostDebuff
     public override void OnRefresh() => LoopSound(IceSound);
 
     public override void OnThink() =>
-        Hurt(V("damage_per_second") * V("tick_interval") * (OnOrdinaryCreep ? V("creep_multiplier") : 1), DamageType.Magical);
+        Damage(Parent, V("damage_per_second") * V("tick_interval") * (OnOrdinaryCreep ? V("creep_multiplier") : 1), DamageType.Magical);
 }

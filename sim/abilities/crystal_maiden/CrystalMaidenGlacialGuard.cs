@@ -13,7 +13,7 @@ public sealed class CrystalMaidenGlacialGuard : KitAbility
     private void OnCast(AbilitySlot slot, float mana)
     {
         if (mana > 0)
-            Apply(new GlacialGuardBarrier { Left = V("mana_multiplier") * mana / 100 }, Owner, V("barrier_duration"));
+            Apply(Owner, new GlacialGuardBarrier { Left = V("mana_multiplier") * mana / 100 }, V("barrier_duration"));
     }
 }
 

@@ -39,22 +39,13 @@ public abstract partial class AbilityLogic
         return best.Unit ?? self;
     }
 
-    /// <summary>The living enemies around a point, in a list of the caller's own. Dispose it after the loop.</summary>
-    public RentedList<Unit> Enemies(Vector3 center, float radius)
-    {
-        var found = RentedList<Unit>.Rent();
-        foreach (var unit in Unit.All)
-        {
-            if (unit.IsAlive && Owner.IsEnemy(unit) && unit.WithinRadius(center, radius))
-                found.Add(unit);
-        }
-
-        return found;
-    }
+    /// <summary>Like <see cref="Behaviour.Foes"/>, with buildings and wards.</summary>
+    public RentedList<Unit> Enemies(Vector3 center, float radius) =>
+        Area.Find(Owner, center, radius, TargetTeam.Enemy, TargetType.None, Area.Unsparing);
 
     public int CountUnits(Vector3 at, float radius, TargetTeam team, TargetType type, TargetFlags flags = TargetFlags.None)
     {
-        using var found = ItemSearch.Find(Owner, at, radius, team, type, flags);
+        using var found = Area.Find(Owner, at, radius, team, type, flags);
         if ((flags & TargetFlags.FowVisible) == 0)
             return found.Count;
 

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The behaviour of one ability or item: the questions and hooks through which a cast is driven.</summary>
-public abstract partial class AbilityLogic
+public abstract partial class AbilityLogic : Behaviour
 {
     /// <summary>Set right after construction, so constructors never see it.</summary>
     public AbilitySlot Slot = null!;
@@ -77,6 +77,9 @@ public abstract partial class AbilityLogic
     /// <summary>This ability can bring the hero back if it dies now.</summary>
     public virtual bool ReincarnateReady => false;
 
+    private protected sealed override Unit? Actor => Slot.Owner;
+    private protected sealed override AbilitySlot ActingAbility => Slot;
+
     /// <summary>Chooses a target when one is needed and none was given.</summary>
     public virtual Unit? PickTarget(Vector3 aim) => AllowSelfTarget ? Caster : null;
 
@@ -151,12 +154,7 @@ public abstract partial class AbilityLogic
     {
     }
 
-    /// <summary>A value of the definition at the current level, with the caster's talents and upgrades.</summary>
-    public float V(string key) => Def.Value(key, Slot.ValueLevel, Caster);
-
-    /// <summary>Deals damage in the caster's name and gives the amount taken.</summary>
-    public float Damage(Unit target, float amount, DamageType type) =>
-        target.TakeDamage(new DamageInfo(Caster, Slot, amount, type));
+    public sealed override float V(string key) => Def.Value(key, Slot.ValueLevel, Caster);
 
     public static int Sound(string name, Vector3 at, Unit? follow = null, Team? onlyTeam = null) => SimFx.Sound(name, at, follow, onlyTeam);
 

@@ -6,30 +6,6 @@ public static class Kit
     /// <summary>Neither a building nor a ward: what spells usually affect.</summary>
     public static bool IsCreature(Unit unit) => unit is not (BuildingUnit or WardUnit);
 
-    /// <summary>The living enemy creatures that touch a circle, in a rented list: hurting them cannot disturb the loop.</summary>
-    public static RentedList<Unit> Foes(Unit of, Vector3 center, float radius)
-    {
-        var found = RentedList<Unit>.Rent();
-        foreach (var unit in Unit.All)
-        {
-            if (of.IsEnemy(unit) && unit.IsAlive && unit.WithinRadius(center, radius) && IsCreature(unit))
-                found.Add(unit);
-        }
-        return found;
-    }
-
-    /// <summary>The living units of the same side that touch a circle, buildings aside, in a rented list.</summary>
-    public static RentedList<Unit> Allies(Unit of, Vector3 center, float radius)
-    {
-        var found = RentedList<Unit>.Rent();
-        foreach (var unit in Unit.All)
-        {
-            if (unit.Team == of.Team && unit.IsAlive && unit is not BuildingUnit && unit.WithinRadius(center, radius))
-                found.Add(unit);
-        }
-        return found;
-    }
-
     /// <summary>The level direction of a vector, or the fallback when it is too short to have one.</summary>
     public static Vector3 Direction(Vector3 v, Vector3 fallback) => AimShape.IsAimed(v) ? Vector3.Normalize(v.Flat()) : fallback;
 

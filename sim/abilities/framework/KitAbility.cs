@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>The base of hero abilities: upkeep of passives and subscriptions, and short ways to apply effects.</summary>
+/// <summary>The base of hero abilities: upkeep of passives and subscriptions.</summary>
 public abstract class KitAbility : AbilityLogic
 {
     private bool subscribed;
@@ -11,6 +11,8 @@ public abstract class KitAbility : AbilityLogic
     protected float CastRange => V("AbilityCastRange");
     protected Vector3 Facing => Owner.Object.Forward;
 
+    private protected sealed override bool MayApply => !Slot.Removed;
+
     public sealed override void OnUpgrade()
     {
         if (!subscribed)
@@ -20,23 +22,6 @@ public abstract class KitAbility : AbilityLogic
     }
 
     public override void OnOwnerRespawned() => KeepPassives();
-
-    /// <summary>A value rounded to a whole number, halves to even.</summary>
-    public int Whole(string key) => Maths.RoundEven(V(key));
-
-    /// <summary>The enemy creatures around a point, in a rented list.</summary>
-    public RentedList<Unit> Foes(Vector3 center, float radius) => Kit.Foes(Owner, center, radius);
-
-    /// <summary>Applies or refreshes a modifier from the hero or another source. Null unless it is on the unit afterwards.</summary>
-    public T? Apply<T>(Unit target, float duration, Unit? source = null) where T : Modifier, new() =>
-        Slot.Removed ? null : IfAttached(target.AddOrRefresh<T>(source ?? Owner, Slot, duration));
-
-    public T? Apply<T>(T modifier, Unit target, float duration, Unit? source = null) where T : Modifier =>
-        Slot.Removed ? null : IfAttached(target.AddModifier(modifier, source ?? Owner, Slot, duration));
-
-    /// <summary>Damage in the name of another source than the hero, as after a reflection.</summary>
-    public float Damage(Unit target, float amount, DamageType type, Unit source) =>
-        target.TakeDamage(new DamageInfo(source, Slot, amount, type));
 
     /// <summary>Runs once, when the ability is first learned.</summary>
     protected virtual void Subscribe() { }
@@ -49,9 +34,6 @@ public abstract class KitAbility : AbilityLogic
 
     /// <summary>The modifier that the hero has put on itself.</summary>
     protected T? Own<T>() where T : Modifier => Owner.Find<T>(Owner);
-
-    protected void Stun(Unit target, float duration, Unit? source = null) =>
-        Apply(new StunModifier { IconName = Def.Name }, target, duration, source);
 
     protected void Announce(string criterion, float value) => SpeakCustom(Talker.Query().Set(criterion, value), SpeechTo.Nearby);
 
@@ -76,6 +58,4 @@ public abstract class KitAbility : AbilityLogic
         Unit.AnyDied += handler;
         UntilRemoved(() => Unit.AnyDied -= handler);
     }
-
-    private static T? IfAttached<T>(T? modifier) where T : Modifier => modifier is { IsAttached: true } ? modifier : null;
 }

@@ -14,9 +14,6 @@ public abstract class KitModifier : Modifier
         sound = Parent.PlaySound(name);
     }
 
-    /// <summary>Damages the parent in the caster's name.</summary>
-    protected float Hurt(float amount, DamageType type) => Parent.TakeDamage(new DamageInfo(Caster, Ability, amount, type));
-
     /// <summary>The behaviour of the ability that applied the modifier.</summary>
     protected T Logic<T>() where T : AbilityLogic => (T)Ability!.Logic!;
 }

@@ -53,7 +53,7 @@ public sealed class HealingWardUnit(JuggernautHealingWard ability) : Summon
         base.SimTick();
         if (!IsAlive || !aura.IsDue())
             return;
-        using var allies = Kit.Allies(this, Position, ability.Radius);
+        using var allies = Area.Allies(this, Position, ability.Radius);
         foreach (var ally in allies)
         {
             if (ally is not HealingWardUnit)

@@ -69,7 +69,7 @@ public class JuggernautOmniSlash : UnitTargetAbility
     protected override void CastOn(Unit target)
     {
         Owner.Dispel(strong: false);
-        Apply(new OmniSlashing { Next = target }, Owner, V("duration"))?.Slash();
+        Apply(Owner, new OmniSlashing { Next = target }, V("duration"))?.Slash();
     }
 
     private bool CanSlash(Unit foe) => foe is not HealingWardUnit && Owner.CanPickOut(foe)

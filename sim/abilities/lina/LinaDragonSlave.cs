@@ -15,14 +15,14 @@ public sealed class LinaDragonSlave : KitAbility
         Owner.PlaySound("Hero_Lina.DragonSlave.Cast");
         // The wave's front edge starts ahead of the hero and keeps the nominal speed, so its centre must be faster.
         float speed = (int)(Range * (int)V("dragon_slave_speed") / MathF.Max(1, Range - V("dragon_slave_width_initial")));
-        new DragonSlaveWave(this, new Course(Owner.Position, direction), Range, speed).Launch();
+        Leave(new DragonSlaveWave(this, new Course(Owner.Position, direction), Range, speed), Owner.Position);
         Owner.PlaySound("Hero_Lina.DragonSlave");
     }
 }
 
 /// <summary>The travelling fire; its width and damage are those of the cast.</summary>
 public sealed class DragonSlaveWave(LinaDragonSlave ability, Course course, float length, float speed)
-    : KitWave(ability, course, length, speed, [])
+    : Wave(course, length, speed, [])
 {
     private const string ImpactFx = "particles/units/heroes/hero_lina/lina_spell_dragon_slave_impact.qpcf";
 
@@ -33,13 +33,11 @@ public sealed class DragonSlaveWave(LinaDragonSlave ability, Course course, floa
     protected override string Particle => "particles/units/heroes/hero_lina/lina_spell_dragon_slave.qpcf";
     protected override float MaxHalfWidth => MathF.Max(startWidth, endWidth);
 
-    protected override bool Touches(Unit unit, float from, float to) =>
-        Course.DistanceFrom(unit.Position, from, to, out float nearest)
-        <= Maths.Lerp(startWidth, endWidth, nearest / MathF.Max(1, Length)) + unit.HullRadius;
+    protected override bool Touches(Unit unit, float from, float to) => Sweep.Touches(unit, startWidth, endWidth);
 
     protected override void Hit(Unit unit)
     {
-        ability.Damage(unit, damage, DamageType.Magical);
+        Damage(unit, damage, DamageType.Magical);
         var wavePoint = Course.At(Course.Along(unit.Position));
         Fx.On(ImpactFx, unit).Facing(1, Kit.Direction(wavePoint - ability.Owner.Position, Course.Direction));
     }

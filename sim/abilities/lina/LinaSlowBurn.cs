@@ -14,7 +14,7 @@ public sealed class LinaSlowBurn : KitAbility
             return;
         float seconds = V("burn_duration");
         float fullDamage = amount / MathF.Max(0.01f, 1 - target.MagicResist) / MathF.Max(0.01f, V("impact_damage_pct") / 100);
-        Apply(new SlowBurnDebuff { PerTick = fullDamage * V("burn_damage_pct") / 100 / MathF.Max(1, seconds) }, target, seconds + 0.01f);
+        Apply(target, new SlowBurnDebuff { PerTick = fullDamage * V("burn_damage_pct") / 100 / MathF.Max(1, seconds) }, seconds + 0.01f);
     }
 }
 
@@ -32,7 +32,7 @@ public sealed class SlowBurnDebuff : KitDebuff
     public override bool DispellableBy(bool strong) => false;
 
     // The hit that lit the burn was amplified already.
-    public override void OnThink() => Hurt(PerTick / MathF.Max(0.01f, 1 + (Caster?.SpellAmp ?? 0) / 100), DamageType.Magical);
+    public override void OnThink() => Damage(Parent, PerTick / MathF.Max(0.01f, 1 + (Caster?.SpellAmp ?? 0) / 100), DamageType.Magical);
 }
 
 /// <summary>Critical strikes against burning enemies.</summary>

@@ -39,13 +39,13 @@ public sealed class LionImpale : KitAbility
         float scale = CastRange / GroundFxRange;
         Fx.At(GroundFx, course.Origin).Point(0, course.Origin).Point(1, course.At(Length))
             .Value(2, 1 / MathF.Max(0.01f, scale), scale, Length / Math.Max(1, (int)V("speed")));
-        new EarthSpikeWave(this, course, Length, struck).Launch();
+        Leave(new EarthSpikeWave(this, course, Length, struck), course.Origin);
     }
 }
 
 /// <summary>One line of spikes with a round tip.</summary>
 public sealed class EarthSpikeWave(LionImpale impale, Course course, float length, HashSet<Unit> struck)
-    : KitWave(impale, course, length, impale.V("speed"), struck)
+    : Wave(course, length, impale.V("speed"), struck)
 {
     private const string HitFx = "particles/units/heroes/hero_lion/lion_spell_impale_hit_spikes.qpcf";
     private const float ReachBehind = 50;
@@ -66,7 +66,7 @@ public sealed class EarthSpikeWave(LionImpale impale, Course course, float lengt
         if (unit.IsDebuffImmune)
             impale.Wound(unit);
         else
-            impale.Apply<EarthSpikeStun>(unit, impale.V("duration"));
+            Apply<EarthSpikeStun>(unit, V("duration"));
     }
 }
 

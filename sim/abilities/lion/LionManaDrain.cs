@@ -99,7 +99,7 @@ public sealed class LionManaDrain : UnitTargetAbility
     private void Link(Unit unit)
     {
         bool ally = !Owner.IsEnemy(unit);
-        Apply(new ManaDrainEffect { Ally = ally }, unit, V("duration"));
+        Apply(unit, new ManaDrainEffect { Ally = ally }, V("duration"));
         var beam = Fx.At(BeamFx, unit.Position).Bind(ally ? 1 : 0, unit, Attachments.HitLocation).Bind(ally ? 0 : 1, Owner, Mouth);
         links.Add((unit, beam.Bind(2, Owner)));
     }

@@ -13,7 +13,7 @@ public sealed class LionVoodoo : UnitTargetAbility
         Hex(victim, source);
         if (AreaRadius <= 0)
             return;
-        using var others = Kit.Foes(source, victim.Position, AreaRadius);
+        using var others = Area.Foes(source, victim.Position, AreaRadius);
         others.Remove(victim);
         foreach (var other in others)
             Hex(other, source);

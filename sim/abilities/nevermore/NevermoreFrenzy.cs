@@ -48,7 +48,7 @@ public sealed class FrenzyBuff : KitModifier
     private Unit? NextVictim()
     {
         var best = new BestUnit();
-        using var foes = Kit.Foes(Parent, Parent.Position, V("soul_collection_radius"));
+        using var foes = Area.Foes(Parent, Parent.Position, V("soul_collection_radius"));
         foreach (var foe in foes)
         {
             if (!foe.Invulnerable && !collected.Contains(foe))

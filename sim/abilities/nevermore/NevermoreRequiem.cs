@@ -66,7 +66,7 @@ public sealed class NevermoreRequiem : KitAbility
         Sound("Hero_Nevermore.RequiemOfSouls", Owner.Position);
         Fx.At(ReleaseFx, Owner.Position, Owner.Object.Rotation).Value(1, lines).Bind(3, Owner, Attachments.HitLocation);
         if (lines > 0)
-            new RequiemWave(this, lines, frightens).Launch();
+            Leave(new RequiemWave(this, lines, frightens), Owner.Position);
     }
 }
 

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The lines of one requiem. They travel out together and, with the scepter, back; each hits a unit once on each way.</summary>
-public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool frightens) : KitThinker(requiem)
+public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool frightens) : ThinkerLogic
 {
     private const string LineFx = "particles/units/heroes/hero_nevermore/nevermore_requiemofsouls_line.qpcf";
     private const float SearchMargin = 100;
@@ -13,18 +13,20 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
     private float distance;
     private bool returning;
 
-    protected override void OnLaunch() => ShowLines();
+    public override float ThinkInterval => EveryStep;
 
-    protected override void OnFinish() => HideLines();
+    public override void OnCreated() => ShowLines();
 
-    protected override void Step()
+    public override void OnDestroy() => HideLines();
+
+    public override void OnThink()
     {
         float before = distance, radius = requiem.Radius;
         distance = MathF.Min(radius, distance + requiem.Speed * SimTime.Dt * (returning ? -1 : 1));
         bool atRim = !returning && distance >= radius;
         if (distance <= 0 || (atRim && !comesBack))
         {
-            Finish();
+            Destroy();
             return;
         }
         if (atRim)
@@ -42,7 +44,7 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
     private void Sweep(float from, float to, float radius)
     {
         float halfWidth = Maths.Lerp(requiem.WidthStart, requiem.WidthEnd, distance / radius) / 2;
-        using var near = requiem.Foes(origin, radius + SearchMargin);
+        using var near = Foes(origin, radius + SearchMargin);
         near.RemoveAll(static foe => foe.Invulnerable);
         for (int i = 0; i < lineEffects.Length; i++)
         {

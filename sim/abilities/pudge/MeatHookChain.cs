@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The hook in flight: out until it catches something, then back to the point it was thrown from.</summary>
-public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinker(hook), IBotLinearThreat
+public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLogic, IBotLinearThreat
 {
     private const string ChainFx = "particles/units/heroes/hero_pudge/pudge_meathook.qpcf";
     private const string ChainAttachment = "attach_weapon_chain_rt";
@@ -10,11 +10,9 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
     private const float MaxDragTime = 10;
 
     private readonly HeroUnit thrower = hook.Owner;
-    private readonly float length = hook.V("AbilityCastRange");
-    private readonly float speed = MathF.Max(1, hook.V("hook_speed"));
+    private readonly LineSweep flight = new(course, hook.V("AbilityCastRange"), hook.V("hook_speed"));
     private readonly float width = hook.V("hook_width");
     private Vector3 head = course.Origin;
-    private float travelled;
     private float unpaidDrag;
     private bool back;
     private bool pullPending;
@@ -25,9 +23,10 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
     private int ownSideSound;
     private int otherSideSound;
 
+    public override float ThinkInterval => EveryStep;
     public Vector3 DangerPosition => head;
-    public Vector3 DangerVelocity => back ? Vector3.Zero : course.Direction * speed;
-    public float DangerFlown => travelled / speed;
+    public Vector3 DangerVelocity => back ? Vector3.Zero : course.Direction * flight.Speed;
+    public float DangerFlown => flight.To / flight.Speed;
     public float DangerRadius => back ? 0 : width + 150;
     public bool DangerBlockedByMagicImmune => false;
 
@@ -35,12 +34,14 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
 
     public float DangerScore(HeroUnit hero) => 0.8f;
 
-    protected override void OnLaunch()
+    public override void OnCreated()
     {
         const string Extend = "Hero_Pudge.AttackHookExtend";
+        float length = flight.Length;
+        float speed = flight.Speed;
         ownSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team);
         otherSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team == Team.Radiant ? Team.Dire : Team.Radiant);
-        followthrough = hook.Apply<HookFollowthrough>(thrower, length / speed * hook.V("self_stun_duration_percent") / 100);
+        followthrough = Apply<HookFollowthrough>(thrower, length / speed * V("self_stun_duration_percent") / 100);
         Effect = Fx.On(ChainFx, thrower, ChainAttachment)
             .Point(1, KelvoUnits.Above(course.At(length), ChainHeight))
             .Value(2, speed, length, width)
@@ -50,11 +51,11 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
             .Bind(7, thrower, orient: true);
     }
 
-    protected override void Step()
+    public override void OnThink()
     {
         if (!thrower.IsAlive)
         {
-            Finish();
+            Destroy();
             return;
         }
         TryPullAnimation();
@@ -64,7 +65,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
             FlyOut();
     }
 
-    protected override void OnFinish()
+    public override void OnDestroy()
     {
         hold?.Destroy();
         if (victim is { IsAlive: true })
@@ -85,9 +86,8 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
 
     private void FlyOut()
     {
-        float from = travelled;
-        travelled = MathF.Min(length, from + speed * SimTime.Dt);
-        head = course.At(travelled);
+        flight.Advance();
+        head = flight.Head;
 
         float first = float.PositiveInfinity;
         foreach (var unit in Unit.All)
@@ -112,11 +112,10 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
             Latch(victim);
         else if (rune is not null)
             LatchRune(rune);
-        else if (travelled >= length)
+        else if (flight.Done)
             TurnBackEmpty();
 
-        bool Sweeps(Vector3 point, float reach, out float along) =>
-            course.DistanceFrom(point, from, travelled, out along) <= reach && along < first;
+        bool Sweeps(Vector3 point, float reach, out float along) => flight.Touches(point, reach, out along) && along < first;
     }
 
     private void Latch(Unit unit)
@@ -124,7 +123,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
         hook.Hit(unit);
         if (unit.IsAlive)
         {
-            hold = hook.Apply<HookedModifier>(unit, MaxDragTime);
+            hold = Apply<HookedModifier>(unit, MaxDragTime);
             head = unit.Position;
         }
         else
@@ -175,25 +174,25 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : KitThinke
         if (victim is { IsAlive: false })
             victim = null;
         float gap = KelvoUnits.Flat(head, course.Origin) - thrower.HullRadius - (victim?.HullRadius ?? 0);
-        float move = Math.Clamp(gap, 0, speed * SimTime.Dt);
+        float move = Math.Clamp(gap, 0, flight.Speed * SimTime.Dt);
         head += (course.Origin - head).Flat().Normalized() * KelvoUnits.U(move);
         if (victim is not null)
         {
             victim.Position = KelvoHeight.Snap(head);
             unpaidDrag += move;
-            if (unpaidDrag >= MathF.Max(1, hook.V("min_distance_damage")))
+            if (unpaidDrag >= MathF.Max(1, V("min_distance_damage")))
                 PayDragDamage(victim);
         }
         if (rune is { Available: true })
             rune.Object.Position = KelvoHeight.Snap(head);
         if (gap <= 0.5f)
-            Finish();
+            Destroy();
     }
 
     private void PayDragDamage(Unit dragged)
     {
         if (hook.HasCaster && thrower.HasShard && thrower.IsEnemy(dragged))
-            hook.Damage(dragged, unpaidDrag * hook.V("distance_to_damage") / 100, DamageType.Pure);
+            Damage(dragged, unpaidDrag * V("distance_to_damage") / 100, DamageType.Pure);
         unpaidDrag = 0;
     }
 

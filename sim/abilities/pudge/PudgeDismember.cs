@@ -70,7 +70,7 @@ public sealed class PudgeDismember : UnitTargetAbility
             float amount = secondsPerBite * (V("dismember_damage") + V("strength_damage") * Owner.Str);
             Owner.Heal(amount);
             Damage(bitten, amount, DamageType.Magical);
-            bitten.PlayEffect(BiteFx);
+            Fx.On(BiteFx, bitten);
             bitten.PlaySound(PersonaSwap.Sound(Owner, "Hero_Pudge.Dismember"));
         }
     }

@@ -20,7 +20,8 @@ public sealed class PudgeMeatHook : KitAbility
     public override float TapRange => CastRange;
     public override string CastActivity => "ACT_KELVO_OVERRIDE_ABILITY_1";
 
-    public override void OnSpellStart() => new MeatHookChain(this, new Course(Owner.Position, Kit.Direction(AimVector, Facing))).Launch();
+    public override void OnSpellStart() =>
+        Leave(new MeatHookChain(this, new Course(Owner.Position, Kit.Direction(AimVector, Facing))), Owner.Position);
 
     public void Hit(Unit unit)
     {

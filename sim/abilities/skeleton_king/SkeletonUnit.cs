@@ -36,7 +36,7 @@ public sealed class SkeletonUnit : Summon
     /// <summary>Sends the hero's skeletons near him at one target.</summary>
     public static void FocusAll(HeroUnit owner, Unit target, float radius)
     {
-        using var allies = Kit.Allies(owner, owner.Position, radius);
+        using var allies = Area.Allies(owner, owner.Position, radius);
         foreach (var ally in allies)
         {
             if (ally is not SkeletonUnit skeleton || skeleton.Owner != owner)

@@ -58,6 +58,6 @@ public sealed class HellfireBurn : KitDebuff
         if (SimTime.Now + Tolerance < NextTick || Remaining <= Tolerance)
             return;
         NextTick += 1;
-        Hurt(V("blast_dot_damage"), DamageType.Magical);
+        Damage(Parent, V("blast_dot_damage"), DamageType.Magical);
     }
 }

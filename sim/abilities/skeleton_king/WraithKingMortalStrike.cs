@@ -16,7 +16,7 @@ public sealed class WraithKingMortalStrike : KitAbility
             return;
         target.PlaySound("Hero_SkeletonKing.CriticalStrike");
         if (Owner.HasShard && V("curse_damage_pct") is > 0 and var pct && target is not BuildingUnit)
-            Apply(new WraithKingCurse { Damage = amount * pct / 100 }, target, V("curse_delay"));
+            Apply(target, new WraithKingCurse { Pending = amount * pct / 100 }, V("curse_delay"));
     }
 }
 
@@ -61,7 +61,7 @@ public sealed class WraithKingCurse : KitDebuff
     private const string HeroFx = "particles/units/heroes/hero_skeletonking/wraith_king_curse_debuff.qpcf";
     private const string CreepFx = "particles/units/heroes/hero_skeletonking/wraith_king_curse_debuff_creeps.qpcf";
 
-    public float Damage;
+    public float Pending;
 
     public override string EffectName => "particles/units/heroes/hero_skeletonking/wraith_king_curse_overhead.qpcf";
     public override bool EffectOverhead => true;
@@ -74,7 +74,7 @@ public sealed class WraithKingCurse : KitDebuff
         if (!Expired || !Parent.IsAlive || !Exists(Caster))
             return;
         SimFx.Sound("Hero_SkeletonKing.Cursed.Target", Parent.Position);
-        float dealt = Hurt(Damage, DamageType.Pure);
+        float dealt = Damage(Parent, Pending, DamageType.Pure);
         (Caster as HeroUnit)?.Logic<WraithKingVampiricSpirit>()?.Lifesteal(Caster, Parent, dealt);
     }
 }

@@ -16,7 +16,7 @@ public sealed class WraithKingVampiricSpirit : KitAbility
     {
         if (!Owner.HasScepter || !aura.IsDue() || V("scepter_aura_radius") <= 0)
             return;
-        using var allies = Kit.Allies(Owner, Owner.Position, V("scepter_aura_radius"));
+        using var allies = Allies(Owner.Position, V("scepter_aura_radius"));
         foreach (var ally in allies)
         {
             if (ally is HeroUnit && ally != Owner)
@@ -25,7 +25,7 @@ public sealed class WraithKingVampiricSpirit : KitAbility
     }
 
     public bool MakeWraith(Unit who, DamageInfo blow) =>
-        who.Find<WraithForm>() is null && Apply(new WraithForm { Blow = blow }, who, V("duration")) is not null;
+        who.Find<WraithForm>() is null && Apply(who, new WraithForm { Blow = blow }, V("duration")) is not null;
 
     public void Lifesteal(Unit who, Unit victim, float damage)
     {

@@ -19,8 +19,8 @@ public sealed class SniperConcussiveGrenade : KitAbility
         var heading = Kit.Direction(at - from, Facing);
         float flight = KelvoUnits.Flat(from, at) / Speed;
         Owner.PlaySound("Hero_Sniper.ConcussiveGrenade.Cast");
-        int grenade = SimFx.Create(GrenadeFx, from, Maths.LookRotation(heading), velocity: (at - from) / MathF.Max(0.01f, flight));
-        new Fx(grenade).Point(5, at).Value(2, 0, V("radius"));
+        int grenade = Fx.Flying(GrenadeFx, from, Maths.LookRotation(heading), (at - from) / MathF.Max(0.01f, flight))
+            .Point(5, at).Value(2, 0, V("radius"));
         if (V("self_push") > 0 && !Owner.IsRooted)
             Push(Owner, -heading);
 
@@ -52,7 +52,7 @@ public sealed class SniperConcussiveGrenade : KitAbility
         // A headshot's nudge that is still running would only be prolonged, and swallow the throw.
         unit.Find<KnockbackModifier>(Owner)?.Destroy();
         var push = new KnockbackModifier { Dir = direction, Distance = V("knockback_distance"), Debuff = unit != Owner };
-        Apply(push, unit, V("knockback_duration"));
+        Apply(unit, push, V("knockback_duration"));
     }
 }
 

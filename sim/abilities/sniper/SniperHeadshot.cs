@@ -26,7 +26,7 @@ public sealed class SniperHeadshot : KitAbility
         float remoteness = Maths.Clamp01(Owner.DistanceTo(target) / MathF.Max(1, Owner.AttackRange));
         float distance = V("knockback_distance") * Maths.Lerp(1, PushShareAtFullRange, remoteness);
         if (distance > 0)
-            Apply(new KnockbackModifier { Dir = target.Position - Owner.Position, Distance = distance, Disable = false }, target, PushTime);
+            Apply(target, new KnockbackModifier { Dir = target.Position - Owner.Position, Distance = distance, Disable = false }, PushTime);
     }
 }
 

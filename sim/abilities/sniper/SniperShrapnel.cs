@@ -25,7 +25,7 @@ public sealed class SniperShrapnel : KitAbility
         SimDelay.After(delay, () =>
         {
             if (HasCaster)
-                new ShrapnelArea(this, at, radius, duration, shatter).Launch();
+                Leave(new ShrapnelArea(radius, shatter), at, duration);
             else
                 SimFx.StopSound(shatter);
         });
@@ -33,32 +33,26 @@ public sealed class SniperShrapnel : KitAbility
 }
 
 /// <summary>The area. It keeps a slow of its own on each enemy for exactly as long as that stands inside.</summary>
-public sealed class ShrapnelArea(SniperShrapnel shrapnel, Vector3 center, float radius, float duration, int sound)
-    : KitThinker(shrapnel), IBotDangerArea
+public sealed class ShrapnelArea(float radius, int sound) : ThinkerLogic, IBotDangerArea
 {
     private const string AreaFx = "particles/units/heroes/hero_sniper/sniper_shrapnel.qpcf";
 
-    private readonly float endAt = SimTime.Now + duration;
     private readonly Dictionary<Unit, ShrapnelSlow> inside = [];
 
+    public override float ThinkInterval => EveryStep;
     public int DangerZones => 1;
     public bool DangerBlockedByMagicImmune => false;
 
-    public Vector3 DangerCenter(int zone) => center;
+    public Vector3 DangerCenter(int zone) => Position;
     public float DangerRadius(int zone) => radius;
     public float DangerScore(HeroUnit hero) => 0.4f;
     public bool DangerAppliesTo(HeroUnit hero) => true;
 
-    protected override void OnLaunch() => Effect = Fx.At(AreaFx, center).Value(1, radius);
+    public override void OnCreated() => Effect = Fx.At(AreaFx, Position).Value(1, radius);
 
-    protected override void Step()
+    public override void OnThink()
     {
-        if (SimTime.Now > endAt)
-        {
-            Finish();
-            return;
-        }
-        using var foes = shrapnel.Foes(center, radius);
+        using var foes = Foes(Position, radius);
         foreach (var (unit, slow) in inside)
         {
             if (slow.IsAttached && foes.Contains(unit))
@@ -68,12 +62,12 @@ public sealed class ShrapnelArea(SniperShrapnel shrapnel, Vector3 center, float 
         }
         foreach (var foe in foes)
         {
-            if (!inside.ContainsKey(foe) && shrapnel.Apply<ShrapnelSlow>(foe, -1) is { } slow)
+            if (!inside.ContainsKey(foe) && Apply<ShrapnelSlow>(foe, -1) is { } slow)
                 inside[foe] = slow;
         }
     }
 
-    protected override void OnFinish()
+    public override void OnDestroy()
     {
         foreach (var slow in inside.Values)
             slow.Destroy();
@@ -96,5 +90,5 @@ public sealed class ShrapnelSlow : KitDebuff
             OnThink();
     }
 
-    public override void OnThink() => Hurt(V("shrapnel_damage") * ThinkInterval, DamageType.Magical);
+    public override void OnThink() => Damage(Parent, V("shrapnel_damage") * ThinkInterval, DamageType.Magical);
 }

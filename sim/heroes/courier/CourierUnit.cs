@@ -205,14 +205,14 @@ public sealed partial class CourierUnit : Unit
         Revive();
         Orders.OnRespawn();
         StandAtBase();
-        PlayEffect(HeroEffects.Respawn);
+        Fx.On(HeroEffects.Respawn, this);
     }
 
     private void FollowOwnerLevel()
     {
         int level = Math.Clamp(Owner.Level, 1, KelvoRules.MaxLevel);
         if (level != Level && Level > 0 && IsAlive)
-            PlayEffect(HeroEffects.LevelUp);
+            Fx.On(HeroEffects.LevelUp, this);
 
         Level = level;
         Flying |= level >= FlyingLevel;

@@ -7,14 +7,14 @@ public sealed class AssaultAura : PlainAura<AssaultPositive>
     private readonly ItemAura negative = new()
     {
         TeamFilter = TargetTeam.Enemy,
-        TypeFilter = ItemSearch.WithBuildings,
+        TypeFilter = Area.WithBuildings,
         CreateBuff = static () => new AssaultNegative(),
     };
 
     public override void OnCreated()
     {
         base.OnCreated();
-        Aura.TypeFilter = ItemSearch.WithBuildings;
+        Aura.TypeFilter = Area.WithBuildings;
     }
 
     public override void OnThink()

@@ -15,7 +15,7 @@ public sealed class ArmletLogic : ItemLogic
         if (on)
         {
             onSound.Play("KELVO_Item.Armlet.Activate", Owner);
-            strength = Apply(Owner, new ArmletUnholyStrength(), -1);
+            strength = Apply<ArmletUnholyStrength>(Owner, -1);
         }
         else
         {

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_black_king_bar")]
 public sealed class AvatarLogic : ItemLogic
 {
-    private int MaxLevel => Math.Max(1, Count("max_level"));
+    private int MaxLevel => Math.Max(1, Whole("max_level"));
 
     public override void OnPurchased() => CatchUp();
 
@@ -16,7 +16,7 @@ public sealed class AvatarLogic : ItemLogic
         Inv.BkbUses += Level < MaxLevel ? 1 : 0;
         CatchUp();
         Sound("KELVO_Item.BlackKingBar.Activate", Owner.Position);
-        Apply(Owner, new AvatarModifier(), duration);
+        Apply<AvatarModifier>(Owner, duration);
         Owner.Dispel(DispelFlags.Debuffs);
     }
 

@@ -20,9 +20,9 @@ public sealed class BloodstoneActive : UndispellableModifier
 
     public override void OnCreated()
     {
-        Effect = Parent.PlayEffect("particles/items_fx/bloodstone_heal.qpcf", SimFx.Overhead);
-        SimFx.ControlPointEnt(Effect, 1, Parent);
-        SimFx.ControlPointEnt(Effect, 2, Parent, SimFx.Overhead);
+        Effect = Fx.On("particles/items_fx/bloodstone_heal.qpcf", Parent, SimFx.Overhead)
+            .Bind(1, Parent)
+            .Bind(2, Parent, SimFx.Overhead);
     }
 }
 

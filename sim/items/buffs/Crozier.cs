@@ -9,7 +9,7 @@ public sealed class CrozierLogic() : SelfBuffLogic<GhostState>("duration", "item
     public override void OnSpellStart()
     {
         base.OnSpellStart();
-        Apply(Owner, new CrozierActive(), V("duration"));
+        Apply<CrozierActive>(Owner, V("duration"));
     }
 }
 
@@ -65,12 +65,10 @@ public sealed class CrozierActive : UndispellableModifier
     public override void OnThink()
     {
         float radius = V("active_radius");
-        int pulse = SimFx.Create("particles/items8_fx/crellas_crozier_pulses.qpcf", Parent.Position);
-        SimFx.ControlPointValue(pulse, 1, new Vector3(radius - PulseRadiusCut, 1, 1));
-        SimFx.Release(pulse);
+        Fx.At("particles/items8_fx/crellas_crozier_pulses.qpcf", Parent.Position).Value(1, radius - PulseRadiusCut, 1, 1).Release();
         Parent.PlaySound("item_crozier.pulse");
         Flush();
-        using var victims = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Enemy, TargetType.Hero);
+        using var victims = Area.Find(Parent, Parent.Position, radius, TargetTeam.Enemy, TargetType.Hero);
         foreach (var victim in victims)
         {
             if (!victim.IsDebuffImmune && Parent.IsAlive)
@@ -82,11 +80,11 @@ public sealed class CrozierActive : UndispellableModifier
     {
         victim.AddOrRefresh<CrozierSlow>(Parent, Ability, V("stack_duration"))?.Stacks += 1;
         Parent.AddOrRefresh<CrozierHaste>(Parent, Ability, V("stack_duration"))?.Stacks += 1;
-        int effect = Parent.PlayEffect("particles/items8_fx/crellas_crozier_pulses_target.qpcf");
-        SimFx.ControlPointEnt(effect, 1, victim);
-        SimFx.ControlPointEnt(effect, 2, Parent, Attachments.HitLocation);
-        SimFx.ControlPointEnt(effect, 3, victim, Attachments.HitLocation);
-        SimFx.Release(effect);
+        Fx.On("particles/items8_fx/crellas_crozier_pulses_target.qpcf", Parent)
+            .Bind(1, victim)
+            .Bind(2, Parent, Attachments.HitLocation)
+            .Bind(3, victim, Attachments.HitLocation)
+            .Release();
     }
 
     private void Flush()
@@ -96,9 +94,7 @@ public sealed class CrozierActive : UndispellableModifier
 
         Stored = 0;
         Parent.Heal(amount, Parent, Ability);
-        int effect = Parent.PlayEffect("particles/items2_fx/magic_stick.qpcf");
-        SimFx.ControlPointValue(effect, 1, new Vector3(Math.Clamp(amount / FullEffectHeal, 0.1f, 1), 0, 0));
-        SimFx.Release(effect);
+        Fx.On("particles/items2_fx/magic_stick.qpcf", Parent).Value(1, Math.Clamp(amount / FullEffectHeal, 0.1f, 1)).Release();
         SimFx.Alert(OverheadAlertType.Heal, Parent, Maths.RoundEven(amount));
     }
 }

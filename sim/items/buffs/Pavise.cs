@@ -9,7 +9,7 @@ public class PaviseLogic : ItemLogic
     public override void OnSpellStart()
     {
         var unit = ChosenUnit;
-        Apply(unit, new PaviseShield(), V("duration"));
+        Apply<PaviseShield>(unit, V("duration"));
         unit.PlaySound("Item.Pavise.Target");
         ItemFx.Line(Owner, unit, Line);
     }
@@ -23,7 +23,7 @@ public sealed class SolarCrestLogic : PaviseLogic
 
     public override void OnSpellStart()
     {
-        Apply(ChosenUnit, new SolarCrestBuff(), V("duration"));
+        Apply<SolarCrestBuff>(ChosenUnit, V("duration"));
         ChosenUnit.PlaySound("Item.StarEmblem.Friendly");
         base.OnSpellStart();
     }

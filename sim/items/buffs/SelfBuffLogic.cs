@@ -6,7 +6,7 @@ public abstract class SelfBuffLogic<TBuff>(string durationKey, string sound) : I
 {
     public override void OnSpellStart()
     {
-        Apply(Owner, new TBuff(), V(durationKey));
+        Apply<TBuff>(Owner, V(durationKey));
         Owner.PlaySound(sound);
     }
 }

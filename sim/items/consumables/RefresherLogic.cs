@@ -17,7 +17,7 @@ public sealed class RefresherLogic : ItemLogic
         }
 
         Sound("KELVO_Item.Refresher.Activate", Owner.Position);
-        Owner.PlayEffect("particles/items2_fx/refresher.qpcf", Attachments.HitLocation);
+        Fx.On("particles/items2_fx/refresher.qpcf", Owner, Attachments.HitLocation);
         if (Def.Consumable)
             SpendCharge();
     }

@@ -12,7 +12,7 @@ public sealed class RoshanGiftLogic(bool scepter) : ItemLogic
         if (scepter)
         {
             Inv.AddItem(ItemDef.Get(ItemNames.ScepterBlessing));
-            Owner.PlayEffect("particles/items4_fx/scepter_aura.qpcf");
+            Fx.On("particles/items4_fx/scepter_aura.qpcf", Owner);
         }
         else
         {

@@ -15,7 +15,7 @@ public abstract class SnackLogic(string sound, string? effect) : ItemLogic
         var unit = ChosenUnit;
         unit.Heal(Health);
         unit.GiveMana(Mana);
-        unit.PlayEffect(effect);
+        Fx.On(effect, unit);
         unit.PlaySound(sound);
         SpendCharge();
     }

@@ -14,7 +14,7 @@ public sealed class TomeLogic : ItemLogic
         int earlier = used.GetValueOrDefault(Owner.Team);
         used[Owner.Team] = earlier + 1;
         Owner.AddXp(V("xp_bonus") + V("xp_per_use") * earlier);
-        Owner.PlayEffect(HeroEffects.LevelUp);
+        Fx.On(HeroEffects.LevelUp, Owner);
         Owner.PlaySound("Item.TomeOfKnowledge");
         SpendCharge();
     }

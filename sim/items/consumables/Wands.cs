@@ -17,7 +17,7 @@ public sealed class MagicStickCharger : ItemPassive
     {
         bool counts = ability is { IsItem: false } && caster is not IllusionUnit && !noProc.Contains(ability.Def.Name);
         if (counts && Parent.IsAlive && Parent.IsEnemy(caster) && caster.WithinRadius(Parent.Position, V("charge_radius"))
-            && KelvoVision.Visible(caster, Parent.Team) && Item is { } item && item.Charges < Count("max_charges"))
+            && KelvoVision.Visible(caster, Parent.Team) && Item is { } item && item.Charges < Whole("max_charges"))
         {
             item.SetCharges(item.Charges + 1);
         }
@@ -38,7 +38,7 @@ public sealed class WandLogic(string effect, string sound) : ItemLogic
         float amount = V("restore_per_charge") * Item.Charges;
         Owner.Heal(amount);
         Owner.GiveMana(amount);
-        SimFx.ControlPointValue(Owner.PlayEffect(effect), 1, new Vector3(Item.Charges, 0, 0));
+        Fx.On(effect, Owner).Value(1, Item.Charges);
         Sound(sound, Owner.Position);
         Item.Charges = 0;
     }
@@ -57,13 +57,13 @@ public sealed class HolyLocketLogic : ItemLogic
         var unit = ChosenUnit;
         int charges = Item.Charges;
         if (V("active_buff_duration") is > 0 and var duration)
-            Apply(unit, new HolyLocketBuff(), duration);
+            Apply<HolyLocketBuff>(unit, duration);
 
         unit.Heal(V("health_restore_per_charge") * charges, Owner, Slot);
         unit.GiveMana(V("mana_restore_per_charge") * charges);
-        int effect = ItemFx.Between("particles/items2_fx/holy_locket_cast.qpcf", Owner, unit, Attachments.Attack1);
-        SimFx.ControlPointValue(effect, 2, new Vector3(charges / Math.Max(1, V("max_charges"))));
-        SimFx.Release(effect);
+        Fx.Between("particles/items2_fx/holy_locket_cast.qpcf", Owner, unit, Attachments.Attack1)
+            .Size(2, charges / Math.Max(1, V("max_charges")))
+            .Release();
         Sound(WandLogic.WandSound, unit.Position);
         Item.Charges = 0;
         Item.CooldownEnd = SimTime.Now + V("use_cooldown");

@@ -19,9 +19,9 @@ public sealed class AeonDiskPassive : ItemPassive
             return amount;
 
         StartItemCooldown();
-        int effect = Parent.PlayEffect("particles/items4_fx/combo_breaker_spell.qpcf", Attachments.HitLocation);
-        SimFx.ControlPointEnt(effect, 0, Parent, Attachments.HitLocation);
-        SimFx.Release(effect);
+        Fx.On("particles/items4_fx/combo_breaker_spell.qpcf", Parent, Attachments.HitLocation)
+            .Bind(0, Parent, Attachments.HitLocation)
+            .Release();
         Parent.PlaySound("KELVO_Item.ComboBreaker");
         Parent.Dispel(DispelFlags.Strong);
         Parent.AddModifier(new AeonDiskBuff(), Parent, Ability, V("buff_duration"));

@@ -7,7 +7,7 @@ public sealed class LotusOrbLogic : ItemLogic
     public override void OnSpellStart()
     {
         var unit = ChosenUnit;
-        Apply(unit, new LotusOrbActive(), V("active_duration"));
+        Apply<LotusOrbActive>(unit, V("active_duration"));
         unit.PlaySound("Item.LotusOrb.Target");
         ItemFx.Line(Owner, unit, ItemLine.LotusOrb);
     }
@@ -31,9 +31,9 @@ public sealed class LotusOrbActive : UndispellableModifier
         SpellReflect.Cast(ability, Parent, caster);
         Parent.PlaySound("Item.LotusOrb.Activate");
         float radius = KV.Float(Parent.Def.Raw, "HealthBarOffset", DefaultHeight) / HeightPerRadius;
-        int effect = ItemFx.Ring("particles/items3_fx/lotus_orb_reflect.qpcf", Parent.Position, radius);
-        SimFx.ControlPointEnt(effect, 0, Parent, Attachments.HitLocation);
-        SimFx.Release(effect);
+        Fx.Ring("particles/items3_fx/lotus_orb_reflect.qpcf", Parent.Position, radius)
+            .Bind(0, Parent, Attachments.HitLocation)
+            .Release();
         return true;
     }
 }

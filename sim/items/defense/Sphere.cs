@@ -18,7 +18,7 @@ public sealed class SphereLogic : ItemLogic
     {
         if (Target is { IsAlive: true } target)
         {
-            Apply(target, new SphereTarget(), Item.CooldownTotal);
+            Apply<SphereTarget>(target, Item.CooldownTotal);
             target.PlaySound("KELVO_Item.LinkensSphere.Target");
             ItemFx.Line(Owner, target, ItemLine.Sphere);
         }
@@ -34,7 +34,7 @@ public sealed class SphereBlock : ItemPassive
             return false;
 
         Item!.StartCooldown(Item.CooldownTotal);
-        Parent.PlayEffect("particles/items_fx/immunity_sphere.qpcf", Attachments.HitLocation);
+        Fx.On("particles/items_fx/immunity_sphere.qpcf", Parent, Attachments.HitLocation);
         Parent.PlaySound(SphereLogic.BlockSound);
         return true;
     }

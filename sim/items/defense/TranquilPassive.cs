@@ -23,6 +23,6 @@ public sealed class TranquilPassive : ItemPassive
     private void Break()
     {
         Item!.StartCooldown(Item.CooldownTotal);
-        Item.SetCharges(Math.Min(Item.Charges + 1, Math.Max(1, Count("break_count"))));
+        Item.SetCharges(Math.Min(Item.Charges + 1, Math.Max(1, Whole("break_count"))));
     }
 }

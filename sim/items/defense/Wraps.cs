@@ -36,7 +36,7 @@ public sealed class WrapsPassive : ItemPassive
         if (Item!.AbilityCharges > seen)
         {
             Parent.AddModifier(new WrapsSpeedBuff(), Parent, Ability, V("duration"));
-            SimFx.Release(Parent.PlayEffect("particles/items8_fx/consecrated_wraps_stack.qpcf", Attachments.HitLocation));
+            Fx.On("particles/items8_fx/consecrated_wraps_stack.qpcf", Parent, Attachments.HitLocation).Release();
         }
 
         ShowStacks(Item);

@@ -10,8 +10,8 @@ public sealed class AbyssalBladeLogic : ItemLogic
     {
         if (Target is { IsAlive: true, Invulnerable: false } target && !Absorbed(target))
         {
-            SimFx.Create("particles/items_fx/abyssal_blink_start.qpcf", Owner.Position);
-            target.PlayEffect("particles/items_fx/abyssal_blade.qpcf");
+            Fx.At("particles/items_fx/abyssal_blink_start.qpcf", Owner.Position);
+            Fx.On("particles/items_fx/abyssal_blade.qpcf", target);
             Apply(target, new StunModifier { Fx = StunModifier.BashedFx, IconName = Def.Name }, V("stun_duration"));
             target.PlaySound("KELVO_Item.AbyssalBlade.Activate");
         }

@@ -41,13 +41,11 @@ public sealed class DagonLogic : ItemLogic
     private void ShowBeam(Unit target, float damage)
     {
         Owner.PlayGesture("ACT_KELVO_DAGON");
-        SimFx.ControlPointValue(
-            ItemFx.Between("particles/items_fx/dagon.qpcf", Owner, target, Attachments.Attack1), 2, new Vector3(damage));
+        Fx.Between("particles/items_fx/dagon.qpcf", Owner, target, Attachments.Attack1).Size(2, damage);
         Owner.PlaySound("KELVO_Item.Dagon.Activate");
         if (damage >= SparksDamage)
         {
-            SimFx.ControlPointValue(
-                ItemFx.Between("particles/items_fx/dagon_lvl_5_tgt_sparks.qpcf", Owner, target), 2, new Vector3(damage));
+            Fx.Between("particles/items_fx/dagon_lvl_5_tgt_sparks.qpcf", Owner, target).Size(2, damage);
             Sound("KELVO_Item.Dagon5.Target", target.Position);
         }
     }

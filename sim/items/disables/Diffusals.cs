@@ -15,7 +15,7 @@ public sealed class DiffusalLogic : ItemLogic
         if (V("purge") > 0)
             NullifierMute.Purge(target);
 
-        Apply(target, new DiffusalSlow(), V("purge_slow_duration"));
+        Apply<DiffusalSlow>(target, V("purge_slow_duration"));
         target.PlaySound("KELVO_Item.DiffusalBlade.Target");
         ItemFx.Line(Owner, target, ItemLine.Diffusal);
     }
@@ -51,7 +51,7 @@ public sealed class DisperserLogic : ItemLogic
         if (!enemy.IsDebuffImmune)
         {
             enemy.Dispel(DispelFlags.Buffs);
-            Apply(enemy, new DiffusalSlow(), V("enemy_effect_duration"));
+            Apply<DiffusalSlow>(enemy, V("enemy_effect_duration"));
             enemy.PlaySound("Item.Disperser.Target.Enemy");
         }
     }
@@ -59,7 +59,7 @@ public sealed class DisperserLogic : ItemLogic
     private void Free(Unit ally)
     {
         ally.Dispel(DispelFlags.Debuffs);
-        Apply(ally, new DisperserBuff(), V("ally_effect_duration"));
+        Apply<DisperserBuff>(ally, V("ally_effect_duration"));
         ally.PlaySound("Item.Disperser.Target.Ally");
     }
 }
@@ -78,7 +78,7 @@ public sealed class DisperserBuff : ItemModifier
     public override float SlowResistancePct => V("slow_resist");
     public override bool NoUnitCollision => true;
 
-    public override void OnCreated() => Effect = Parent.PlayEffect("particles/items_fx/disperser_buff.qpcf", Attachments.HitLocation);
+    public override void OnCreated() => Effect = Fx.On("particles/items_fx/disperser_buff.qpcf", Parent, Attachments.HitLocation);
 
     public override void OnRefresh()
     {

@@ -5,7 +5,7 @@ namespace Kelvo.Sim;
 public sealed class HeavensHalberdLogic() : DisableLogic("KELVO_Item.HeavensHalberd.Activate", ItemLine.Halberd)
 {
     protected override void Disable(Unit target) =>
-        Apply(target, new HalberdDisarm(), V(target.IsMeleeNow ? "disarm_melee" : "disarm_range"));
+        Apply<HalberdDisarm>(target, V(target.IsMeleeNow ? "disarm_melee" : "disarm_range"));
 }
 
 /// <summary>The disarm itself.</summary>

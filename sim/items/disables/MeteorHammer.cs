@@ -21,10 +21,9 @@ public sealed class MeteorHammerLogic : ItemLogic
         point = CastPoint;
         float radius = V("impact_radius");
         KelvoVision.Reveal(point, radius + VisionMargin, V("max_duration") + V("land_time") + VisionAfterImpact, Owner.Team);
-        areaEffect = ItemFx.Ring(
+        areaEffect = Fx.Ring(
             "particles/items4_fx/meteor_hammer_aoe.qpcf", point, radius, V("enemy_particles_visible") != 0 ? null : Owner.Team);
-        castEffect = Owner.PlayEffect("particles/items4_fx/meteor_hammer_cast.qpcf");
-        SimFx.ControlPointEnt(castEffect, 1, Owner, Attachments.HitLocation);
+        castEffect = Fx.On("particles/items4_fx/meteor_hammer_cast.qpcf", Owner).Bind(1, Owner, Attachments.HitLocation);
         channelSound = Owner.PlaySound("KELVO_Item.MeteorHammer.Channel");
     }
 
@@ -38,7 +37,7 @@ public sealed class MeteorHammerLogic : ItemLogic
         }
         else
         {
-            ModifierThinker.Create(point, Owner, Slot, new MeteorHammerLand(), -1);
+            Leave(new MeteorHammerLand(), point);
         }
     }
 }
@@ -53,10 +52,10 @@ public sealed class MeteorHammerLand : ThinkerLogic
     public override void OnCreated()
     {
         Caster?.PlaySound("KELVO_Item.MeteorHammer.Cast");
-        int effect = SimFx.Create("particles/items4_fx/meteor_hammer_spell.qpcf", Position);
-        SimFx.ControlPoint(effect, 0, KelvoUnits.Above(Position, FallHeight));
-        SimFx.ControlPoint(effect, 1, Position);
-        SimFx.ControlPointValue(effect, 2, new Vector3(V("land_time"), 0, 0));
+        Fx.At("particles/items4_fx/meteor_hammer_spell.qpcf", Position)
+            .Point(0, KelvoUnits.Above(Position, FallHeight))
+            .Point(1, Position)
+            .Value(2, V("land_time"));
     }
 
     public override void OnThink()
@@ -66,7 +65,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
         if (!Exists(Caster))
             return;
 
-        using var victims = ItemSearch.Vulnerable(Caster, Position, V("impact_radius"), ItemSearch.WithBuildings);
+        using var victims = Area.Vulnerable(Caster, Position, V("impact_radius"), Area.WithBuildings);
         foreach (var victim in victims)
         {
             victim.AddModifier(new MeteorHammerBurn(), Caster, Ability, V("burn_duration"));
@@ -88,7 +87,8 @@ public class MeteorHammerBurn : ItemDebuff
 
     public override void OnThink()
     {
-        float dealt = Hurt(Parent, V(Parent is BuildingUnit ? "burn_dps_buildings" : "burn_dps_units") * V("burn_interval"));
+        float perSecond = V(Parent is BuildingUnit ? "burn_dps_buildings" : "burn_dps_units");
+        float dealt = Damage(Parent, perSecond * V("burn_interval"), DamageType.Magical);
         SimFx.Alert(OverheadAlertType.BonusSpellDamage, Parent, Maths.RoundEven(dealt));
     }
 }

@@ -18,9 +18,9 @@ public sealed class NullifierLogic : ItemLogic
         if (!Absorbed(target))
         {
             NullifierMute.Purge(target);
-            target.PlayEffect("particles/generic_gameplay/generic_purge.qpcf");
+            Fx.On("particles/generic_gameplay/generic_purge.qpcf", target);
             target.PlaySound("KELVO_Item.Nullifier.Target");
-            Apply(target, new NullifierMute(), V("mute_duration"));
+            Apply<NullifierMute>(target, V("mute_duration"));
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class GleipnirLogic()
     public override void OnSpellStart()
     {
         var point = CastPoint;
-        using var victims = ItemSearch.Vulnerable(Owner, point, V("radius"));
+        using var victims = Area.Vulnerable(Owner, point, V("radius"));
         foreach (var victim in victims)
         {
             Throw(victim);
@@ -48,10 +48,10 @@ public sealed class GleipnirLogic()
         if (victims.Count == 0)
         {
             float distance = KelvoUnits.Flat(Owner.Position, point);
-            int effect = Owner.PlayEffect("particles/items3_fx/gleipnir_fizzle.qpcf");
-            SimFx.ControlPointEnt(effect, 0, Owner, Attachments.HitLocation);
-            SimFx.ControlPoint(effect, 1, point);
-            SimFx.ControlPointValue(effect, 2, new Vector3(ProjectileSpeed, distance, distance / ProjectileSpeed));
+            Fx.On("particles/items3_fx/gleipnir_fizzle.qpcf", Owner)
+                .Bind(0, Owner, Attachments.HitLocation)
+                .Point(1, point)
+                .Value(2, ProjectileSpeed, distance, distance / ProjectileSpeed);
         }
     }
 }

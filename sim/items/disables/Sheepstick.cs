@@ -12,7 +12,7 @@ public sealed class SheepstickLogic() : DisableLogic("KELVO_Item.Sheepstick.Acti
         }
         else
         {
-            Apply(target, new SheepstickHex(), V("sheep_duration"));
+            Apply<SheepstickHex>(target, V("sheep_duration"));
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_orchid")]
 public sealed class OrchidLogic() : DisableLogic("KELVO_Item.Orchid.Activate", ItemLine.Orchid)
 {
-    protected override void Disable(Unit target) => Apply(target, new OrchidDebuff(), V("silence_duration"));
+    protected override void Disable(Unit target) => Apply<OrchidDebuff>(target, V("silence_duration"));
 }
 
 /// <summary>The same silence, during which attacks on the victim are sure and hurt more.</summary>
@@ -13,7 +13,7 @@ public sealed class BloodthornLogic() : DisableLogic("KELVO_Item.Bloodthorn.Acti
 {
     public override Modifier CreateIntrinsic() => new AccuracyPassive(AccuracyPassive.Kind.Bloodthorn);
 
-    protected override void Disable(Unit target) => Apply(target, new BloodthornDebuff(), V("silence_duration"));
+    protected override void Disable(Unit target) => Apply<BloodthornDebuff>(target, V("silence_duration"));
 }
 
 /// <summary>Silences, and deals the stored share of damage at its end unless it is dispelled.</summary>
@@ -30,11 +30,11 @@ public class OrchidDebuff : ItemDebuff
         if (RemovedByDispel || !Parent.IsAlive || stored <= 0)
             return;
 
-        int effect = Parent.PlayEffect("particles/items2_fx/orchid_pop.qpcf");
-        SimFx.ControlPointEnt(effect, 0, Parent);
-        SimFx.ControlPointValue(effect, 1, new Vector3(0.5f, 0.25f, 1) * stored);
-        SimFx.ControlPointValue(effect, 2, Vector3.Zero);
-        Hurt(Parent, stored);
+        int effect = Fx.On("particles/items2_fx/orchid_pop.qpcf", Parent)
+            .Bind(0, Parent)
+            .Value(1, new Vector3(0.5f, 0.25f, 1) * stored)
+            .Value(2, Vector3.Zero);
+        Damage(Parent, stored, DamageType.Magical);
     }
 }
 
@@ -47,7 +47,7 @@ public sealed class BloodthornDebuff : OrchidDebuff
     {
         if (Parent.IsAlive)
         {
-            float dealt = Hurt(Parent, V(r.Attacker.IsHero ? "proc_damage_heroes" : "proc_damage_creeps"));
+            float dealt = Damage(Parent, V(r.Attacker.IsHero ? "proc_damage_heroes" : "proc_damage_creeps"), DamageType.Magical);
             SimFx.Alert(OverheadAlertType.BonusSpellDamage, Parent, Maths.RoundEven(dealt));
             Parent.PlaySound("KELVO_Item.Nullifier.Slow");
         }

@@ -7,10 +7,10 @@ public sealed class VeilLogic : ItemLogic
     public override void OnSpellStart()
     {
         float radius = V("debuff_radius");
-        ItemFx.Ring("particles/items2_fx/veil_of_discord.qpcf", Owner.Position, radius);
-        using var victims = ItemSearch.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
+        Fx.Ring("particles/items2_fx/veil_of_discord.qpcf", Owner.Position, radius);
+        using var victims = Area.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
         foreach (var victim in victims)
-            Apply(victim, new VeilDebuff(), V("resist_debuff_duration"));
+            Apply<VeilDebuff>(victim, V("resist_debuff_duration"));
 
         Owner.PlaySound("KELVO_Item.VeilOfDiscord.Activate");
     }

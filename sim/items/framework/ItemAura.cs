@@ -15,7 +15,7 @@ public sealed class ItemAura
 
     public float Radius;
     public TargetTeam TeamFilter = TargetTeam.Friendly;
-    public TargetType TypeFilter = ItemSearch.HeroBasic;
+    public TargetType TypeFilter = Area.Creatures;
     public TargetFlags FlagFilter;
 
     /// <summary>How long a buff outlives the last tick that reached its unit.</summary>
@@ -38,7 +38,7 @@ public sealed class ItemAura
         if (CreateBuff is null || !Exists(caster))
             return;
 
-        using var reached = ItemSearch.Find(caster, center, Radius, TargetTeam.None, TypeFilter, FlagFilter | TargetFlags.Invulnerable);
+        using var reached = Area.Find(caster, center, Radius, TargetTeam.None, TypeFilter, FlagFilter | TargetFlags.Invulnerable);
         foreach (var unit in reached)
         {
             if ((TeamFilter & (unit.Team == team ? TargetTeam.Friendly : TargetTeam.Enemy)) != 0 && Reject?.Invoke(unit) != true)

@@ -150,13 +150,6 @@ public abstract class ItemLogic : AbilityLogic
         return taken;
     }
 
-    /// <summary>A value rounded to a count.</summary>
-    protected int Count(string key) => Maths.RoundEven(V(key));
-
-    /// <summary>Puts a modifier on a unit in the name of the owner and this item.</summary>
-    protected T? Apply<T>(Unit target, T modifier, float duration)
-        where T : Modifier => target.AddModifier(modifier, Owner, Slot, duration);
-
     /// <summary>Takes the item out of the inventory for good.</summary>
     protected void RemoveItem()
     {

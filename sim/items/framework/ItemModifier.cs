@@ -7,9 +7,6 @@ public abstract class ItemModifier : Modifier
 
     public Item? Item => Ability as Item;
 
-    /// <summary>A value rounded to a count.</summary>
-    protected int Count(string key) => Maths.RoundEven(V(key));
-
     protected bool ParentHas<T>()
         where T : Modifier => Parent.Find<T>() is not null;
 
@@ -18,10 +15,6 @@ public abstract class ItemModifier : Modifier
 
     /// <summary>Whether some player other than the parent has really hurt it.</summary>
     protected bool IsPlayerDamage(DamageInfo d, float amount) => amount > 0 && d.Attacker != Parent && ItemFx.IsPlayerSource(d.Attacker);
-
-    /// <summary>Deals damage in the name of the caster and the item, and gives the amount taken.</summary>
-    protected float Hurt(Unit target, float amount, DamageType type = DamageType.Magical) =>
-        target.TakeDamage(new DamageInfo(Caster, Ability, amount, type));
 
     /// <summary>Shows a number over a unit to the caster's team.</summary>
     protected void AlertTeam(OverheadAlertType type, Unit over, float value) =>

@@ -42,8 +42,4 @@ public class ItemPassive : ItemMarker
     /// <summary>A living enemy on which a magical proc takes hold.</summary>
     protected bool CanBewitch(Unit target) =>
         target is { IsAlive: true, IsMagicImmune: false, OutOfGame: false } and not BuildingUnit && Parent.IsEnemy(target);
-
-    /// <summary>Puts this item's debuff on a unit, or renews it, for the seconds that a value gives.</summary>
-    protected void Afflict<T>(Unit target, string durationKey)
-        where T : Modifier, new() => Apply<T>(target, Parent, Ability, V(durationKey));
 }

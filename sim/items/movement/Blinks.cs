@@ -15,12 +15,12 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         float range = Owner.CastRangeOf(CastRange);
         float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
         Owner.LastBlinkTime = SimTime.Now;
-        SimFx.Create(startEffect, from);
+        Fx.At(startEffect, from);
         Owner.Teleport(AimPoint(range));
         Owner.FindClearSpace();
         Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));
         Projectiles.Dodge(Owner);
-        Owner.PlayEffect(endEffect);
+        Fx.On(endEffect, Owner);
         Owner.PlaySound(soundBase + ".Activate");
         if (aimed > CastRange && aimed <= range)
             Owner.PlaySound(soundBase + ".NailedIt");
@@ -55,8 +55,8 @@ public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic(
     {
         float radius = V("radius");
         float strength = Owner.Str;
-        SimFx.ControlPointValue(Owner.PlayEffect("particles/items3_fx/blink_overwhelming_burst.qpcf"), 1, new Vector3(radius));
-        using var victims = ItemSearch.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
+        Fx.On("particles/items3_fx/blink_overwhelming_burst.qpcf", Owner).Size(1, radius);
+        using var victims = Area.Find(Owner, Owner.Position, radius, TargetTeam.Enemy);
         foreach (var victim in victims)
         {
             Apply(victim, new OverwhelmingBlinkDebuff(strength), V("duration"));
@@ -75,7 +75,8 @@ public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
     public override float AttackSpeed => -V("attack_slow");
     public override float ThinkInterval => 1;
 
-    public override void OnThink() => Hurt(Parent, V("damage_pct_over_time") / 100 * casterStrength / Math.Max(1, Duration));
+    public override void OnThink() =>
+        Damage(Parent, V("damage_pct_over_time") / 100 * casterStrength / Math.Max(1, Duration), DamageType.Magical);
 }
 
 /// <summary>A blink that leaves its owner fast and agile.</summary>
@@ -83,7 +84,7 @@ public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
 public sealed class SwiftBlinkLogic() : BlinkItemLogic(
     "particles/items3_fx/blink_swift_start.qpcf", "particles/items3_fx/blink_swift_end.qpcf", "KELVO_Item.Swift_Blink")
 {
-    protected override void AfterBlink() => Apply(Owner, new SwiftBlinkBuff(), V("duration"));
+    protected override void AfterBlink() => Apply<SwiftBlinkBuff>(Owner, V("duration"));
 }
 
 /// <summary>Speed and agility after the jump.</summary>

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 public abstract class CycloneItemLogic(bool steerable, ItemLine line) : ItemLogic
 {
     public override UnitFilterResult CastFilterTarget(Unit target) =>
-        UnitFilter.Check(Owner, target, TargetTeam.Both, ItemSearch.HeroBasic);
+        UnitFilter.Check(Owner, target, TargetTeam.Both, Area.Creatures);
 
     public override void OnSpellStart()
     {
@@ -89,7 +89,7 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
     public override void OnDestroy()
     {
         if (hostile)
-            Hurt(Parent, DropDamage);
+            Damage(Parent, DropDamage, DamageType.Magical);
 
         if (steerable && Parent.IsAlive)
             Parent.FindClearSpace();

@@ -78,7 +78,7 @@ public sealed class HurricanePikeRange(Unit victim) : ItemModifier
     public override float AttackRangeBonus => victim.IsAlive && Parent.Orders.Target == victim && !Parent.IsMeleeNow ? Unlimited : 0;
     public override float AttackSpeed => attacking && !Parent.IsMeleeNow ? V("bonus_attack_speed") : 0;
 
-    public override void OnCreated() => Stacks = Count("max_attacks");
+    public override void OnCreated() => Stacks = Whole("max_attacks");
 
     public override void OnAttackStart(AttackRecord r)
     {

@@ -40,10 +40,10 @@ public sealed class HarpoonLogic : ItemLogic
         var from = Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight;
         var to = tree + Vector3.UnitY * Projectiles.HitHeight;
         float time = KelvoUnits.Flat(from, to) / Math.Max(1, speed);
-        int effect = SimFx.Create(ProjectileFx, from, Maths.LookRotation(to - from), velocity: (to - from) / Math.Max(0.01f, time));
-        SimFx.ControlPoint(effect, 0, from);
-        SimFx.ControlPoint(effect, 1, to);
-        SimFx.ControlPointValue(effect, 2, new Vector3(speed, 0, 0));
+        int effect = Fx.Flying(ProjectileFx, from, Maths.LookRotation(to - from), (to - from) / Math.Max(0.01f, time))
+            .Point(0, from)
+            .Point(1, to)
+            .Value(2, speed);
         Owner.PlaySound(CastSound);
         SimDelay.After(time, () =>
         {

@@ -32,7 +32,7 @@ public sealed class AccuracyPassive(AccuracyPassive.Kind kind) : ProcPassive
         if (Parent.IsEnemy(r.Target))
         {
             string effect = kind == Kind.Mkb ? "particles/items5_fx/monkey_king_bar_tgt.qpcf" : "particles/items5_fx/javelin_tgt.qpcf";
-            ItemFx.Between(effect, r.Target, r.Target, fromAttachment: null);
+            Fx.Between(effect, r.Target, r.Target, fromAttachment: null);
         }
 
         if (kind == Kind.Mkb)

@@ -28,7 +28,7 @@ public sealed class BashPassive(bool abyssal) : ItemPassive
         float damage = V("bonus_chance_damage");
         r.Target.AddModifier(new StunModifier { Fx = StunModifier.BashedFx, IconName = Icon }, Parent, Ability, V("bash_duration"));
         r.Target.PlaySound("KELVO_Item.SkullBasher");
-        r.Target.PlayEffect("particles/generic_gameplay/generic_minibash.qpcf", SimFx.Overhead);
+        Fx.On("particles/generic_gameplay/generic_minibash.qpcf", r.Target, SimFx.Overhead);
         AlertTeam(OverheadAlertType.BonusSpellDamage, r.Target, damage);
         StartBashCooldown();
         return damage;

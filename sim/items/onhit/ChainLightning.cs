@@ -28,7 +28,7 @@ public sealed class ChainLightningPassive(bool greater) : ProcPassive
 /// <summary>One lightning on its way; it sits on the attacker until its last strike.</summary>
 public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
 {
-    public const string Fx = "particles/items_fx/chain_lightning.qpcf";
+    public const string Particle = "particles/items_fx/chain_lightning.qpcf";
 
     private const float StartHeight = 100;
     private const float DefaultDelay = 0.25f;
@@ -47,7 +47,7 @@ public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
 
     public override void OnThink()
     {
-        if (struck.Count < Count("chain_strikes") && NextVictim() is { } victim)
+        if (struck.Count < Whole("chain_strikes") && NextVictim() is { } victim)
         {
             Strike(victim, "Item.Maelstrom.Chain_Lightning.Jump");
         }
@@ -59,7 +59,7 @@ public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
 
     private Unit? NextVictim()
     {
-        using var near = ItemSearch.Vulnerable(Parent, last, V("chain_radius"));
+        using var near = Area.Vulnerable(Parent, last, V("chain_radius"));
         var best = new BestUnit();
         foreach (var unit in near)
         {
@@ -79,10 +79,10 @@ public sealed class ChainLightning(Unit first, bool greater) : ItemMarker
             damage *= victim is IllusionUnit ? V("illusion_multiplier_pct") / 100 : 1;
         }
 
-        ItemFx.Towards(Fx, KelvoUnits.Above(last, StartHeight), victim);
+        Fx.Towards(Particle, KelvoUnits.Above(last, StartHeight), victim);
         victim.PlaySound(sound);
         last = victim.Position;
         struck.Add(victim);
-        Hurt(victim, damage);
+        Damage(victim, damage, DamageType.Magical);
     }
 }

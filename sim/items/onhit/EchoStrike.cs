@@ -25,7 +25,7 @@ public sealed class EchoStrikePassive(bool harpoon) : ItemPassive
     public override float ProcAttackBonus(AttackRecord r, DamageType type)
     {
         if (type == DamageType.Magical && Armed && GoodTarget(r.Target) && !r.Target.IsMagicImmune)
-            Afflict<EchoSabreDebuff>(r.Target, "slow_duration");
+            Apply<EchoSabreDebuff>(r.Target, V("slow_duration"));
 
         return 0;
     }

@@ -7,6 +7,6 @@ public sealed class FalconBladePassive : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (r.Target is not (BuildingUnit or WardUnit))
-            Parent.PlayEffect("particles/items_fx/occult_bracelet_hit.qpcf");
+            Fx.On("particles/items_fx/occult_bracelet_hit.qpcf", Parent);
     }
 }

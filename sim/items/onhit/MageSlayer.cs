@@ -7,7 +7,7 @@ public sealed class MageSlayerPassive : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (CanBewitch(r.Target))
-            Afflict<MageSlayerDebuff>(r.Target, "duration");
+            Apply<MageSlayerDebuff>(r.Target, V("duration"));
     }
 }
 
@@ -23,6 +23,6 @@ public sealed class MageSlayerDebuff : ItemDebuff
     {
         float amount = V("dps") * ThinkInterval;
         AlertTeam(OverheadAlertType.BonusSpellDamage, Parent, amount);
-        Hurt(Parent, amount, DamageType.Physical);
+        Damage(Parent, amount, DamageType.Physical);
     }
 }

@@ -17,7 +17,7 @@ public sealed class ManaBurnPassive(bool disperser) : ItemPassive
         string key = !IsIllusion ? "feedback_mana_burn"
             : Parent.IsMeleeNow ? "feedback_mana_burn_illusion_melee"
             : "feedback_mana_burn_illusion_ranged";
-        target.PlayEffect("particles/generic_gameplay/generic_manaburn.qpcf");
+        Fx.On("particles/generic_gameplay/generic_manaburn.qpcf", target);
         return target.BurnMana(MathF.Floor(V(key))) * V("damage_per_burn");
     }
 }

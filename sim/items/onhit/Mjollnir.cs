@@ -9,7 +9,7 @@ public sealed class MjollnirLogic : ItemLogic
     public override void OnSpellStart()
     {
         var unit = ChosenUnit;
-        Apply(unit, new MjollnirStatic(), V("static_duration"));
+        Apply<MjollnirStatic>(unit, V("static_duration"));
         unit.PlaySound("KELVO_Item.Mjollnir.Activate");
         ItemFx.Line(Owner, unit, ItemLine.Mjollnir);
     }
@@ -46,12 +46,12 @@ public sealed class MjollnirStatic : ItemModifier
     private void Discharge(Unit attacker)
     {
         float radius = V("static_radius");
-        using var others = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Enemy);
+        using var others = Area.Find(Parent, Parent.Position, radius, TargetTeam.Enemy);
         others.RemoveAll(unit => unit == attacker || !KelvoVision.Visible(unit, Parent.Team));
         if (attacker is { IsAlive: true } and not BuildingUnit && Parent.DistanceTo(attacker) <= radius)
             Strike(attacker);
 
-        for (int strikes = Count("static_strikes"); strikes > 0 && others.Count > 0; strikes--)
+        for (int strikes = Whole("static_strikes"); strikes > 0 && others.Count > 0; strikes--)
         {
             var victim = others[SimRandom.Range(0, others.Count)];
             others.Remove(victim);
@@ -61,10 +61,8 @@ public sealed class MjollnirStatic : ItemModifier
 
     private void Strike(Unit victim)
     {
-        int effect = ItemFx.Between(ChainLightning.Fx, victim, Parent);
-        SimFx.ControlPointValue(effect, 2, new Vector3(NextJitter(), NextJitter(), NextJitter()));
-        SimFx.Release(effect);
-        Hurt(victim, V("static_damage"));
+        Fx.Between(ChainLightning.Particle, victim, Parent).Value(2, NextJitter(), NextJitter(), NextJitter()).Release();
+        Damage(victim, V("static_damage"), DamageType.Magical);
 
         static float NextJitter() => SimRandom.Range(-Jitter, Jitter);
     }

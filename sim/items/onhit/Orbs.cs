@@ -31,21 +31,21 @@ public sealed class OrbPassive(OrbPassive.Kind kind) : ProcPassive
         switch (kind)
         {
             case Kind.Blight:
-                Afflict<BlightDebuff>(target, "corruption_duration");
+                Apply<BlightDebuff>(target, V("corruption_duration"));
                 target.PlaySound("Item_Blight_Stone.Target");
                 break;
             case Kind.Desolator:
-                Afflict<DesolatorDebuff>(target, "corruption_duration");
+                Apply<DesolatorDebuff>(target, V("corruption_duration"));
                 target.PlaySound("Item_Desolator.Target");
                 break;
             case Kind.Corrosion when !target.IsMagicImmune:
-                Afflict<CorrosionDebuff>(target, "duration");
+                Apply<CorrosionDebuff>(target, V("duration"));
                 break;
             case Kind.Frost when !target.IsMagicImmune:
-                Afflict<FrostOrbDebuff>(target, "duration");
+                Apply<FrostOrbDebuff>(target, V("duration"));
                 break;
             case Kind.Skadi when Parent.IsEnemy(target) && target is not BuildingUnit:
-                Afflict<SkadiSlow>(target, "cold_duration");
+                Apply<SkadiSlow>(target, V("cold_duration"));
                 break;
         }
     }
@@ -67,7 +67,7 @@ public sealed class DesolatorDebuff : ItemDebuff
     public override void OnDestroy()
     {
         if (Parent is HeroUnit { IsAlive: false } && Item is { } item)
-            item.SetCharges(Math.Min(item.Charges + Count("bonus_damage_per_kill"), Count("max_damage")));
+            item.SetCharges(Math.Min(item.Charges + Whole("bonus_damage_per_kill"), Whole("max_damage")));
     }
 }
 
@@ -96,12 +96,4 @@ public sealed class SkadiSlow : ChillDebuff
     public override float AttackSpeedPct => V(Parent.IsMeleeNow ? "cold_attack_slow_melee" : "cold_attack_slow_ranged");
     public override float MoveSpeedPct => V(Parent.IsMeleeNow ? "cold_slow_melee" : "cold_slow_ranged");
     public override float HealthRestorationPct => -V("restoration_reduction");
-}
-
-/// <summary>The look of a unit slowed by cold.</summary>
-public abstract class ChillDebuff : ItemDebuff
-{
-    public override string EffectName => "particles/generic_gameplay/generic_slowed_cold.qpcf";
-    public override string StatusEffect => "particles/status_fx/status_effect_frost.qpcf";
-    public override int StatusEffectPriority => 10;
 }

@@ -14,18 +14,18 @@ public sealed class PhylacteryPassive(bool breaks) : ItemPassive
             return;
 
         StartItemCooldown();
-        ItemFx.Towards("particles/items_fx/phylactery.qpcf", KelvoUnits.Above(Parent.Position, StartHeight), target);
-        if (Hurt(target, V("bonus_spell_damage") + (breaks ? 0 : Item!.Charges)) is > 0 and var dealt)
+        Fx.Towards("particles/items_fx/phylactery.qpcf", KelvoUnits.Above(Parent.Position, StartHeight), target);
+        if (Damage(target, V("bonus_spell_damage") + (breaks ? 0 : Item!.Charges), DamageType.Magical) is > 0 and var dealt)
             AlertTeam(OverheadAlertType.BonusSpellDamage, target, dealt);
 
         if (target.IsAlive)
         {
-            Afflict<PhylacterySlow>(target, "slow_duration");
+            Apply<PhylacterySlow>(target, V("slow_duration"));
             target.PlaySound("Item.Phylactery.Target");
         }
 
         if (breaks)
-            Afflict<BreakDebuff>(target, "slow_duration");
+            Apply<BreakDebuff>(target, V("slow_duration"));
     }
 }
 

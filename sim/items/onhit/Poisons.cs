@@ -30,7 +30,7 @@ public abstract class PoisonPassive : ProcPassive
 [PassiveItem("item_orb_of_venom")]
 public sealed class VenomPassive : PoisonPassive
 {
-    protected override void Poison(Unit target) => Afflict<VenomPoison>(target, "poison_duration");
+    protected override void Poison(Unit target) => Apply<VenomPoison>(target, V("poison_duration"));
 }
 
 /// <summary>The weakest poison; it yields to the stronger ones.</summary>
@@ -42,7 +42,7 @@ public sealed class VenomPoison : ItemDebuff
     public override void OnThink()
     {
         if (!ParentHas<CorrosionDebuff>() && !ParentHas<WitchBladeSlow>() && !ParentHas<MageSlayerDebuff>())
-            AlertTeam(OverheadAlertType.BonusSpellDamage, Parent, Hurt(Parent, V("damage")));
+            AlertTeam(OverheadAlertType.BonusSpellDamage, Parent, Damage(Parent, V("damage"), DamageType.Magical));
     }
 }
 
@@ -56,7 +56,7 @@ public class WitchBladePassive : PoisonPassive
 
     protected override void Poison(Unit target)
     {
-        Afflict<WitchBladeSlow>(target, "slow_duration");
+        Apply<WitchBladeSlow>(target, V("slow_duration"));
         target.PlaySound(Parent.IsMeleeNow ? "Item.WitchBlade.Target" : "Item.WitchBlade.Target.Ranged");
     }
 }
@@ -82,7 +82,7 @@ public sealed class ParasmaPassive : WitchBladePassive
         {
             StartItemCooldown();
             Poison(r.Target);
-            Afflict<DevastatorDebuff>(r.Target, "slow_duration");
+            Apply<DevastatorDebuff>(r.Target, V("slow_duration"));
         }
     }
 }
@@ -97,7 +97,10 @@ public sealed class WitchBladeSlow : ItemDebuff
     public override void OnThink()
     {
         if (Caster is HeroUnit hero)
-            AlertTeam(OverheadAlertType.BonusPoisonDamage, Parent, Hurt(Parent, V("int_damage_multiplier") * hero.Int));
+        {
+            float dealt = Damage(Parent, V("int_damage_multiplier") * hero.Int, DamageType.Magical);
+            AlertTeam(OverheadAlertType.BonusPoisonDamage, Parent, dealt);
+        }
     }
 }
 

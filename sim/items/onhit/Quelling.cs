@@ -28,7 +28,7 @@ public sealed class QuellingPassive(bool cleaves) : ItemPassive
         float percent = V(target.LooksLikeHero ? "cleave_damage_percent" : "cleave_damage_percent_creep");
         Cleave.Do(Parent, target, r.Damage, percent, V("cleave_starting_width"), V("cleave_ending_width"), V("cleave_distance"), Ability);
         var facing = Maths.LookRotation(ItemFx.Heading(Parent.Position, target.Position, Parent.Object.Forward));
-        SimFx.Create("particles/items_fx/battlefury_cleave.qpcf", Parent.Position, facing, Parent);
+        Fx.On("particles/items_fx/battlefury_cleave.qpcf", Parent, rotation: facing);
         target.PlaySound("KELVO_Item.BattleFury");
     }
 }

@@ -21,7 +21,7 @@ public sealed class ArrayPassive(bool hydra) : ItemPassive
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
         if (hydra && r.Target is not (BuildingUnit or WardUnit))
-            Afflict<HydraPoison>(r.Target, "poison_duration");
+            Apply<HydraPoison>(r.Target, V("poison_duration"));
     }
 
     private void FireVolley(Unit main)
@@ -31,10 +31,10 @@ public sealed class ArrayPassive(bool hydra) : ItemPassive
             Parent.PlaySound("Item.MechanicalRelease.Cast");
 
         float multiplier = V("proc_dmg_pct") / 100;
-        for (int shots = Count("count"); shots > 0 && ItemSearch.Nearest(candidates, Parent.Position) is { } victim; shots--)
+        for (int shots = Whole("count"); shots > 0 && Area.Nearest(candidates, Parent.Position) is { } victim; shots--)
         {
             candidates.Remove(victim);
-            ItemFx.Between("particles/items8_fx/specialists_array_follower.qpcf", Parent, victim);
+            Fx.Between("particles/items8_fx/specialists_array_follower.qpcf", Parent, victim);
             Parent.Orders.PerformAttack(victim, multiplier, multiplier > 0 ? V("base_proc_dmg") / multiplier : 0, Projectile);
         }
     }
@@ -43,7 +43,7 @@ public sealed class ArrayPassive(bool hydra) : ItemPassive
     {
         var aim = (main.Position - Parent.Position).Flat();
         float spread = V("secondary_target_angle") / 2;
-        var found = ItemSearch.Find(Parent, Parent.Position, Parent.AttackRange + V("secondary_target_range_bonus"), TargetTeam.Enemy);
+        var found = Area.Find(Parent, Parent.Position, Parent.AttackRange + V("secondary_target_range_bonus"), TargetTeam.Enemy);
         found.RemoveAll(
             unit => unit == main || !Parent.Orders.CanTarget(unit) || Maths.Angle(aim, (unit.Position - Parent.Position).Flat()) > spread);
         return found;
@@ -59,6 +59,6 @@ public sealed class HydraPoison : ItemDebuff
     public override void OnThink()
     {
         float damage = V("poison_base_damage") + V("poison_damage_per_second") * Parent.MaxHealth / 100;
-        AlertTeam(OverheadAlertType.Damage, Parent, Hurt(Parent, damage));
+        AlertTeam(OverheadAlertType.Damage, Parent, Damage(Parent, damage, DamageType.Magical));
     }
 }

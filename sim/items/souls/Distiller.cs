@@ -18,7 +18,7 @@ public sealed class EssenceDistillerLogic : SoulItemLogic
         }
         else
         {
-            ModifierThinker.Create(CastPoint, Owner, Slot, new DistillerWraith(this), V("ground_duration"));
+            Leave(new DistillerWraith(this), CastPoint, V("ground_duration"));
         }
     }
 
@@ -28,13 +28,12 @@ public sealed class EssenceDistillerLogic : SoulItemLogic
         bool enemy = Owner.IsEnemy(target);
         Bestow(target, enemy ? new DistillerDamage() : new DistillerHeal());
         if (enemy)
-            Apply(target, new DistillerVision(), V("duration"));
+            Apply<DistillerVision>(target, V("duration"));
 
         target.PlaySound(enemy ? "item_essence_distiller.enemy" : "item_essence_distiller.ally");
-        int effect = ItemFx.Towards("particles/items6_fx/essence_distiller.qpcf", origin, target);
-        SimFx.ControlPointEnt(effect, 0, from, Attachments.HitLocation);
-        SimFx.ControlPointValue(effect, 2, new Vector3(V("duration"), 0, 0));
-        return effect;
+        return Fx.Towards("particles/items6_fx/essence_distiller.qpcf", origin, target)
+            .Bind(0, from, Attachments.HitLocation)
+            .Value(2, V("duration"));
     }
 }
 
@@ -52,7 +51,6 @@ public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLo
 {
     private const float HoverHeight = 10;
 
-    private int effect;
     private bool latched;
 
     public override float ThinkInterval => 0.1f;
@@ -60,8 +58,8 @@ public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLo
     public override void OnCreated()
     {
         KelvoVision.Reveal(Position, V("latch_vision"), Thinker.EndTime - SimTime.Now, Team);
-        effect = ItemFx.Ring("particles/items6_fx/essence_distiller_wraith.qpcf", Position, V("latch_range"));
-        SimFx.ControlPoint(effect, 0, KelvoUnits.Above(Position, HoverHeight));
+        Effect = Fx.Ring("particles/items6_fx/essence_distiller_wraith.qpcf", Position, V("latch_range"))
+            .Point(0, KelvoUnits.Above(Position, HoverHeight));
         SimFx.Sound(EssenceDistillerLogic.CastSound, Position);
     }
 
@@ -75,16 +73,14 @@ public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLo
         {
             latched = true;
             SimFx.Release(distiller.Afflict(hero, Position, null));
-            SimFx.ControlPointValue(effect, 4, Vector3.UnitX);
+            new Fx(Effect).Value(4, Vector3.UnitX);
             Thinker.EndTime = Math.Min(Thinker.EndTime, SimTime.Now + V("linger_after_latch_duration"));
         }
     }
 
-    public override void OnDestroy() => SimFx.Release(effect);
-
     private Unit? NearestHero(Unit caster)
     {
-        using var heroes = ItemSearch.Find(caster, Position, V("latch_range"), TargetTeam.Enemy, TargetType.Hero);
-        return ItemSearch.Nearest(heroes, Position);
+        using var heroes = Area.Find(caster, Position, V("latch_range"), TargetTeam.Enemy, TargetType.Hero);
+        return Area.Nearest(heroes, Position);
     }
 }

@@ -31,7 +31,7 @@ public abstract class SoulDamage(string effect, int rank) : SoulEffect(effect, r
 
     protected virtual float TickDamage => V("soul_damage_amount");
 
-    public override void OnThink() => Hurt(Parent, TickDamage);
+    public override void OnThink() => Damage(Parent, TickDamage, DamageType.Magical);
 }
 
 /// <summary>The urn's heal, which yields to the others.</summary>

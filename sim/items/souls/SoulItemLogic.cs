@@ -15,7 +15,7 @@ public abstract class SoulItemLogic : ItemLogic
     public override void OnItemOwnerDied(DamageInfo killingBlow, bool reincarnating)
     {
         if (ChargeOnOwnDeathAlways || Item.Charges < 1)
-            Item.SetCharges(Item.Charges + Count("soul_additional_charges"));
+            Item.SetCharges(Item.Charges + Whole("soul_additional_charges"));
     }
 
     /// <summary>Puts a soul effect on a unit, in place of the effects of weaker or equal rank that other soul items left there.</summary>
@@ -59,7 +59,7 @@ public abstract class SoulItemLogic : ItemLogic
     {
         bool collects = GainsSouls && victim.WithinRadius(Owner.Position, V("soul_radius"));
         if (collects)
-            Item.SetCharges(Item.Charges + Count(Item.Charges == 0 ? "soul_initial_charge" : "soul_additional_charges"));
+            Item.SetCharges(Item.Charges + Whole(Item.Charges == 0 ? "soul_initial_charge" : "soul_additional_charges"));
 
         return collects;
     }

@@ -14,7 +14,7 @@ public sealed class UrnLogic : SoulItemLogic
         if (Bestow(target, Owner.IsEnemy(target) ? new UrnDamage() : new UrnHeal()))
             SpendCharge();
 
-        SimFx.Release(ItemFx.Between("particles/items2_fx/urn_of_shadows.qpcf", Owner, target));
+        Fx.Between("particles/items2_fx/urn_of_shadows.qpcf", Owner, target).Release();
         Owner.PlaySound("KELVO_Item.UrnOfShadows.Activate");
     }
 }
@@ -37,6 +37,6 @@ public sealed class SpiritVesselLogic : SoulItemLogic
         Bestow(target, enemy ? new VesselDamage() : new VesselHeal());
         target.PlaySound(enemy ? "KELVO_Item.SpiritVessel.Target.Enemy" : "KELVO_Item.SpiritVessel.Target.Ally");
         SpendCharge();
-        SimFx.Release(ItemFx.Between("particles/items4_fx/spirit_vessel_cast.qpcf", Owner, target));
+        Fx.Between("particles/items4_fx/spirit_vessel_cast.qpcf", Owner, target).Release();
     }
 }

@@ -12,12 +12,12 @@ public sealed class GlimmerCapeLogic : ItemLogic
     public override void OnSpellStart()
     {
         var unit = ChosenUnit;
-        Apply(unit, new GlimmerFade(), V("duration"));
+        Apply<GlimmerFade>(unit, V("duration"));
         if (unit is BuildingUnit)
-            Apply(unit, new GlimmerBuildingLimit(), V("building_duration_limit"));
+            Apply<GlimmerBuildingLimit>(unit, V("building_duration_limit"));
 
         unit.PlaySound("Item.GlimmerCape.Activate");
-        SimFx.Release(SimFx.Create("particles/items3_fx/glimmer_cape_initial_flash.qpcf", unit.Position));
+        Fx.At("particles/items3_fx/glimmer_cape_initial_flash.qpcf", unit.Position).Release();
         ItemFx.Line(Owner, unit, ItemLine.GlimmerCape);
     }
 }

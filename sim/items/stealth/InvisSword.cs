@@ -27,7 +27,7 @@ public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fad
     public override float PostCritBonusDamage(Unit target) =>
         Faded && target is not (BuildingUnit or WardUnit) ? V("windwalk_bonus_damage") : 0;
 
-    public override void OnCreated() => Parent.PlayEffect("particles/generic_hero_status/status_invisibility_start.qpcf");
+    public override void OnCreated() => Fx.On("particles/generic_hero_status/status_invisibility_start.qpcf", Parent);
 }
 
 /// <summary>Remembers the attack out of invisibility, because the invisibility is gone by the time it lands.</summary>
@@ -43,18 +43,10 @@ public sealed class InvisEdgePassive : ProcPassive
     {
         if (Procs.Take(r.Id) && r.Target is { IsMagicImmune: false } and not (BuildingUnit or WardUnit))
         {
-            Afflict<SilverEdgeBreak>(r.Target, "backstab_duration");
+            Apply<SilverEdgeBreak>(r.Target, V("backstab_duration"));
             r.Target.PlaySound("KELVO_Item.SilverEdge.Target");
         }
     }
-}
-
-/// <summary>Switches its parent's passives off.</summary>
-public class BreakDebuff : UndispellableModifier
-{
-    public override bool IsDebuff => true;
-    public override bool PassivesDisabled => true;
-    public override string EffectName => "particles/items3_fx/silver_edge.qpcf";
 }
 
 /// <summary>The break that also caps its parent's speed.</summary>

@@ -8,7 +8,7 @@ public sealed class MantaLogic : ItemLogic
     {
         float duration = V("invuln_duration");
         KelvoVision.Reveal(Owner.Position, V("vision_radius"), duration, Owner.Team);
-        Apply(Owner, new MantaPhase(), duration);
+        Apply<MantaPhase>(Owner, duration);
         Owner.PlaySound("KELVO_Item.Manta.Activate");
     }
 }
@@ -40,7 +40,7 @@ public sealed class MantaPhase : ItemMarker
             old.ForceKill();
 
         hero.Orders.Stop();
-        if (Count("images_count") is > 0 and var count)
+        if (Whole("images_count") is > 0 and var count)
             Split(hero, count);
 
         hero.Dispel(DispelFlags.Debuffs);

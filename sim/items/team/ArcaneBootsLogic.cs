@@ -12,7 +12,7 @@ public sealed class ArcaneBootsLogic()
         if (ally.MaxMana > 0)
         {
             ally.GiveMana(V("replenish_amount"));
-            ally.PlayEffect(ally is HeroUnit ? "particles/items_fx/arcane_boots_recipient.qpcf" : null);
+            Fx.On(ally is HeroUnit ? "particles/items_fx/arcane_boots_recipient.qpcf" : null, ally);
         }
     }
 }

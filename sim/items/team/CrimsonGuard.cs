@@ -10,7 +10,7 @@ public sealed class CrimsonGuardLogic()
     protected override void Help(Unit ally)
     {
         if (ally.Find<CrimsonGuardExtra>() is null)
-            Apply(ally, new CrimsonGuardExtra(), V("duration"));
+            Apply<CrimsonGuardExtra>(ally, V("duration"));
     }
 }
 
@@ -24,7 +24,7 @@ public sealed class CrimsonGuardExtra : UndispellableModifier
         if (!Roll("block_chance_active", ItemRoll.Independent) || block <= 0)
             return 0;
 
-        SimFx.Release(Parent.PlayEffect("particles/items2_fx/vanguard_active_impact.qpcf"));
+        Fx.On("particles/items2_fx/vanguard_active_impact.qpcf", Parent).Release();
         return block;
     }
 }

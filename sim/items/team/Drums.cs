@@ -18,11 +18,11 @@ public sealed class DrumLogic(bool bearing) : TeamActiveLogic("radius", "KELVO_I
             while (ally.Find<DrumActive>() is { } weaker)
                 weaker.Destroy();
 
-            Apply(ally, new BearingActive(), V("duration"));
+            Apply<BearingActive>(ally, V("duration"));
         }
         else if (ally.Find<BearingActive>() is null)
         {
-            Apply(ally, new DrumActive(), V("duration"));
+            Apply<DrumActive>(ally, V("duration"));
         }
     }
 }

@@ -40,7 +40,7 @@ public sealed class MekansmLogic() : TeamHealLogic("heal_radius", "KELVO_Item.Me
     protected override void ShowHealed(Unit ally)
     {
         ally.PlaySound("KELVO_Item.Mekansm.Target");
-        ally.PlayEffect("particles/items2_fx/mekanism_recipient_subtle.qpcf");
+        Fx.On("particles/items2_fx/mekanism_recipient_subtle.qpcf", ally);
     }
 }
 
@@ -63,7 +63,7 @@ public sealed class GreavesLogic() : TeamHealLogic("replenish_radius", "Item.Gua
     protected override void ShowHealed(Unit ally)
     {
         ally.PlaySound("Item.GuardianGreaves.Target");
-        ally.PlayEffect(ally.IsHero ? "particles/items3_fx/warmage_recipient.qpcf" : "particles/items3_fx/warmage_recipient_nonhero.qpcf");
+        Fx.On(ally.IsHero ? "particles/items3_fx/warmage_recipient.qpcf" : "particles/items3_fx/warmage_recipient_nonhero.qpcf", ally);
     }
 }
 

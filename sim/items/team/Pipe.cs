@@ -5,7 +5,7 @@ namespace Kelvo.Sim;
 public sealed class PipeLogic() : TeamActiveLogic(
     "barrier_radius", "KELVO_Item.Pipe.Activate", "particles/items2_fx/pipe_of_insight_launch.qpcf")
 {
-    protected override TargetType Types => ItemSearch.WithBuildings;
+    protected override TargetType Types => Area.WithBuildings;
 
     protected override TargetFlags Flags => TargetFlags.Invulnerable;
 
@@ -16,7 +16,7 @@ public sealed class PipeLogic() : TeamActiveLogic(
         if (ally.Find<PipeNoStack>() is not null)
             return;
 
-        Apply(ally, new PipeBarrier(), V("barrier_duration"));
+        Apply<PipeBarrier>(ally, V("barrier_duration"));
         if (V("add_nostack_debuff") != 0)
             ShutOut(ally, new PipeNoStack());
     }

@@ -8,7 +8,7 @@ public sealed class ShivaLogic : ItemLogic
 
     public override void OnSpellStart()
     {
-        ModifierThinker.Create(Owner.Position, Owner, Slot, new ShivaThinker(), -1);
+        Leave(new ShivaThinker(), Owner.Position);
         Owner.PlaySound("KELVO_Item.ShivasGuard.Activate");
     }
 }
@@ -38,7 +38,6 @@ public sealed class ShivaThinker : ThinkerLogic
     private readonly HashSet<Unit> struck = [];
     private float startTime;
     private float nextReveal;
-    private int effect;
 
     public override float ThinkInterval => SimTime.Dt;
 
@@ -48,8 +47,7 @@ public sealed class ShivaThinker : ThinkerLogic
     {
         float reach = V("blast_radius");
         startTime = SimTime.Now;
-        effect = Caster!.PlayEffect("particles/items2_fx/shivas_guard_active.qpcf");
-        SimFx.ControlPointValue(effect, 1, new Vector3(reach, reach / Speed, Speed));
+        Effect = Fx.On("particles/items2_fx/shivas_guard_active.qpcf", Caster!).Value(1, reach, reach / Speed, Speed);
     }
 
     public override void OnThink()
@@ -63,8 +61,6 @@ public sealed class ShivaThinker : ThinkerLogic
             Destroy();
     }
 
-    public override void OnDestroy() => SimFx.Release(effect);
-
     private void Sweep(Unit caster, float radius)
     {
         if (SimTime.Now >= nextReveal)
@@ -73,16 +69,14 @@ public sealed class ShivaThinker : ThinkerLogic
             KelvoVision.Reveal(caster.Position, RevealRadius, RevealTime, Team);
         }
 
-        using var victims = ItemSearch.Find(caster, caster.Position, radius, TargetTeam.Enemy);
+        using var victims = Area.Find(caster, caster.Position, radius, TargetTeam.Enemy);
         foreach (var victim in victims)
         {
             if (struck.Add(victim))
             {
-                victim.AddModifier(new ShivaBlast(), caster, Ability, V("blast_debuff_duration"));
-                victim.TakeDamage(new DamageInfo(caster, Ability, V("blast_damage"), DamageType.Magical));
-                int impact = victim.PlayEffect("particles/items2_fx/shivas_guard_impact.qpcf");
-                SimFx.ControlPointEnt(impact, 1, victim);
-                SimFx.Release(impact);
+                Apply<ShivaBlast>(victim, V("blast_debuff_duration"));
+                Damage(victim, V("blast_damage"), DamageType.Magical);
+                Fx.On("particles/items2_fx/shivas_guard_impact.qpcf", victim).Bind(1, victim).Release();
             }
         }
     }

@@ -3,17 +3,17 @@ namespace Kelvo.Sim;
 /// <summary>An active that does something for every ally around its owner.</summary>
 public abstract class TeamActiveLogic(string radiusKey, string sound, string? effect) : ItemLogic
 {
-    protected virtual TargetType Types => ItemSearch.HeroBasic;
+    protected virtual TargetType Types => Area.Creatures;
 
-    protected virtual TargetFlags Flags => ItemSearch.TeamHeal;
+    protected virtual TargetFlags Flags => Area.Unsparing;
 
     public override void OnSpellStart()
     {
-        using var allies = ItemSearch.Find(Owner, Owner.Position, V(radiusKey), TargetTeam.Friendly, Types, Flags);
+        using var allies = Area.Find(Owner, Owner.Position, V(radiusKey), TargetTeam.Friendly, Types, Flags);
         foreach (var ally in allies)
             Help(ally);
 
-        Owner.PlayEffect(effect);
+        Fx.On(effect, Owner);
         Owner.PlaySound(sound);
     }
 

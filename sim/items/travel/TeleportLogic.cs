@@ -6,6 +6,7 @@ namespace Kelvo.Sim;
 [ItemBehaviour(ItemNames.TpScroll)]
 public sealed class TeleportLogic : ItemLogic
 {
+    private const string EndFx = "particles/items2_fx/teleport_end.qpcf";
     private const float OutpostChannel = 4;
     private const float UpgradedBootsChannelCut = 1;
     private const float BootsCooldown = 40;
@@ -44,7 +45,7 @@ public sealed class TeleportLogic : ItemLogic
         channel += HasBoT ? 0 : TeleportCrowd.Join(Owner.Team, destination, fountain);
         StartEffects();
         teleporting = Apply(Owner, new TeleportingModifier(Owner.Position, destination.Point, channel), -1);
-        incoming = destination.Follows is null ? null : Apply(destination.Follows, new BootsOfTravelIncoming(), -1);
+        incoming = destination.Follows is null ? null : Apply<BootsOfTravelIncoming>(destination.Follows, -1);
         KelvoVision.Reveal(destination.Point, V("vision_radius"), channel, Owner.Team);
     }
 
@@ -77,21 +78,18 @@ public sealed class TeleportLogic : ItemLogic
 
     private void StartEffects()
     {
-        startEffect = Owner.PlayEffect("particles/items2_fx/teleport_start.qpcf");
-        originEffect = SimFx.Create("particles/items2_fx/teleport_origin.qpcf", Owner.Position, Owner.Object.Rotation);
+        startEffect = Fx.On("particles/items2_fx/teleport_start.qpcf", Owner);
+        originEffect = Fx.At("particles/items2_fx/teleport_origin.qpcf", Owner.Position, Owner.Object.Rotation);
         foreach (int effect in (ReadOnlySpan<int>)[startEffect, originEffect])
-        {
-            SimFx.ControlPointValue(effect, 2, Vector3.One);
-            SimFx.ControlPointValue(effect, 7, new Vector3(channel, 0, 0));
-        }
+            new Fx(effect).Value(2, Vector3.One).Value(7, channel);
 
         var end = destination.Follows?.Position ?? destination.Point;
-        endEffect = SimFx.Create("particles/items2_fx/teleport_end.qpcf", end, follow: destination.Follows);
-        SimFx.ControlPoint(endEffect, 1, end);
-        SimFx.ControlPointEnt(endEffect, 1, destination.Follows);
-        SimFx.ControlPoint(endEffect, 5, end);
-        SimFx.ControlPointValue(endEffect, 2, Vector3.One);
-        SimFx.ControlPointEnt(endEffect, 3, Owner, "attach_fx");
-        SimFx.ControlPointValue(endEffect, 4, new Vector3(Owner.ModelScaleMult, 0, 0));
+        endEffect = destination.Follows is { } followed ? Fx.On(EndFx, followed) : Fx.At(EndFx, end);
+        new Fx(endEffect).Point(1, end)
+            .Bind(1, destination.Follows)
+            .Point(5, end)
+            .Value(2, Vector3.One)
+            .Bind(3, Owner, "attach_fx")
+            .Value(4, Owner.ModelScaleMult);
     }
 }

@@ -10,7 +10,7 @@ public sealed class BloodGrenadeLogic : ItemLogic
     {
         var point = CastPoint;
         float flightTime = KelvoUnits.Flat(Owner.Position, point) / Math.Max(V("speed"), 1);
-        ModifierThinker.Create(point, Owner, Slot, new BloodGrenadeFlight(Owner), flightTime);
+        Leave(new BloodGrenadeFlight(Owner), point, flightTime);
         Owner.PlaySound("Item.BloodGrenade.Cast");
         SpendCharge();
     }
@@ -23,11 +23,11 @@ public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
 
     public override void OnCreated()
     {
-        effect = SimFx.Create("particles/items2_fx/blood_grenade_projectile.qpcf", thrower.Position);
-        SimFx.ControlPointEnt(effect, 0, thrower, Attachments.Attack2);
-        SimFx.ControlPointValue(effect, 1, new Vector3(V("speed")));
-        SimFx.ControlPointValue(effect, 2, new Vector3(Math.Max(KelvoUnits.Flat(thrower.Position, Position), 0.01f), V("radius"), 1));
-        SimFx.ControlPoint(effect, 5, Position);
+        effect = Fx.At("particles/items2_fx/blood_grenade_projectile.qpcf", thrower.Position)
+            .Bind(0, thrower, Attachments.Attack2)
+            .Size(1, V("speed"))
+            .Value(2, Math.Max(KelvoUnits.Flat(thrower.Position, Position), 0.01f), V("radius"), 1)
+            .Point(5, Position);
     }
 
     public override void OnDestroy()
@@ -37,11 +37,11 @@ public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
         if (!Exists(thrower))
             return;
 
-        using var victims = ItemSearch.Vulnerable(thrower, Position, V("radius"));
+        using var victims = Area.Vulnerable(thrower, Position, V("radius"));
         foreach (var victim in victims)
         {
-            victim.AddModifier(new BloodGrenadeDebuff(), thrower, Ability, V("debuff_duration"));
-            victim.TakeDamage(new DamageInfo(thrower, Ability, V("impact_damage"), DamageType.Magical));
+            Apply<BloodGrenadeDebuff>(victim, V("debuff_duration"));
+            Damage(victim, V("impact_damage"), DamageType.Magical);
             victim.PlaySound("Item.BloodGrenade.Target");
         }
     }
@@ -54,5 +54,5 @@ public sealed class BloodGrenadeDebuff : ItemDebuff
     public override float MoveSpeedPct => V("movespeed_slow");
     public override float ThinkInterval => Math.Max(V("tick_rate"), 0.05f);
 
-    public override void OnThink() => Hurt(Parent, V("damage_over_time"));
+    public override void OnThink() => Damage(Parent, V("damage_over_time"), DamageType.Magical);
 }

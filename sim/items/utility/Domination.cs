@@ -35,7 +35,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
     private void MakeRoom()
     {
         var servants = Unit.All.OfType<CreepUnit>().Where(unit => unit.IsAlive && unit.Find<HelmDominated>()?.Master == Owner).ToList();
-        if (servants.Count >= Math.Max(1, Count("count_limit")))
+        if (servants.Count >= Math.Max(1, Whole("count_limit")))
             servants.MinBy(unit => unit.Find<HelmDominated>()!.StartTime)!.ForceKill();
     }
 

@@ -5,7 +5,7 @@ namespace Kelvo.Sim;
 public sealed class HandOfMidasLogic : ItemLogic
 {
     /// <summary>The gold paid in place of the bounty when the blow is this item's; -1 for any other blow.</summary>
-    public static int Gold(DamageInfo blow) => blow.Ability?.Logic is HandOfMidasLogic midas ? midas.Count("bonus_gold") : -1;
+    public static int Gold(DamageInfo blow) => blow.Ability?.Logic is HandOfMidasLogic midas ? midas.Whole("bonus_gold") : -1;
 
     public override UnitFilterResult CastFilterTarget(Unit target) => Allow(!target.Def.Name.StartsWith("npc_kelvo_necronomicon_warrior"));
 
@@ -15,7 +15,7 @@ public sealed class HandOfMidasLogic : ItemLogic
     {
         if (Target is { IsAlive: true } target)
         {
-            SimFx.Release(ItemFx.Between("particles/items2_fx/hand_of_midas.qpcf", target, Owner));
+            Fx.Between("particles/items2_fx/hand_of_midas.qpcf", target, Owner).Release();
             target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
             Owner.PlaySound("KELVO_Item.Hand_Of_Midas");
         }

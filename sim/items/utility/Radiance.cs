@@ -58,7 +58,7 @@ public sealed class RadianceAura : AuraModifier, IBotDangerArea
         }
         else if (Effect == 0)
         {
-            Effect = Parent.PlayEffect("particles/items2_fx/radiance_owner.qpcf", Attachments.HitLocation);
+            Effect = Fx.On("particles/items2_fx/radiance_owner.qpcf", Parent, Attachments.HitLocation);
         }
     }
 }
@@ -79,7 +79,7 @@ public sealed class RadianceBurn : ItemDebuff
     {
         if (Caster is { IsAlive: true } && Parent.IsEnemy(Caster))
         {
-            Hurt(Parent, V(Caster is IllusionUnit ? "aura_damage_illusions" : "aura_damage"));
+            Damage(Parent, V(Caster is IllusionUnit ? "aura_damage_illusions" : "aura_damage"), DamageType.Magical);
         }
         else
         {

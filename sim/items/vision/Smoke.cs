@@ -6,11 +6,11 @@ public sealed class SmokeLogic : ItemLogic
 {
     public override void OnSpellStart()
     {
-        using var allies = ItemSearch.Find(Owner, Owner.Position, V("application_radius"), TargetTeam.Friendly, TargetType.Hero);
+        using var allies = Area.Find(Owner, Owner.Position, V("application_radius"), TargetTeam.Friendly, TargetType.Hero);
         foreach (var ally in allies)
-            Apply(ally, new SmokeOfDeceit(), V("duration"));
+            Apply<SmokeOfDeceit>(ally, V("duration"));
 
-        SimFx.Create("particles/items2_fx/smoke_of_deceit.qpcf", Owner.Position);
+        Fx.At("particles/items2_fx/smoke_of_deceit.qpcf", Owner.Position);
         Owner.PlaySound("KELVO_Item.SmokeOfDeceit.Activate");
         SpendCharge();
     }
@@ -19,7 +19,7 @@ public sealed class SmokeLogic : ItemLogic
 /// <summary>Invisibility that true sight does not pierce; the user's own smoke spreads to allies who join later.</summary>
 public sealed class SmokeOfDeceit : UndispellableModifier
 {
-    private const TargetFlags RealHeroes = ItemSearch.TeamHeal | TargetFlags.NotIllusions;
+    private const TargetFlags RealHeroes = Area.Unsparing | TargetFlags.NotIllusions;
 
     public override string EffectName => "particles/items2_fx/smoke_of_deceit_buff.qpcf";
     public override bool Invisible => true;
@@ -55,13 +55,13 @@ public sealed class SmokeOfDeceit : UndispellableModifier
             }
         }
 
-        using var heroes = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Enemy, TargetType.Hero, RealHeroes);
+        using var heroes = Area.Find(Parent, Parent.Position, radius, TargetTeam.Enemy, TargetType.Hero, RealHeroes);
         return heroes.Count > 0;
     }
 
     private void Spread(float radius)
     {
-        using var allies = ItemSearch.Find(Parent, Parent.Position, radius, TargetTeam.Friendly, TargetType.Hero);
+        using var allies = Area.Find(Parent, Parent.Position, radius, TargetTeam.Friendly, TargetType.Hero);
         foreach (var ally in allies)
         {
             if (ally.Find<SmokeOfDeceit>() is null && ally.Find<SmokeSecondaryCooldown>() is null)

@@ -27,10 +27,10 @@ public sealed class DustLogic : ItemLogic
     public override void OnSpellStart()
     {
         float radius = V("radius");
-        SimFx.Release(ItemFx.Ring("particles/items_fx/dust_of_appearance.qpcf", Owner.Position, radius));
+        Fx.Ring("particles/items_fx/dust_of_appearance.qpcf", Owner.Position, radius).Release();
         Owner.PlaySound("KELVO_Item.DustOfAppearance.Activate");
         var cloud = new RevealingThinker(radius, TargetType.Hero | TargetType.Creep, V("linger_duration"), static () => new DustReveal());
-        ModifierThinker.Create(Owner.Position, Owner, Slot, cloud, V("duration"));
+        Leave(cloud, Owner.Position, V("duration"));
         SpendCharge();
     }
 }
@@ -56,11 +56,11 @@ public sealed class GemLogic : ItemLogic
         var point = CastPoint;
         float radius = V("active_radius");
         var sight = new RevealingThinker(radius, Seen, ItemAura.DefaultLinger, static () => new TrueSightFow());
-        ModifierThinker.Create(point, Owner, Slot, sight, V("duration"));
-        int effect = SimFx.Create("particles/items4_fx/seer_stone.qpcf", point, team: Owner.Team);
-        SimFx.ControlPoint(effect, 0, point);
-        SimFx.ControlPointValue(effect, 1, new Vector3(V("duration"), radius, 0));
-        SimFx.Release(effect);
+        Leave(sight, point, V("duration"));
+        Fx.At("particles/items4_fx/seer_stone.qpcf", point, onlyTeam: Owner.Team)
+            .Point(0, point)
+            .Value(1, V("duration"), radius)
+            .Release();
         Sound("Item.SeerStone", point);
     }
 }

@@ -116,7 +116,7 @@ public sealed class RuneIllusionPhase(float illusionSeconds) : Modifier
                 modifier.Destroy();
         }
 
-        Parent.PlayEffect("particles/items2_fx/manta_phase.qpcf");
+        Fx.On("particles/items2_fx/manta_phase.qpcf", Parent);
     }
 
     public override void OnDestroy()

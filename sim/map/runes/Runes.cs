@@ -61,7 +61,7 @@ public static partial class Runes
     public static void Buff(HeroUnit hero, Modifier modifier, float duration, string? particle = null)
     {
         if (hero.AddModifier(modifier, hero, null, duration) is { Effect: 0 } added)
-            added.Effect = hero.PlayEffect(particle);
+            added.Effect = Fx.On(particle, hero);
     }
 
     private static void ApplyEffect(HeroUnit hero, RuneType type, float createdAt)
@@ -89,7 +89,7 @@ public static partial class Runes
                 break;
             case RuneType.Invisibility:
                 Buff(hero, new RuneInvisibility(), duration);
-                hero.PlayEffect("particles/generic_hero_status/status_invisibility_start.qpcf");
+                Fx.On("particles/generic_hero_status/status_invisibility_start.qpcf", hero);
                 break;
             case RuneType.Bounty:
                 PayBounty(hero, BountyBaseGold + (BountyGoldGrowth * (int)(createdAt / BountyInterval)));
@@ -97,7 +97,7 @@ public static partial class Runes
             case RuneType.Water:
                 hero.Heal(WaterHealth);
                 hero.GiveMana(WaterMana);
-                hero.PlayEffect("particles/items3_fx/warmage_recipient.qpcf");
+                Fx.On("particles/items3_fx/warmage_recipient.qpcf", hero);
                 break;
             case RuneType.Wisdom:
                 ShareWisdom(hero, WisdomBaseXp + (WisdomXpGrowth * Math.Max(0, (int)(createdAt / WisdomInterval) - 1)));
@@ -130,7 +130,7 @@ public static partial class Runes
             Rewards.Notify(ally, gold, ally.Position);
         }
 
-        picker.PlayEffect(FxFolder + "rune_bounty_owner.qpcf");
+        Fx.On(FxFolder + "rune_bounty_owner.qpcf", picker);
     }
 
     /// <summary>The picker and the ally who is furthest behind get it all, the others a share.</summary>
@@ -144,7 +144,7 @@ public static partial class Runes
             ally.AddXp(whole ? xp : xp * WisdomAllyShare);
             if (whole)
             {
-                ally.PlayEffect(HeroEffects.LevelUp);
+                Fx.On(HeroEffects.LevelUp, ally);
                 SimFx.Alert(OverheadAlertType.Xp, ally, Maths.RoundEven(xp), ally.Team);
             }
         }

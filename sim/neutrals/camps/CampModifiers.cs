@@ -20,7 +20,7 @@ public sealed class NeutralCreepLost : Modifier
 {
     public const float IconDelay = 15;
 
-    private const string Fx = "particles/neutral_fx/generic_creep_lost.qpcf";
+    private const string Particle = "particles/neutral_fx/generic_creep_lost.qpcf";
 
     public override bool IsHidden => true;
     public override bool IsPurgable => false;
@@ -34,7 +34,7 @@ public sealed class NeutralCreepLost : Modifier
         }
         else if (Effect == 0 && SimTime.Now - StartTime >= IconDelay)
         {
-            Effect = Parent.PlayEffect(Fx, SimFx.Overhead);
+            Effect = Fx.On(Particle, Parent, SimFx.Overhead);
         }
     }
 }
@@ -42,7 +42,7 @@ public sealed class NeutralCreepLost : Modifier
 /// <summary>Shows that a camped creep sleeps at night.</summary>
 public sealed class NeutralSleepAI : Modifier
 {
-    private const string Fx = "particles/neutral_fx/generic_creep_sleep.qpcf";
+    private const string Particle = "particles/neutral_fx/generic_creep_sleep.qpcf";
 
     public override bool IsHidden => true;
     public override bool IsPurgable => false;
@@ -57,7 +57,7 @@ public sealed class NeutralSleepAI : Modifier
         }
         else if (Effect == 0)
         {
-            Effect = Parent.PlayEffect(Fx, SimFx.Overhead);
+            Effect = Fx.On(Particle, Parent, SimFx.Overhead);
         }
     }
 }

@@ -63,7 +63,7 @@ public sealed partial class NeutralCamps : SimComponent
     }
 
     private static void ShowSpawnEffect(Camp camp) =>
-        SimFx.ControlPoint(SimFx.Create(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.position), 0, camp.position);
+        Fx.At(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.position).Point(0, camp.position);
 
     private static void RemoveLostMembers(Camp camp)
     {

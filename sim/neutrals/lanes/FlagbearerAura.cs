@@ -64,11 +64,11 @@ public sealed class FlagbearerAura(AbilityDef def) : CreepTrait(def)
     {
         hero.AddGold(Gold);
         SimFx.Sound("General.Coins", hero.Position, hero, hero.Team);
-        SimFx.ControlPoint(SimFx.Create(CoinsFx, hero.Position, team: hero.Team), 1, hero.Position);
-        int message = SimFx.Create(MsgFx, KelvoUnits.Above(hero.Position, MessageHeight), team: hero.Team);
-        SimFx.ControlPointValue(message, 1, new Vector3(0, Gold, -1));
-        SimFx.ControlPointValue(message, 2, new Vector3(1, MathF.Floor(MathF.Log10(Math.Max(1, Gold))) + 2, 0));
-        SimFx.ControlPointValue(message, 3, MessageColor);
+        Fx.At(CoinsFx, hero.Position, onlyTeam: hero.Team).Point(1, hero.Position);
+        Fx.At(MsgFx, KelvoUnits.Above(hero.Position, MessageHeight), onlyTeam: hero.Team)
+            .Value(1, 0, Gold, -1)
+            .Value(2, 1, MathF.Floor(MathF.Log10(Math.Max(1, Gold))) + 2)
+            .Value(3, MessageColor);
     }
 }
 

@@ -13,11 +13,9 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
     {
         using var victims = Victims();
         foreach (var victim in victims)
-            Apply(victim, new Fear(), V("duration"));
+            Apply<Fear>(victim, V("duration"));
 
-        int effect = Npc.PlayEffect("particles/neutral_fx/wolf_intimidate_howl_cast.qpcf");
-        SimFx.ControlPointEnt(effect, 1, Npc, Attachments.Attack1);
-        SimFx.ControlPointValue(effect, 2, new Vector3(V("radius")));
+        Fx.On("particles/neutral_fx/wolf_intimidate_howl_cast.qpcf", Npc).Bind(1, Npc, Attachments.Attack1).Size(2, V("radius"));
     }
 
     protected override void Brain()

@@ -108,7 +108,24 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     {
     }
 
+    // A creep's spell is a slot and not a Behaviour, but it speaks the same words.
     protected float V(string key) => Value(key);
+
+    protected int Whole(string key) => Maths.RoundEven(V(key));
+
+    protected void Stun(Unit target, float duration) => NeutralStun.Apply(target, this, duration);
+
+    protected T Leave<T>(T logic, Vector3 position, float duration = -1) where T : ThinkerLogic
+    {
+        ModifierThinker.Create(position, Npc, this, logic, duration);
+        return logic;
+    }
+
+    protected RentedList<Unit> Foes(Vector3 center, float radius) => Area.Foes(Npc, center, radius);
+
+    protected RentedList<Unit> Allies(Vector3 center, float radius) => Area.Allies(Npc, center, radius);
+
+    protected T? Apply<T>(Unit target, float duration) where T : Modifier, new() => target.AddOrRefresh<T>(Npc, this, duration);
 
     protected float Damage(Unit target, float amount, DamageType type) => target.TakeDamage(new DamageInfo(Npc, this, amount, type));
 

@@ -53,7 +53,7 @@ public static class NeutralFind
             || (((flags & MagicImmuneEnemies) != 0 || !unit.IsDebuffImmune) && (!mustBeSeen || KelvoVision.Visible(unit, team)));
     }
 
-    public static Unit? Nearest(List<Unit> units, Vector3 point) => ItemSearch.Nearest(units, point);
+    public static Unit? Nearest(List<Unit> units, Vector3 point) => Area.Nearest(units, point);
 
     private static void KeepPassing(Team team, int teamFilter, TargetType type, int flags, List<Unit> units)
     {

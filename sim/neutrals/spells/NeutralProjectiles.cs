@@ -13,18 +13,14 @@ public sealed class NeutralLinearProjectile : SimComponent
 {
     private readonly HashSet<Unit> hit = [];
     private NeutralAbility spell = null!;
-    private Vector3 origin;
-    private Vector3 direction;
-    private float travelled;
-    private float length;
-    private float speed;
+    private LineSweep sweep = null!;
     private (float Start, float End) radius;
     private (Team Team, int TeamFilter, TargetType Type, int Flags) filter;
     private Func<Unit, Vector3, bool> onHit = null!;
     private Action<Vector3>? onThink;
     private int effect;
 
-    public Vector3 Position => PointAt(travelled);
+    public Vector3 Position => sweep.Head;
 
     /// <summary><paramref name="onHit"/> gets each unit and the projectile's head; true ends the flight.</summary>
     public static NeutralLinearProjectile Launch(
@@ -33,48 +29,38 @@ public sealed class NeutralLinearProjectile : SimComponent
     {
         var shot = new SceneObject(spell.Def.Name + "_projectile", from, Quaternion.Identity).Add<NeutralLinearProjectile>();
         var flat = direction.Flat().Normalized();
+        var course = new Course(from, flat == Vector3.Zero ? Vector3.UnitZ : flat);
         shot.spell = spell;
-        shot.origin = from;
-        shot.direction = flat == Vector3.Zero ? Vector3.UnitZ : flat;
-        shot.length = distance;
-        shot.speed = speedUnits;
+        shot.sweep = new LineSweep(course, distance, speedUnits);
         shot.radius = (startRadius, endRadius);
         shot.filter = (spell.Npc.Team, teamFilter, type, flags);
         shot.onHit = onHit;
         shot.onThink = onThink;
-        shot.effect = SimFx.Create(particle, from, Maths.LookRotation(shot.direction));
-        SimFx.ControlPoint(shot.effect, 0, from);
-        SimFx.ControlPointValue(shot.effect, 1, SimFx.SourceDir(shot.direction) * speedUnits);
+        shot.effect = Fx.At(particle, from, course.Rotation).Point(0, from).Value(1, SimFx.SourceDir(course.Direction) * speedUnits);
         return shot;
     }
 
     public override void SimTick()
     {
-        float before = travelled;
-        travelled = MathF.Min(length, before + (speed * SimTime.Dt));
-        if (!Exists(spell.Npc) || Sweep(before) || travelled >= length)
+        sweep.Advance();
+        if (!Exists(spell.Npc) || HitAlongStretch() || sweep.Done)
             Finish();
     }
 
     public void Finish()
     {
-        SimFx.Release(effect);
-        effect = 0;
+        Fx.Release(ref effect);
         Object.Destroy();
     }
 
-    private Vector3 PointAt(float distance) => origin + (direction * KelvoUnits.U(distance));
-
     /// <summary>Hits the units along this step's stretch; true when one of them ended the flight.</summary>
-    private bool Sweep(float before)
+    private bool HitAlongStretch()
     {
         onThink?.Invoke(Position);
         using var units = RentedList<Unit>.CopyOf(Unit.All);
         foreach (var unit in units)
         {
-            float along = Math.Clamp(Vector3.Dot(unit.Position - origin, direction) * KelvoUnits.FromOstra, before, travelled);
-            float reach = Maths.Lerp(radius.Start, radius.End, length > 0 ? along / length : 0);
-            if (unit.IsAlive && unit.WithinRadius(PointAt(along), reach)
+            if (unit.IsAlive && sweep.Touches(unit, radius.Start, radius.End)
                 && NeutralFind.Passes(filter.Team, unit, filter.TeamFilter, filter.Type, filter.Flags)
                 && hit.Add(unit) && (onHit(unit, Position) || !IsActiveAndEnabled))
             {

@@ -21,7 +21,7 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
 
     protected override void OnPhaseStart()
     {
-        Apply(Npc, new Swing(), -1);
+        Apply<Swing>(Npc, -1);
         chargeSound = Npc.PlaySound("n_creep_OgreBruiser.Smash.Charge");
     }
 
@@ -42,9 +42,7 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
                 Smash(victim);
         }
 
-        int effect = SimFx.Create("particles/neutral_fx/ogre_bruiser_smash.qpcf", center);
-        SimFx.ControlPoint(effect, 0, center);
-        SimFx.ControlPointValue(effect, 1, new Vector3(V("radius")));
+        Fx.At("particles/neutral_fx/ogre_bruiser_smash.qpcf", center).Point(0, center).Size(1, V("radius"));
     }
 
     protected override void Brain()
@@ -68,10 +66,10 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
 
     private void Smash(Unit victim)
     {
-        NeutralStun.Apply(victim, this, V("hero_stun_duration"));
+        Stun(victim, V("hero_stun_duration"));
         float share = UnitFilter.IsAncient(victim) ? 0 : V("damage_pct") / 100;
         Damage(victim, V("damage") + (share * victim.Health), DamageType.Magical);
-        SimFx.Alert(OverheadAlertType.BonusSpellDamage, victim, Maths.RoundEven(V("damage")));
+        SimFx.Alert(OverheadAlertType.BonusSpellDamage, victim, Whole("damage"));
         victim.PlaySound("n_creep_OgreBruiser.Smash.Stun");
     }
 

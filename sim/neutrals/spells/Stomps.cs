@@ -16,11 +16,9 @@ public abstract class NeutralStomp(CreepUnit npc, AbilityDef def) : NeutralAbili
 
     protected abstract void Hit(Unit victim);
 
-    protected int Fx(string particle)
+    protected Fx Burst(string particle)
     {
-        int effect = SimFx.Create(particle, Npc.Position);
-        SimFx.ControlPointValue(effect, 1, new Vector3(V("radius")));
-        return effect;
+        return Fx.At(particle, Npc.Position).Size(1, V("radius"));
     }
 
     protected override void OnPhaseStart() => Npc.PlaySound(WindUpSound);
@@ -49,11 +47,11 @@ public sealed class CentaurWarStomp(CreepUnit npc, AbilityDef def) : NeutralStom
 {
     protected override string WindUpSound => "n_creep_Centaur.Stomp";
 
-    protected override void Show() => Fx("particles/neutral_fx/neutral_centaur_khan_war_stomp.qpcf");
+    protected override void Show() => Burst("particles/neutral_fx/neutral_centaur_khan_war_stomp.qpcf");
 
     protected override void Hit(Unit victim)
     {
-        NeutralStun.Apply(victim, this, V(victim.IsHero ? "hero_stun_duration" : "non_hero_stun_duration"));
+        Stun(victim, V(victim.IsHero ? "hero_stun_duration" : "non_hero_stun_duration"));
         Damage(victim, V("AbilityDamage"), DamageType.Magical);
     }
 }
@@ -64,11 +62,11 @@ public sealed class UrsaWarriorThunderClap(CreepUnit npc, AbilityDef def) : Neut
 {
     protected override string WindUpSound => "n_creep_Ursa.Clap";
 
-    protected override void Show() => SimFx.ControlPointEnt(Fx(ThunderClapFx), 2, Npc, Attachments.Attack1);
+    protected override void Show() => Burst(ThunderClapFx).Bind(2, Npc, Attachments.Attack1);
 
     protected override void Hit(Unit victim)
     {
-        Apply(victim, new Slow(), V("duration"));
+        Apply<Slow>(victim, V("duration"));
         Damage(victim, V("AbilityDamage"), DamageType.Magical);
     }
 
@@ -90,12 +88,12 @@ public sealed class ThunderLizardSlam(CreepUnit npc, AbilityDef def) : NeutralSt
     protected override void Show()
     {
         Npc.PlaySound("n_creep_Thunderlizard_Big.Stomp");
-        Fx(ThunderClapFx);
+        Burst(ThunderClapFx);
     }
 
     protected override void Hit(Unit victim)
     {
-        Apply(victim, new Slow(), V(victim.IsHero ? "hero_duration" : "non_hero_duration"));
+        Apply<Slow>(victim, V(victim.IsHero ? "hero_duration" : "non_hero_duration"));
         Damage(victim, V("AbilityDamage"), DamageType.Magical);
     }
 
@@ -114,11 +112,11 @@ public sealed class SpawnlordMasterStomp(CreepUnit npc, AbilityDef def) : Neutra
 {
     protected override string WindUpSound => "n_creep_Spawnlord.Stomp";
 
-    protected override void Show() => Fx("particles/neutral_fx/neutral_prowler_shaman_stomp.qpcf");
+    protected override void Show() => Burst("particles/neutral_fx/neutral_prowler_shaman_stomp.qpcf");
 
     protected override void Hit(Unit victim)
     {
-        Apply(victim, new ArmorCut(), V("duration"));
+        Apply<ArmorCut>(victim, V("duration"));
         Damage(victim, V("damage"), DamageType.Physical);
     }
 
@@ -131,9 +129,9 @@ public sealed class SpawnlordMasterStomp(CreepUnit npc, AbilityDef def) : Neutra
 
         public override void OnCreated()
         {
-            Effect = Parent.PlayEffect("particles/neutral_fx/neutral_prowler_shaman_stomp_debuff.qpcf", SimFx.Overhead);
-            SimFx.ControlPointEnt(Effect, 1, Parent);
-            SimFx.ControlPointEnt(Effect, 2, Parent, SimFx.Overhead);
+            Effect = Fx.On("particles/neutral_fx/neutral_prowler_shaman_stomp_debuff.qpcf", Parent, SimFx.Overhead)
+                .Bind(1, Parent)
+                .Bind(2, Parent, SimFx.Overhead);
         }
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class BuildingUnit
         if (mapEntry is not { } look)
             return;
         var (minor, major) = Team == Team.Radiant ? (MinorRadiantFx, MajorRadiantFx) : (MinorDireFx, MajorDireFx);
-        SimFx.Create((int)amount > MajorHitAbove ? major : minor, look.HitLoc);
+        Fx.At((int)amount > MajorHitAbove ? major : minor, look.HitLoc);
 
         float pct = MathF.Truncate(Health) / MathF.Truncate(MaxHealth) * 100;
         int level = pct < look.Threshold2 ? 2 : pct < look.Threshold1 ? 1 : 0;
@@ -49,7 +49,7 @@ public sealed partial class BuildingUnit
         DamageLevel = level;
         PlaySound(level == 1 ? look.DamageSound1 : look.DamageSound2);
         SimFx.Release(damageEffect);
-        damageEffect = SimFx.Create(level == 1 ? look.DamageFx1 : look.DamageFx2, Position, Object.Rotation);
+        damageEffect = Fx.At(level == 1 ? look.DamageFx1 : look.DamageFx2, Position, Object.Rotation);
     }
 
     protected override void OnDeath(DamageInfo killingBlow)
@@ -66,9 +66,7 @@ public sealed partial class BuildingUnit
             return;
         SimFx.Release(damageEffect, immediate: true);
         SimFx.Sound(look.DestroySound, Position);
-        int collapse = SimFx.Create(look.DestroyFx, Position, Object.Rotation);
-        SimFx.ControlPoint(collapse, 1, look.FxLoc);
-        SimFx.ControlPointValue(collapse, 4, new Vector3(look.Tint.R, look.Tint.G, look.Tint.B));
+        Fx.At(look.DestroyFx, Position, Object.Rotation).Point(1, look.FxLoc).Value(4, look.Tint.R, look.Tint.G, look.Tint.B);
     }
 
     private void PayBounty(Unit? attacker)

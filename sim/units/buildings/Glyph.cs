@@ -7,7 +7,7 @@ public static class Glyph
     public const float DurationCreeps = 3;
     public const float Cooldown = 300;
     public const int MultishotTargets = 5;
-    public const string Fx = "particles/items_fx/glyph.qpcf";
+    public const string Particle = "particles/items_fx/glyph.qpcf";
     public const string FxCreeps = "particles/items_fx/glyph_creeps.qpcf";
 
     private static readonly Dictionary<Team, float> readyAt = [];
@@ -66,10 +66,10 @@ public sealed class GlyphModifier : Modifier
 
     public override void OnCreated()
     {
-        Effect = Parent.PlayEffect(Parent is BuildingUnit ? Glyph.Fx : Glyph.FxCreeps);
+        Effect = Fx.On(Parent is BuildingUnit ? Glyph.Particle : Glyph.FxCreeps, Parent);
         if (Parent is not BuildingUnit)
             return;
         float ring = Parent.Def.F("RingRadius");
-        SimFx.ControlPointValue(Effect, 1, new Vector3(ring > 0 ? ring : DefaultRingRadius, 0, 0));
+        new Fx(Effect).Value(1, ring > 0 ? ring : DefaultRingRadius);
     }
 }

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 /// One effect on one unit: a buff, a debuff, a passive, a shield. Every query has a neutral default, so a subclass overrides only what it
 /// changes. Units store nothing of it; they ask their modifiers on every read.
 /// </summary>
-public partial class Modifier
+public partial class Modifier : Behaviour
 {
     /// <summary>Keeps rounding late in a match from postponing a think by a step, or dropping the one that falls on the expiry.</summary>
     private const float ThinkTolerance = 0.001f;
@@ -54,13 +54,17 @@ public partial class Modifier
     /// <summary>A new modifier for an illusion of the parent, or null when illusions go without.</summary>
     public virtual Modifier? DuplicateForIllusion => null;
 
+    private protected sealed override Unit? Actor => Caster;
+    private protected sealed override AbilitySlot? ActingAbility => Ability;
+
     public virtual void OnCreated() { }
     public virtual void OnRefresh() { }
     public virtual void OnThink() { }
     public virtual void OnDestroy() { }
 
     /// <summary>A value of the ability at its level, at least the first, with its owner's talents and upgrades.</summary>
-    public float V(string key) => Ability is null ? 0 : Ability.Def.Value(key, Math.Max(1, Ability.Level), Ability.Owner);
+    public sealed override float V(string key) =>
+        Ability is null ? 0 : Ability.Def.Value(key, Math.Max(1, Ability.Level), Ability.Owner);
 
     /// <summary>Ends the modifier this many seconds from now; never when negative.</summary>
     public void SetDuration(float duration) => EndTime = duration < 0 ? float.PositiveInfinity : SimTime.Now + duration;
@@ -110,7 +114,7 @@ public partial class Modifier
     internal void StartEffect()
     {
         if (ownEffect == 0 && EffectName is { } name)
-            ownEffect = SimFx.Create(name, Parent.Position, Quaternion.Identity, Parent, EffectOverhead ? SimFx.Overhead : null, default);
+            ownEffect = Fx.On(name, Parent, EffectOverhead ? SimFx.Overhead : null);
     }
 
     internal void Detach()

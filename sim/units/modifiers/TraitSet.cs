@@ -10,7 +10,9 @@ namespace Kelvo.Sim;
 [InlineArray(Words)]
 internal struct TraitSet
 {
-    private const int Words = 3;
+    public const int Capacity = Words * 64;
+
+    private const int Words = 4;
 
     private static readonly Dictionary<Type, TraitSet> byClass = [];
 

@@ -179,7 +179,7 @@ public class EveryAbilityTests : KitTest
             bool held = unit.IsStunned || unit.IsRooted || unit.IsFeared || unit.IsHexed || unit.TauntedBy is not null;
             Assert.False(held || unit.Orders.IsCasting, $"{story}: {unit.Def.Name} is still held.");
         }
-        Assert.True(Scenes.Find<KitThinker>() is null, $"{story}: something is still in flight.");
+        Assert.True(Scenes.Find<ModifierThinker>() is null, $"{story}: something is still in flight.");
 
         foreach (var each in hero.Abilities.ToList())
             hero.RemoveAbility(each);

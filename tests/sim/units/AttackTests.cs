@@ -61,7 +61,7 @@ public class AttackTests : SimTest
         var target = Sturdy(100);
         attacker.Orders.Attack(target);
         RunUntil(() => attacker.Orders.WindupTarget == target);
-        new TestModifier { Stun = true }.On(attacker, 0.1f);
+        new TestModifier { Stuns = true }.On(attacker, 0.1f);
         Step(2);
         Assert.Equal(target.MaxHealth, target.Health);
         Assert.InRange(RunUntil(() => target.Health < target.MaxHealth), attacker.Def.AttackPoint, attacker.Def.AttackPoint + 0.2f);

@@ -73,7 +73,7 @@ public class ModifierTests : SimTest
     {
         var unit = Creep();
         var slow = new TestModifier { Debuff = true }.On(unit, 5);
-        var stun = new TestModifier { Debuff = true, Stun = true }.On(unit, 5);
+        var stun = new TestModifier { Debuff = true, Stuns = true }.On(unit, 5);
         var buff = new TestModifier().On(unit, 5);
         unit.Dispel(flags);
         Assert.Equal((slowStays, stunStays, buffStays), (slow.IsAttached, stun.IsAttached, buff.IsAttached));

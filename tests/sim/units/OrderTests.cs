@@ -89,7 +89,7 @@ public class OrderTests : SimTest
         var hero = Hero("lion");
         var endings = new List<bool>();
         hero.Orders.BeginChannel(1, channel, null, () => endings.Add(true), () => endings.Add(false));
-        new TestModifier { Silence = disturbance == "silence", Stun = disturbance == "stun" }.On(hero);
+        new TestModifier { Silence = disturbance == "silence", Stuns = disturbance == "stun" }.On(hero);
         if (disturbance == "order")
             hero.Orders.MoveTo(At(100));
         if (disturbance == "death")

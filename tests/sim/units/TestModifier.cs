@@ -3,7 +3,7 @@ namespace Kelvo.Sim.Tests;
 /// <summary>A modifier whose answers and hooks a test fills in.</summary>
 internal sealed class TestModifier : Modifier
 {
-    public bool Debuff, Immune, Stun, Silence, Untouchable, Persistent, SpellBlock;
+    public bool Debuff, Immune, Stuns, Silence, Untouchable, Persistent, SpellBlock;
     public float Health, Regen, FixedSpeed, SlowResistance, StatusResistance, DebuffAmp, SpellAmp, Block, IncomingPct, Shield;
     public float Lifesteal, Crit, Evasion, MagicalProc;
     public float Interval = -1;
@@ -13,7 +13,7 @@ internal sealed class TestModifier : Modifier
     public override bool AllowMultiple => true;
     public override bool IsDebuff => Debuff;
     public override bool DebuffImmune => Immune;
-    public override bool Stunned => Stun;
+    public override bool Stunned => Stuns;
     public override bool Silenced => Silence;
     public override bool Invulnerable => Untouchable;
     public override bool PersistsThroughDeath => Persistent;

@@ -43,6 +43,7 @@ public sealed class AskedValues
         var own = flow.Into(types.SelectMany(type => type.GetMethods(Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
         var any =
             flow.Into(typeof(AbilityDef).GetMethods().Where(method => method.Name is nameof(AbilityDef.Value) or nameof(AbilityDef.Has)));
+        any.UnionWith(own);
         HashSet<Type> registered = [.. classes.Values.SelectMany(served => served)];
         ownKeys = own.ToLookup(literal => literal.Owner, literal => literal.Text);
         statistics = [.. ownKeys[typeof(ItemStats)]];
