@@ -76,6 +76,7 @@ public static partial class KelvoWarmup
         CompileLateShaders();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
         List<string> effectsAndSounds = [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds];
+        effectsAndSounds.AddRange(heroes.SelectMany(TalkerDef.For).SelectMany(rule => rule.Lines).Select(line => line.Sound).Distinct());
         yield return InSlices([.. effectsAndSounds, .. KelvoSound.MatchEvents], Preload, budget, UnitsShare, RunesShare);
 
         double unitSeconds = Clock.Seconds - started;

@@ -14,8 +14,8 @@ public static class KelvoSound
 
     public static int SourceCount => sources.Channels.Count;
 
-    /// <summary>The events that a match may play at any moment.</summary>
-    public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("music_"));
+    /// <summary>The events that any match may play at any moment. Each hero's voice is loaded only with that hero.</summary>
+    public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("music_") && !name.StartsWith("voice_"));
 
     private static SoundLibrary Library => library ??= new SoundLibrary();
 
@@ -81,7 +81,7 @@ public static class KelvoSound
 
     public static void Preload(string? name) => Preload(name, depth: 0);
 
-    /// <summary>Gets all channels ready, and has other threads read the clips of everything but music.</summary>
+    /// <summary>Gets all channels ready, and has other threads read the clips of every match.</summary>
     public static void Prepare()
     {
         sources.Fill(Fader.Object);

@@ -1,19 +1,11 @@
-using System.Text.RegularExpressions;
-
 namespace Kelvo.Client;
 
-/// <summary>
-/// The sound events and their clips. The game names far more events than there are sounds, so a name without an event of its own
-/// takes the event of the first alias whose pattern it matches.
-/// </summary>
+/// <summary>The sound events and their clips. The game names far more events than there are sounds, so most names are aliases.</summary>
 internal sealed class SoundLibrary
 {
     private const string Folder = "Sounds/";
-    private const int RoomForNames = 2048;
-    private const int LongestName = 256;
 
-    private readonly Dictionary<string, SoundEvent?> events = new(RoomForNames, StringComparer.OrdinalIgnoreCase);
-    private readonly List<(Regex Pattern, SoundEvent? Event)> aliases = [];
+    private readonly Dictionary<string, SoundEvent?> events = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, AudioClip?> clips = [];
     private readonly Dictionary<string, string> tailFiles = [];
 
@@ -22,8 +14,8 @@ internal sealed class SoundLibrary
         foreach (var (name, block) in Document("soundevents").Members)
             events[name] = new SoundEvent(name, block);
         Names = [.. events.Keys];
-        foreach (var (pattern, target) in Document("aliases").Members)
-            aliases.Add((InLowerCase(pattern), events.GetValueOrDefault(target.AsString())));
+        foreach (var (alias, target) in Document("aliases").Members)
+            events[alias] = events.GetValueOrDefault(target.AsString());
     }
 
     /// <summary>The events that are not aliases.</summary>
@@ -33,20 +25,9 @@ internal sealed class SoundLibrary
     {
         foreach (string file in names.SelectMany(name => Find(name)?.Files ?? []))
             Resources.Prefetch<AudioClip>(Folder + file);
-
-        // A pattern sets itself up on its first use.
-        string longName = new('_', LongestName);
-        aliases.ForEach(alias => alias.Pattern.IsMatch(longName));
     }
 
-    public SoundEvent? Find(string? name)
-    {
-        if (string.IsNullOrEmpty(name))
-            return null;
-        if (!events.TryGetValue(name, out var found))
-            events[name] = found = AliasOf(name);
-        return found;
-    }
+    public SoundEvent? Find(string? name) => name is null ? null : events.GetValueOrDefault(name);
 
     public AudioClip? Clip(string file, bool keep = true)
     {
@@ -82,21 +63,4 @@ internal sealed class SoundLibrary
     }
 
     private static Json Document(string name) => Resources.Json(Folder + name) ?? Json.NewObject();
-
-    // A pattern that ignores case would make a table for each of its letters when a name first gets that far.
-    private static Regex InLowerCase(string pattern) => new(
-        Regex.Replace(pattern, @"\\.|[A-Z]", piece => piece.Length == 1 ? piece.Value.ToLowerInvariant() : piece.Value),
-        RegexOptions.ExplicitCapture);
-
-    private SoundEvent? AliasOf(string name)
-    {
-        var lower = name.Length <= LongestName ? stackalloc char[name.Length] : new char[name.Length];
-        name.AsSpan().ToLowerInvariant(lower);
-        foreach (var (pattern, target) in aliases)
-        {
-            if (pattern.IsMatch(lower))
-                return target;
-        }
-        return null;
-    }
 }

@@ -56,6 +56,7 @@ public class UnitDef
     public string? Model { get; private set; }
     public string? ProjectileModel { get; private set; }
     public string? AnimationModifier { get; private set; }
+    public string? DeathSound { get; private set; }
     public bool FlyingVision { get; }
     public float HullRadius { get; }
     public float CollisionPadding { get; }
@@ -131,6 +132,7 @@ public class UnitDef
         Model = S("Model");
         ProjectileModel = S("ProjectileModel");
         AnimationModifier = S("AnimationModifier");
+        DeathSound = S("SoundSet") is { } set ? set + ".Death" : null;
     }
 
     private static (float Radius, float Padding) HullOf(string? name) => name switch

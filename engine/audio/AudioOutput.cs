@@ -24,6 +24,7 @@ public static unsafe class AudioOutput
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0);
 
+        Mixer.IsHeard = IsOpen;
         if (IsOpen)
             SDL_ResumeAudioStreamDevice(stream);
         else
@@ -37,6 +38,7 @@ public static unsafe class AudioOutput
 
         SDL_DestroyAudioStream(stream);
         stream = null;
+        Mixer.IsHeard = false;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 

@@ -16,8 +16,10 @@ public static class Mixer
 {
     public const int SampleRate = 44100;
 
+    /// <summary>The limiter lets no sample exceed this.</summary>
+    public const float Ceiling = 0.84f;
+
     private const int UsualVoices = 64;
-    private const float Ceiling = 0.84f;
     private const float LimiterRecovery = 1f / (0.12f * SampleRate);
 
     private static readonly List<Voice> playing = new(UsualVoices);
@@ -30,6 +32,9 @@ public static class Mixer
 
     /// <summary>Seconds of sound mixed so far: the clock for scheduled starts and ends.</summary>
     public static double Clock => Interlocked.Read(ref now) / (double)SampleRate;
+
+    /// <summary>Somebody calls <see cref="Render"/>: a device, or a recording.</summary>
+    public static bool IsHeard { get; set; }
 
     /// <summary>Guards every voice: the main thread writes them and the device's thread reads them.</summary>
     internal static Lock Gate { get; } = new();
@@ -64,7 +69,7 @@ public static class Mixer
 
     private static void FollowFrame()
     {
-        if (AudioOutput.IsOpen)
+        if (IsHeard)
             return;
 
         int count = (int)ToSamples(Time.UnscaledDelta);

@@ -137,7 +137,7 @@ public sealed partial class HeroUnit
         Deaths++;
         LoseUnreliableGold(DeathGoldCost);
         RespawnAt = SimTime.Now + (HeroDemo.Active ? SandboxRespawnTime : KelvoRules.RespawnTime(Level));
-        SimFx.Sound(Def.Raw.Str("SoundSet", "") + ".Death", Position, null);
+        SimFx.Sound(Def.DeathSound, Position, null);
         AnnounceDeath(killingBlow);
         DuelRules.HeroDied(this, killingBlow);
     }

@@ -21,6 +21,7 @@ public sealed class MapScene
         Root.Add<MapGrading>();
         lamps = Root.Add(new MapLamps(scenery.Area));
         Root.Add<MapGround>().Show(scenery);
+        MapPaving.Current = new MapPaving(scenery);
 
         Renderer = new SceneObject("Instances", Root).Add<KelvoInstancedRenderer>();
         Renderer.Batches.AddRange(SceneryBatches.From(scenery.Placed));

@@ -11,6 +11,14 @@ internal static class Footsteps
             KelvoSound.Play(SoundAt(unit.ViewPos), unit.ViewPos, null, false);
     }
 
-    // The river runs along the diagonal; everything north-east of it is burnt.
-    private static string SoundAt(Vector3 feet) => MapWater.InWater(feet) ? "foot_water" : feet.X + feet.Z > 0 ? "foot_ash" : "foot_grass";
+    private static string SoundAt(Vector3 feet)
+    {
+        if (MapWater.InWater(feet))
+            return "foot_water";
+        if (MapPaving.Current?.Covers(feet) == true)
+            return "foot_stone";
+
+        // The river runs along the diagonal; everything north-east of it is burnt.
+        return feet.X + feet.Z > 0 ? "foot_ash" : "foot_grass";
+    }
 }

@@ -12,7 +12,7 @@ public sealed class KelvoSpeech : Component
     public static void Handle(SimEvent line)
     {
         if (!string.IsNullOrEmpty(line.Name))
-            instance?.pending.Add((Time.Now + line.Value, line));
+            instance?.pending.Add((Time.Now + MathF.Max(0, line.Value), line));
     }
 
     protected override void OnCreate() => instance = this;

@@ -71,6 +71,7 @@ public sealed class LocalPresenter : Component
     {
         Instance = this;
         ParticleWorld.Ground = static position => KelvoHeight.Ready ? KelvoHeight.Sample(position) : null;
+        Object.GetOrAdd<KelvoSoundscape>();
         Object.GetOrAdd<KelvoStatusEffects>();
         Object.GetOrAdd<KelvoDeathScreen>();
         Object.GetOrAdd<KelvoSpeech>();

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using System.Text.RegularExpressions;
 using NVorbis;
 
 namespace Kelvo.Content;
@@ -10,7 +9,6 @@ namespace Kelvo.Content;
 public sealed class SoundStep : ContentStep
 {
     private const string Clips = "sounds/clips";
-    private const string Aliases = "sounds/aliases.txt";
     private const string LoopSuffix = "__loop";
 
     public override IEnumerable<string> Inputs => ["sounds", "build/sounds"];
@@ -57,32 +55,14 @@ public sealed class SoundStep : ContentStep
     private static Json ReadAliases(ContentContext context, Json events)
     {
         var aliases = Json.NewObject();
-        foreach ((int index, string line) in context.ReadText(Aliases).Split('\n', StringSplitOptions.TrimEntries).Index())
+        foreach (var row in new SoundTable(context).Rows.Values.Where(row => row.Sound != SoundTable.Silence))
         {
-            if (line.Length == 0 || line.StartsWith('#'))
-                continue;
-
-            if (line.Split(" -> ") is not [string pattern, string sound] || !IsPattern(pattern))
-                context.Error(Aliases, index + 1, "expected 'regular expression -> sound'");
-            else if (sound != "-" && !events.Has(sound))
-                context.Error(Aliases, index + 1, $"there is no sound named '{sound}'");
+            if (events.Has(row.Sound))
+                aliases.Set(row.Event, row.Sound);
             else
-                aliases.Set(pattern, sound);
+                context.Error(row.File, row.Line, $"there is no sound named '{row.Sound}'");
         }
         return aliases;
-    }
-
-    private static bool IsPattern(string pattern)
-    {
-        try
-        {
-            _ = new Regex(pattern);
-            return true;
-        }
-        catch (RegexParseException)
-        {
-            return false;
-        }
     }
 
     private static float[] Decode(ContentContext context, string file)

@@ -21,5 +21,20 @@ public sealed class SpeechQuery
 
     public bool Has(string key) => Values.ContainsKey(key);
 
+    public bool Match(TalkerCriterion criterion) => Values.TryGetValue(criterion.Key, out var value)
+        ? criterion.Match(has: true, value.Text, value.Number, vNum: value.Text is null)
+        : criterion.Match(has: false);
+
+    public bool Meets(TalkerGroup group)
+    {
+        foreach (var requirement in group.Requirements)
+        {
+            if (!Match(requirement))
+                return false;
+        }
+
+        return true;
+    }
+
     public void Clear() => Values.Clear();
 }

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Moves the owner to the aimed point at once. Damage from a player locks it for a moment.</summary>
-public abstract class BlinkItemLogic(string startEffect, string endEffect, string soundBase) : ItemLogic
+public abstract class BlinkItemLogic(string startEffect, string endEffect, string sound, string fullRangeSound) : ItemLogic
 {
     private const float AimRadius = 90;
 
@@ -21,9 +21,9 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));
         Projectiles.Dodge(Owner);
         Fx.On(endEffect, Owner);
-        Owner.PlaySound(soundBase + ".Activate");
+        Owner.PlaySound(sound);
         if (aimed > CastRange && aimed <= range)
-            Owner.PlaySound(soundBase + ".NailedIt");
+            Owner.PlaySound(fullRangeSound);
 
         AfterBlink();
     }
@@ -44,12 +44,14 @@ public sealed class BlinkDamageCooldown : ItemPassive
 /// <summary>The plain blink.</summary>
 [ItemBehaviour("item_blink")]
 public sealed class BlinkLogic() : BlinkItemLogic(
-    "particles/items_fx/blink_dagger_start.qpcf", "particles/items_fx/blink_dagger_end.qpcf", "KELVO_Item.BlinkDagger");
+    "particles/items_fx/blink_dagger_start.qpcf", "particles/items_fx/blink_dagger_end.qpcf",
+    "KELVO_Item.BlinkDagger.Activate", "KELVO_Item.BlinkDagger.NailedIt");
 
 /// <summary>A blink that hurts and slows the enemies at its end, by the owner's strength.</summary>
 [ItemBehaviour("item_overwhelming_blink")]
 public sealed class OverwhelmingBlinkLogic() : BlinkItemLogic(
-    "particles/items3_fx/blink_overwhelming_start.qpcf", "particles/items3_fx/blink_overwhelming_end.qpcf", "KELVO_Item.Overwhelming_Blink")
+    "particles/items3_fx/blink_overwhelming_start.qpcf", "particles/items3_fx/blink_overwhelming_end.qpcf",
+    "KELVO_Item.Overwhelming_Blink.Activate", "KELVO_Item.Overwhelming_Blink.NailedIt")
 {
     protected override void AfterBlink()
     {
@@ -82,7 +84,8 @@ public sealed class OverwhelmingBlinkDebuff(float casterStrength) : ItemDebuff
 /// <summary>A blink that leaves its owner fast and agile.</summary>
 [ItemBehaviour("item_swift_blink")]
 public sealed class SwiftBlinkLogic() : BlinkItemLogic(
-    "particles/items3_fx/blink_swift_start.qpcf", "particles/items3_fx/blink_swift_end.qpcf", "KELVO_Item.Swift_Blink")
+    "particles/items3_fx/blink_swift_start.qpcf", "particles/items3_fx/blink_swift_end.qpcf",
+    "KELVO_Item.Swift_Blink.Activate", "KELVO_Item.Swift_Blink.NailedIt")
 {
     protected override void AfterBlink() => Apply<SwiftBlinkBuff>(Owner, V("duration"));
 }
@@ -99,7 +102,8 @@ public sealed class SwiftBlinkBuff : ItemModifier
 /// <summary>A blink that restores health and mana.</summary>
 [ItemBehaviour("item_arcane_blink")]
 public sealed class ArcaneBlinkLogic() : BlinkItemLogic(
-    "particles/items3_fx/blink_arcane_start.qpcf", "particles/items3_fx/blink_arcane_end.qpcf", "KELVO_Item.Arcane_Blink")
+    "particles/items3_fx/blink_arcane_start.qpcf", "particles/items3_fx/blink_arcane_end.qpcf",
+    "KELVO_Item.Arcane_Blink.Activate", "KELVO_Item.Arcane_Blink.NailedIt")
 {
     protected override void AfterBlink()
     {
