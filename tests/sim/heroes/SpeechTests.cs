@@ -45,7 +45,7 @@ public sealed class SpeechTests : SimTest
         var friend = RecordingLink.For(Hero("lina", x: 300));
         for (int click = 0; click < 3 * Seconds; click++)
         {
-            MatchServer.Submit(MatchServer.PlayerOf(hero)!.Id, GameCommand.Move(At(click % 2 * 100)));
+            MatchServer.Submit(MatchServer.PlayerOf(hero)!.Id, GameCommand.MoveTo(At(click % 2 * 100)));
             Step(SimTime.Rate / 3);
         }
 
