@@ -5,13 +5,42 @@ namespace Marvessa;
 /// <summary>The game as a player starts it: a window, sound, the player's settings, and matches until the window is closed.</summary>
 internal static class PlayCommand
 {
-    public static int Run(CommandLine arguments)
+    private const int Failure = 1;
+    private const int UsageError = 2;
+
+    public static int Run(string[] arguments)
     {
-        var options = LaunchOptions.Parse(arguments);
+        using var notice = new FailureNotice();
+        try
+        {
+            if (arguments is ["help" or "--help" or "-h"])
+                return LaunchOptions.PrintUsage();
+
+            Play(LaunchOptions.Parse(new CommandLine(arguments)));
+        }
+        catch (FormatException badArgument)
+        {
+            Console.Error.WriteLine($"{badArgument.Message} See --help.");
+            return UsageError;
+        }
+        catch (Exception failure) when (failure is NoGraphicsException or GameDataException)
+        {
+            Log.Error($"[Bootstrap] {failure.Message}");
+            AppInfo.Quit(Failure);
+        }
+
+        return AppInfo.ExitCode;
+    }
+
+    private static void Play(LaunchOptions options)
+    {
         using var host = new GameHost(options.Window);
         if (host.IsOffscreen)
             throw new NoGraphicsException("Нет дисплея.");
 
+        Shader.Require(Canvas.ShaderName);
+        Shader.Require(Figure.ShaderName, skinned: true);
+        host.SetIcon("Menu/kelvo_logo");
         Settings.Open(Path.Combine(AppInfo.DataFolder, "settings.json"));
         Screen.Fullscreen = options.Fullscreen;
         AudioOutput.Open();
@@ -28,7 +57,6 @@ internal static class PlayCommand
             AudioOutput.Close();
             Settings.Save();
         }
-        return AppInfo.ExitCode;
     }
 
     // A second signal is not held back, so that a program that hangs can still be ended.

@@ -9,6 +9,7 @@ const string Usage = """
       --matches N, --minutes N, --shots FOLDER, and the game's own options
     """;
 
+Terminal.UseUtf8();
 try
 {
     return args switch

@@ -22,7 +22,7 @@ public static partial class MatchLog
     /// <summary>Stores the match that just ended with the client's scoreboard. The difficulty is -1 without bots.</summary>
     public static void Record(Team winner, MatchMode mode, int difficulty, float duration)
     {
-        All.Insert(0, new Match
+        var match = new Match
         {
             Time = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
             Mode = mode,
@@ -30,11 +30,10 @@ public static partial class MatchLog
             Duration = Math.Max(0, Maths.RoundEven(duration)),
             Winner = winner,
             Players = [.. GameClient.Players.Where(player => !string.IsNullOrEmpty(player.Npc)).Select(RowOf)],
-        });
-        if (All.Count > MaxMatches)
-            All.RemoveRange(MaxMatches, All.Count - MaxMatches);
+        };
+        AddTo(All, match);
         fresh = true;
-        Save();
+        Save(match);
     }
 
     /// <summary>Asks the menu to open on the results, provided a match was recorded since the last request.</summary>
@@ -85,11 +84,22 @@ public static partial class MatchLog
         }
     }
 
-    private static void Save()
+    private static void AddTo(List<Match> matches, Match match)
+    {
+        matches.Insert(0, match);
+        if (matches.Count > MaxMatches)
+            matches.RemoveRange(MaxMatches, matches.Count - MaxMatches);
+    }
+
+    /// <summary>Adds to the file as it is now: a second game may share it.</summary>
+    private static void Save(Match match)
     {
         try
         {
-            AtomicFile.Write(FilePath, JsonSerializer.Serialize(All, Format.Default.ListMatch));
+            using var turn = FileLock.Take(FilePath);
+            var stored = Load();
+            AddTo(stored, match);
+            AtomicFile.Write(FilePath, JsonSerializer.Serialize(stored, Format.Default.ListMatch));
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -15,7 +15,20 @@ internal static class ColorVolumes
         if (byPath.TryGetValue(path, out var known))
             return known;
 
-        string key = PTextures.Key(path)!;
-        return byPath[path] = Resources.Bytes($"ParticlesV2Tex/{key}_vol") is { } file ? Texture3D.FromVolumeFile(file, key) : null;
+        return byPath[path] = Load(PTextures.Key(path)!);
+    }
+
+    private static Texture3D? Load(string key)
+    {
+        string resource = $"ParticlesV2Tex/{key}_vol";
+        try
+        {
+            return Resources.Bytes(resource) is { } file ? Texture3D.FromVolumeFile(file, key) : null;
+        }
+        catch (InvalidDataException damage)
+        {
+            Log.Error($"[Resources] «{resource}» не читается: {damage.Message}");
+            return null;
+        }
     }
 }

@@ -55,11 +55,14 @@ public static partial class GameData
         var texts = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (string file in TextFiles)
         {
-            Documents.Read($"{Folder}localization/{file}_{language}", document =>
+            string path = $"{Folder}localization/{file}_{language}";
+            bool found = Documents.Read(path, document =>
             {
                 foreach (var (token, text) in document.Members)
                     texts[token] = text.IsNumber ? text.ToString() : text.NeedText(token);
             });
+            if (!found)
+                Resources.ReportMissing(path);
         }
 
         return texts;

@@ -79,6 +79,16 @@ public sealed class GameHost : IDisposable
         return picture;
     }
 
+    /// <summary>Shows a picture resource in the title bar and the task bar.</summary>
+    public void SetIcon(string path)
+    {
+        if (Resources.Expect<Picture>(path) is not { } icon)
+            return;
+
+        Window.SetIcon(icon);
+        Resources.Unload(icon);
+    }
+
     public void Screenshot(string pngPath) => Capture().Save(pngPath);
 
     public void Dispose()

@@ -15,18 +15,25 @@ internal sealed unsafe partial class Window : IDisposable
     private const int MinimumWidth = 320;
     private const int MinimumHeight = 180;
 
+    /// <summary>The system tells its real height only once the window is shown.</summary>
+    private const int TitleBarHeight = 40;
+
     private SDL_Window* handle;
     private SDL_GLContextState* context;
     private (bool? VerticalSync, bool Fullscreen, bool? KeepAwake, bool WantsText) applied;
 
     public Window(HostOptions options)
     {
-        if ((options.Offscreen || !TryOpen(options, null)) && !TryOpen(options, OffscreenDriver))
+        // The offscreen driver needs EGL, which Windows and macOS don't have; there a hidden window takes its place.
+        bool opened = options.Offscreen
+            ? TryOpen(options, OffscreenDriver) || TryOpen(options, null)
+            : TryOpen(options, null) || TryOpen(options, OffscreenDriver);
+        if (!opened)
             throw new NoGraphicsException($"OpenGL 3.3 is not available: {Failure}");
 
         Gpu.Attach(GL.GetApi(name => SDL_GL_GetProcAddress(name)));
         Screen.SetFocus(true);
-        if (SDL_GetCurrentVideoDriver() == XDriver)
+        if (!IsOffscreen && SDL_GetCurrentVideoDriver() == XDriver)
             XWatch.Begin(handle);
 
         if (IsOffscreen)
@@ -97,6 +104,17 @@ internal sealed unsafe partial class Window : IDisposable
         applied = wanted;
     }
 
+    public void SetIcon(Picture icon)
+    {
+        fixed (Color32* pixels = icon.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, icon.Width * sizeof(Color32));
+            SDL_FlipSurface(surface, SDL_FlipMode.SDL_FLIP_VERTICAL);
+            SDL_SetWindowIcon(handle, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
     public void Present()
     {
         if (IsOffscreen)
@@ -117,6 +135,17 @@ internal sealed unsafe partial class Window : IDisposable
 
     private static DisplayMode Describe(SDL_DisplayMode mode) => new(mode.w, mode.h, mode.refresh_rate);
 
+    /// <summary>Shrinks a size, keeping its shape, until it fits between the display's bars.</summary>
+    private static (int Width, int Height) FitToDisplay(int width, int height)
+    {
+        SDL_Rect usable;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable) || (width <= usable.w && height <= usable.h))
+            return (width, height);
+
+        float scale = MathF.Min(usable.w / (float)width, (usable.h - TitleBarHeight) / (float)height);
+        return ((int)(width * scale), (int)(height * scale));
+    }
+
     private static void RequestContext()
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -132,6 +161,8 @@ internal sealed unsafe partial class Window : IDisposable
     {
         if (driver is not null)
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        else
+            SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
 
         // The mouse and a pen, which counts as the mouse, must not be reported as a finger too.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
@@ -142,8 +173,9 @@ internal sealed unsafe partial class Window : IDisposable
             const SDL_WindowFlags Flags =
                 SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
             RequestContext();
-            IsOffscreen = SDL_GetCurrentVideoDriver() == OffscreenDriver;
-            handle = SDL_CreateWindow(options.Title, options.Width, options.Height, Flags);
+            IsOffscreen = options.Offscreen || SDL_GetCurrentVideoDriver() == OffscreenDriver;
+            var (width, height) = IsOffscreen ? (options.Width, options.Height) : FitToDisplay(options.Width, options.Height);
+            handle = SDL_CreateWindow(options.Title, width, height, IsOffscreen ? Flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN : Flags);
             context = handle is null ? null : SDL_GL_CreateContext(handle);
         }
 

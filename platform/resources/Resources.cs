@@ -47,6 +47,18 @@ public static class Resources
         return (T?)resource;
     }
 
+    /// <summary>Loads what ought to be there, and names it in the log, once, when it is not.</summary>
+    public static T? Expect<T>(string path) where T : class, IResource<T>
+    {
+        bool first = !loaded.ContainsKey((typeof(T), path));
+        var resource = Load<T>(path);
+        if (resource is null && first && folder.FindFile(path, T.Extensions) is null)
+            ReportMissing(path);
+        return resource;
+    }
+
+    public static void ReportMissing(string path) => Log.Warning($"[Resources] нет файла «{path}»");
+
     /// <summary>Reads a file on another thread for a later load. Only for kinds whose reading touches nothing shared.</summary>
     public static void Prefetch<T>(string path) where T : class, IResource<T>
     {

@@ -14,6 +14,9 @@ public static class Secrets
     private const int NonceSize = 12;
     private const int TagSize = 16;
 
+    /// <summary>Stands in, for this run, for a key file that could not be written.</summary>
+    private static (string File, byte[] Key)? unsaved;
+
     private static string KeyFile => Path.Combine(AppInfo.DataFolder, "secret.key");
 
     /// <summary>Null when there is none, or when it cannot be decrypted, as after copying the settings to another machine.</summary>
@@ -56,6 +59,8 @@ public static class Secrets
 
     private static byte[]? ReadKey()
     {
+        if (unsaved?.File == KeyFile)
+            return unsaved.Value.Key;
         if (!File.Exists(KeyFile))
             return null;
 
@@ -70,13 +75,31 @@ public static class Secrets
             Log.Warning("[Secrets] Ключ принадлежит другой учётной записи");
             return null;
         }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Secrets] Ключ не читается: {failure.Message}");
+            return null;
+        }
     }
 
     private static byte[] CreateKey()
     {
         byte[] key = RandomNumberGenerator.GetBytes(KeySize);
-        AtomicFile.Write(KeyFile, OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key,
-            ownerOnly: true);
+        try
+        {
+            using var turn = FileLock.Take(KeyFile);
+            if (ReadKey() is { } madeMeanwhile)
+                return madeMeanwhile;
+
+            byte[] stored = OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key;
+            AtomicFile.Write(KeyFile, stored, ownerOnly: true);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Secrets] Ключ не сохранён, секреты действуют до выхода: {failure.Message}");
+            unsaved = (KeyFile, key);
+        }
+
         return key;
     }
 }

@@ -8,25 +8,16 @@ namespace Kelvo.Platform;
 /// </summary>
 public static class Settings
 {
+    private static readonly HashSet<string> changedKeys = [];
     private static Json values = Json.NewObject();
     private static string? file;
-    private static bool changed;
 
     /// <summary>Forgets all values and takes those of the file, if any; null keeps the settings in memory.</summary>
     public static void Open(string? path)
     {
         file = path;
-        changed = false;
-        values = Json.NewObject();
-        try
-        {
-            if (File.Exists(path))
-                values.Merge(Json.Parse(File.ReadAllBytes(path)));
-        }
-        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[Settings] Настройки не прочитаны, взяты исходные: {failure.Message}");
-        }
+        changedKeys.Clear();
+        values = Read(path);
     }
 
     public static bool Has(string key) => values.Has(key);
@@ -43,18 +34,32 @@ public static class Settings
 
     public static void SetString(string key, string value) => Set(key, value);
 
-    public static void Delete(string key) => changed |= values.Remove(key);
+    public static void Delete(string key)
+    {
+        if (values.Remove(key))
+            changedKeys.Add(key);
+    }
 
-    /// <summary>Writes what has changed. The program also saves when it ends.</summary>
+    /// <summary>Writes what has changed into the file as it is now: a second game may share it. The program also saves when it ends.</summary>
     public static void Save()
     {
-        if (file is null || !changed)
+        if (file is null || changedKeys.Count == 0)
             return;
 
         try
         {
-            AtomicFile.Write(file, values.ToString(indented: true));
-            changed = false;
+            using var turn = FileLock.Take(file);
+            var stored = Read(file);
+            foreach (string key in changedKeys)
+            {
+                if (values[key] is { } value)
+                    stored.Set(key, value);
+                else
+                    stored.Remove(key);
+            }
+
+            AtomicFile.Write(file, stored.ToString(indented: true));
+            changedKeys.Clear();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -62,9 +67,24 @@ public static class Settings
         }
     }
 
+    private static Json Read(string? path)
+    {
+        try
+        {
+            if (File.Exists(path))
+                return Json.NewObject().Merge(Json.Parse(File.ReadAllBytes(path)));
+        }
+        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Settings] Настройки не прочитаны, взяты исходные: {failure.Message}");
+        }
+
+        return Json.NewObject();
+    }
+
     private static void Set(string key, Json value)
     {
         values.Set(key, value);
-        changed = true;
+        changedKeys.Add(key);
     }
 }

@@ -5,6 +5,8 @@ namespace Kelvo.Platform;
 /// <summary>Arguments of the form "words --name value --flag". A value that cannot be read throws <see cref="FormatException"/>.</summary>
 public sealed class CommandLine
 {
+    private const int LongestSide = 8192;
+
     private readonly Dictionary<string, string?> options = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<string> words = [];
 
@@ -52,9 +54,8 @@ public sealed class CommandLine
     public (int Width, int Height)? Size(string name) => Text(name)?.Split('x') switch
     {
         null => null,
-        [var across, var up] when int.TryParse(across, out int width) && int.TryParse(up, out int height) && width > 0 && height > 0 =>
-            (width, height),
-        _ => throw new FormatException($"--{name} is written like 1280x720."),
+        [var across, var up] when IsSide(across, out int width) && IsSide(up, out int height) => (width, height),
+        _ => throw new FormatException($"--{name} is written like 1280x720, with sides up to {LongestSide}."),
     };
 
     public T Choice<T>(string name, T fallback) where T : struct, Enum => Text(name) switch
@@ -63,4 +64,6 @@ public sealed class CommandLine
         var text when Enum.TryParse(text, ignoreCase: true, out T value) && Enum.IsDefined(value) => value,
         _ => throw new FormatException($"--{name} is one of: {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}."),
     };
+
+    private static bool IsSide(string text, out int pixels) => int.TryParse(text, out pixels) && pixels is > 0 and <= LongestSide;
 }

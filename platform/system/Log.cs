@@ -36,7 +36,19 @@ public static class Log
     private static void Write(LogLevel level, string message)
     {
         if (level >= ConsoleLevel)
-            Console.Error.WriteLine(level == LogLevel.Info ? message : $"{level.ToString().ToUpperInvariant()} {message}");
+            Print(level == LogLevel.Info ? message : $"{level.ToString().ToUpperInvariant()} {message}");
         Written?.Invoke(level, message);
+    }
+
+    private static void Print(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The console leads to a full disk, and there is nowhere else to say so. The game is worth more than the line.
+        }
     }
 }

@@ -43,6 +43,49 @@ public sealed class SettingsTests : PlatformTest
     }
 
     [Fact]
+    public void A_save_keeps_what_another_game_has_stored_meanwhile()
+    {
+        Settings.SetInt("gone", 1);
+        Settings.SetInt("shared", 1);
+        Settings.Save();
+        File.WriteAllText(SettingsFile, """{ "gone": 1, "shared": 2, "theirs": 3 }""");
+
+        Settings.SetInt("mine", 4);
+        Settings.Delete("gone");
+        Settings.Save();
+
+        Assert.Equal("""{"shared":2,"theirs":3,"mine":4}""", Json.Parse(File.ReadAllBytes(SettingsFile)).ToString());
+    }
+
+    [Fact]
+    public void Writers_at_the_same_time_take_turns_and_leave_no_draft()
+    {
+        string counter = Path.Combine(Folder, "counter");
+        AtomicFile.Write(counter, "0");
+        Parallel.For(0, 20, _ =>
+        {
+            using var turn = FileLock.Take(counter);
+            AtomicFile.Write(counter, $"{int.Parse(File.ReadAllText(counter)) + 1}");
+        });
+        Assert.ThrowsAny<SystemException>(() => AtomicFile.Write(Directory.CreateDirectory(Path.Combine(Folder, "taken")).FullName, ""));
+
+        Assert.Equal("20", File.ReadAllText(counter));
+        Assert.Empty(Directory.GetFiles(Folder, "*.tmp"));
+    }
+
+    [Fact]
+    public void A_secret_whose_key_cannot_be_stored_lasts_for_this_run()
+    {
+        Directory.CreateDirectory(Path.Combine(Folder, "secret.key"));
+
+        Secrets.Set("first", "one");
+        Secrets.Set("second", "two");
+
+        Assert.Equal(("one", "two"), (Secrets.Get("first"), Secrets.Get("second")));
+        Assert.Single(Errors);
+    }
+
+    [Fact]
     public void A_secret_comes_back_but_never_stands_readable_in_the_settings()
     {
         const string Token = "open-sesame-open-sesame";

@@ -20,7 +20,7 @@ internal sealed class Album(GameHost host, string? folder)
     public void Develop()
     {
         if (waiting is not null && folder is not null)
-            host.Screenshot(Path.Combine(Directory.CreateDirectory(folder).FullName, waiting));
+            host.Screenshot(Path.Combine(folder, waiting));
         waiting = null;
     }
 

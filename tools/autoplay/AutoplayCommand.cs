@@ -23,7 +23,7 @@ internal static class AutoplayCommand
             Matches = arguments.Number("matches", 1),
             Minutes = arguments.Number("minutes", LongestMatchMinutes),
             MustFinish = !arguments.Has("minutes"),
-            Album = new Album(host, arguments.Text("shots")),
+            Album = new Album(host, arguments.Text("shots") is { } folder ? OutputPath.Folder(folder) : null),
         };
 
         try

@@ -34,7 +34,7 @@ internal static class GalleryCommand
 
     private static void Show(GalleryEntryAttribute entry, Action<GalleryStage> build, string argument, CommandLine arguments)
     {
-        string? file = arguments.Words.ElementAtOrDefault(1);
+        string? file = arguments.Words.Count > 1 ? OutputPath.File(arguments.Words[1]) : null;
         var (width, height) = arguments.Size("size") ?? (entry.Width, entry.Height);
         using var host = new GameHost(new HostOptions(width, height, Offscreen: file is not null, Title: entry.Name));
         if (file is null && host.IsOffscreen)

@@ -48,6 +48,14 @@ public sealed class Shader : IResource<Shader>
 
     public static Shader? Find(string name) => Resources.Load<Shader>(Folder + name);
 
+    /// <summary>For a shader without which nothing worth looking at can be drawn.</summary>
+    /// <exception cref="NoGraphicsException">It is missing or damaged, or the driver rejects it.</exception>
+    public static void Require(string name, bool skinned = false, params string[] keywords)
+    {
+        if (Find(name)?.Compile(skinned, keywords) != true)
+            throw new NoGraphicsException($"Шейдер «{name}» отсутствует, повреждён или не принят видеодрайвером.");
+    }
+
     public static Shader Read(string path, byte[] bytes) => new(Encoding.UTF8.GetString(bytes));
 
     public static PropertyId Id(string name) => name;

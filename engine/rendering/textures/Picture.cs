@@ -4,8 +4,10 @@ using SkiaSharp;
 namespace Kelvo.Engine;
 
 /// <summary>8-bit RGBA pixels in memory, bottom row first, and their way from and to PNG.</summary>
-public sealed class Picture(int width, int height)
+public sealed class Picture(int width, int height) : IResource<Picture>
 {
+    public static string[] Extensions { get; } = [".png"];
+
     public int Width { get; } = width;
 
     public int Height { get; } = height;
@@ -14,13 +16,18 @@ public sealed class Picture(int width, int height)
 
     public ref Color32 this[int x, int y] => ref Pixels[y * Width + x];
 
-    /// <exception cref="InvalidDataException">The bytes are no picture.</exception>
+    public static Picture Read(string path, byte[] bytes) => Decode(bytes);
+
+    /// <exception cref="InvalidDataException">The bytes are no whole picture.</exception>
     public static Picture Decode(byte[] png, bool premultiply = false)
     {
         using var data = SKData.CreateCopy(png);
         using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The bytes are no picture.");
         var picture = new Picture(codec.Info.Width, codec.Info.Height);
-        using var bitmap = SKBitmap.Decode(codec, picture.Describe(premultiply ? SKAlphaType.Premul : SKAlphaType.Unpremul));
+        using var bitmap = new SKBitmap(picture.Describe(premultiply ? SKAlphaType.Premul : SKAlphaType.Unpremul));
+        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) is not SKCodecResult.Success and var result)
+            throw new InvalidDataException($"The picture is damaged: {result}.");
+
         picture.CopyUpsideDown(MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()), picture.Pixels);
         return picture;
     }

@@ -11,7 +11,7 @@ internal static class CanvasRenderer
     {
         if (materialsBySlots[slots] is { } known)
             return known;
-        var material = materialsBySlots[slots] = new Material("Kelvo/Interface");
+        var material = materialsBySlots[slots] = new Material(Canvas.ShaderName);
         material.EnableKeyword($"PICTURES_{slots}");
         return material;
     }

@@ -9,6 +9,8 @@ public enum CanvasMatch { Height, Width }
 /// </summary>
 public sealed class Canvas : UiComponent
 {
+    public const string ShaderName = "Kelvo/Interface";
+
     private Vector2 referenceSize;
     private CanvasMatch match;
     private int sortOrder;
