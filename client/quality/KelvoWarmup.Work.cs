@@ -117,6 +117,7 @@ public static partial class KelvoWarmup
     private static void CompileLateShaders()
     {
         Shader.Find(Figure.ShaderName)?.Compile(skinned: true);
+        Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(PScreenSpace.CompositeShader)?.Compile();
         Graphics.PrepareDeathLook();
     }

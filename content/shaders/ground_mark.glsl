@@ -31,7 +31,7 @@ void main()
     float cover = saturate((0.095 - abs(radius - 1.0)) / fwidth(radius) + 0.5);
     color *= mix(0.25, 1.0, saturate((0.06 - abs(radius - 1.0)) / fwidth(radius) + 0.5));
 #else
-    float cover = 1.0 - smoothstep(0.35, 1.0, radius);
+    float cover = 1.0 - smoothstep(0.55, 1.0, radius);
 #endif
     fragColor = vec4(color, 1.0) * vColor.a * cover;
 }

@@ -30,6 +30,10 @@
 #property float _SEDiffWarpFull 0
 
 const float GlowLimit = 0.5;
+const float OwnLightByNight = 0.85;
+
+// What is left of the sun on a figure in the shade.
+const float ShadowFloor = 0.3;
 
 // The lowest quality shades each vertex, the others each pixel.
 #ifdef _KELVO_LOW
@@ -67,15 +71,25 @@ vec3 glossLight(vec3 albedo, vec3 normal, vec3 toEye, float shadow)
     return highlight * tint * _SpecularScale * shadow + albedo * mirrored * 0.8 * vSurface.x;
 }
 
+// By night the figures stand in a light of their own, nearly as bright and as white as the day's, and so keep their colours.
+vec3 nightLight(vec3 normal, float occlusion, float shadow)
+{
+    float sun = saturate(dot(normal, _SunDirection) * 0.88 + 0.12) * mix(0.55, 1.0, shadow) * mix(0.62, 1.0, occlusion);
+    vec3 around = occludedAmbient(vec3(0.56, 0.57, 0.78) * (0.85 + 0.15 * normal.y), normal, occlusion);
+    return (vec3(1.72, 1.58, 1.42) * sun + around) * 0.5 / exposure();
+}
+
 vec3 litColor(vec3 albedo, vec3 normal, vec3 toEye)
 {
     float occlusion = vSurface.x;
-    float shadow = sunShadow(vWorld, normal);
+    float shadow = mix(ShadowFloor, 1.0, sunShadow(vWorld, normal));
     vec3 direct = directLight(normalize(mix(normal, _SunDirection, 0.45 * _SEDiffWarpFull)), occlusion, shadow);
-    vec3 color = 1.18 * albedo * (direct + heroAmbient(normal, occlusion) * _AmbientScale) * (1.0 - 0.4 * _SEMetalFull);
+    vec3 light = direct + heroAmbient(normal, occlusion) * _AmbientScale;
+    light = mix(light, nightLight(normal, occlusion, shadow), OwnLightByNight * _Grade.y);
+    vec3 color = 1.24 * albedo * light * (1.0 - 0.4 * _SEMetalFull);
     color += glossLight(albedo, normal, toEye, shadow) * max(vSurface.z, max(_SESpecFull, _SEMetalFull));
-    color += effectLight(albedo, vWorld, normal) * 0.4;
-    color += heroRim(normal, toEye, occlusion) * 1.6 * _RimLightScale * toLinear(_RimLightColor.rgb);
+    color += effectLight(albedo, vWorld, normal) * 0.25;
+    color += heroRim(normal, toEye, occlusion) * _RimLightScale * toLinear(_RimLightColor.rgb);
     return color + albedo * max(vSurface.y, _SESelfIllumFull) * 1.2;
 }
 
@@ -96,7 +110,7 @@ vec3 shade()
     vec3 albedo = _SEOn > 0.0 ? statusLook(vAlbedo, selfLight) : vAlbedo;
     vec3 display = vSurface.y > GlowLimit
         ? glowColor(albedo, normal, toEye)
-        : gradeNight(toneMap(litColor(albedo, normal, toEye) + selfLight));
+        : toneMap(litColor(albedo, normal, toEye) + selfLight);
     return applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld)));
 }
 
@@ -149,7 +163,7 @@ void main() { placeVertex(); }
 void main() { fragColor = vec4(bodyColor(), 1.0) * _Fade * (1.0 - 0.5 * _Translucent); }
 
 // A hero is drawn once more over the effects. That changes nothing where it is in plain sight, and lets it shine through where it is
-// covered. Its feet stay in the water, or in whatever holds them.
+// covered.
 #pass OverEffects when _KELVO_OVER_EFFECTS
 #queue 3010
 #blend One OneMinusSrcAlpha
@@ -157,10 +171,12 @@ void main() { fragColor = vec4(bodyColor(), 1.0) * _Fade * (1.0 - 0.5 * _Translu
 #common
 varying float vShine;
 #vertex
+#include "over_effects.glsl"
+
 void main()
 {
     placeVertex();
-    vShine = 0.6 * smoothstep(0.5, 1.0, vWorld.y - objectToWorld()[3].y);
+    vShine = shineThrough(vWorld);
 }
 #fragment
 void main() { fragColor = vec4(bodyColor(), 1.0) * vShine; }

@@ -5,6 +5,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
 {
     public const string Folder = "Figures/";
     public const string ShaderName = "Kelvo/Unit";
+    public const string ContourShaderName = "Kelvo/Contour";
 
     /// <summary>A match shows figures and their effects larger than modelled: at that size they are hard to read from its camera.</summary>
     public const float MatchScale = 1.4f;
@@ -16,6 +17,9 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
 
     /// <summary>Shared by all figures, so that equal ones are drawn together.</summary>
     public static Material Material => field ??= new Material(ShaderName);
+
+    /// <summary>The dark line round every figure, which is the second material of its renderers.</summary>
+    public static Material Contour => field ??= new Material(ContourShaderName);
 
     public string Name { get; } = name;
 
@@ -64,7 +68,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
         var renderers = Pieces.Select(piece => Place(new SceneObject(piece.Name, root)).Add(new SkinnedMeshRenderer
         {
             Mesh = piece.Mesh,
-            Material = Material,
+            Materials = [Material, Contour],
             Bones = bones,
             BindPoses = BindPoses,
             LocalBounds = piece.RestBounds,

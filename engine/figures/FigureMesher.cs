@@ -9,6 +9,7 @@ internal static class FigureMesher
     private const float SoleHeight = 0.15f;
     private const float SoleOcclusion = 0.6f;
     private const float VioletHeight = 0.6f;
+    private const float CornersPerMetre = 2000;
 
     private static readonly Vector3 FootViolet = Color.Hex(0xC8C4F0).Linear.Rgb;
 
@@ -47,6 +48,7 @@ internal static class FigureMesher
         foreach (var part in parts)
         {
             var added = builder.Add(part.Shape, part.Placement * Skeleton.Mirror, part.Paint);
+            AddSwelling(added);
             for (int i = 0; i < added.Length; i++)
             {
                 ref var vertex = ref added[i];
@@ -64,6 +66,31 @@ internal static class FigureMesher
         }
 
         return builder;
+    }
+
+    /// <summary>
+    /// Gives all vertices of one corner the same outward direction, so that the contour stays closed at sharp edges. Figures have no
+    /// textures, so it is kept in their coordinates, as heading and elevation.
+    /// </summary>
+    private static void AddSwelling(Span<MeshVertex> triangles)
+    {
+        var outward = new Dictionary<Vector3, Vector3>();
+        for (int i = 0; i < triangles.Length; i++)
+        {
+            var corner = triangles[i].Position;
+            var next = (triangles[i - i % 3 + (i + 1) % 3].Position - corner).Normalized();
+            var previous = (triangles[i - i % 3 + (i + 2) % 3].Position - corner).Normalized();
+            float angle = MathF.Acos(Math.Clamp(Vector3.Dot(next, previous), -1, 1));
+            outward[CornerOf(corner)] = outward.GetValueOrDefault(CornerOf(corner)) + triangles[i].Normal.Normalized() * angle;
+        }
+
+        foreach (ref var vertex in triangles)
+        {
+            var sum = outward[CornerOf(vertex.Position)];
+            vertex.Uv = new Vector2(MathF.Atan2(sum.X, sum.Z), MathF.Atan2(sum.Y, sum.Flat().Length()));
+        }
+
+        static Vector3 CornerOf(Vector3 position) => Vector3.Round(position * CornersPerMetre);
     }
 
     /// <summary>Light heads and dark, violet feet; faces under hats and soles that show in a fall stay readable.</summary>

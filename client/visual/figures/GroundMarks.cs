@@ -8,19 +8,20 @@ namespace Kelvo.Client;
 /// </summary>
 public sealed class GroundMarks : Component
 {
+    public static readonly Color Own = Color.Hex(0xFFF6D0);
+
     private const float RingRadius = 0.76f;
     private const float HeroDiscRadius = 0.85f;
-    private const float DiscPerHull = 1.5f;
+    private const float DiscPerHull = 1.3f;
     private const float SmallestDisc = 0.55f;
-    private const float DiscOpacity = 0.25f;
-    private const float DiscOpacityWithoutShadows = 0.6f;
+    private const float DiscOpacity = 0.45f;
+    private const float DiscOpacityWithoutShadows = 0.65f;
     private const float SlopeProbe = 0.5f;
 
     // More than this between the probes is a cliff, not a ramp.
     private const float SteepestRise = 0.6f;
 
     private static readonly PropertyId ColorId = "_Color";
-    private static readonly Color Own = Color.Hex(0xFFF6D0);
     private static readonly Color Ally = Color.Hex(0x5CF06A);
     private static readonly Color Enemy = Color.Hex(0xFF4030);
     private static readonly Color Shade = Color.Hex(0x141028);
@@ -69,8 +70,8 @@ public sealed class GroundMarks : Component
 
     private sealed class MarkBatch
     {
-        // Rings lie over the water, which would wash their colour out; discs lie under the figures.
-        private const int RingQueue = 2460;
+        // Marks lie over the water, which would wash them out.
+        private const int DiscQueue = 2460;
         private const int RoomForMarks = 256;
 
         private readonly Material material = new("Kelvo/GroundMark");
@@ -81,7 +82,7 @@ public sealed class GroundMarks : Component
         public MarkBatch(bool ring)
         {
             material.SetKeyword("RING", ring);
-            material.Queue = ring ? RingQueue : material.Queue;
+            material.Queue = ring ? DiscQueue + 1 : DiscQueue;
         }
 
         public void Add(in Matrix4x4 ground, float radius, Color color)

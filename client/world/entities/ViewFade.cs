@@ -5,7 +5,7 @@ namespace Kelvo.Client;
 /// <summary>Makes a view translucent. Its renderers use fading copies of their materials only while they have to.</summary>
 internal sealed class ViewFade
 {
-    private const string Keyword = "_KELVO_FADE";
+    public const string Keyword = "_KELVO_FADE";
 
     private static readonly PropertyId FadeId = "_Fade";
     private static readonly ConditionalWeakTable<Material, Material> variants = [];

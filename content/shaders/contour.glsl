@@ -1,0 +1,47 @@
+// The line round a figure: its back faces, swollen by a fixed number of pixels and set back so far that only large forms are outlined.
+#shader "Kelvo/Contour"
+#queue 2210
+#cull Front
+#blend One OneMinusSrcAlpha
+
+// Mixed into the body's own colour by its alpha.
+#property vec4 _Ink 0.07 0.045 0.13 0.86
+// Pixels on a screen 1080 high.
+#property float _Width 1.9
+// Metres along the line of sight.
+#property float _Setback 0.1
+// Marks the material as one that follows a fading view; a translucent figure has no contour.
+#property float _Fade 1
+
+varying vec4 vColor;
+
+#vertex
+#include "over_effects.glsl"
+
+const float ThinnestLine = 1.1;
+
+// The mesher keeps the direction in which a corner swells in the place of texture coordinates, as two angles.
+vec3 swelling() { return vec3(cos(aUv0.y) * sin(aUv0.x), sin(aUv0.y), cos(aUv0.y) * cos(aUv0.x)); }
+
+void main()
+{
+#ifdef _KELVO_FADE
+    gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+#else
+    mat4 toWorld = vertexToWorld();
+    vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
+    gl_Position = worldToClip(world + normalize(world - _CameraPosition) * _Setback);
+
+    vec2 outward = (mat3(_View) * normalize(mat3(toWorld) * swelling())).xy;
+    float pixels = max(_Width * _TargetSize.y / 1080.0, ThinnestLine);
+    gl_Position.xy += outward / max(length(outward), 0.5) * pixels * 2.0 * _TargetSize.zw * gl_Position.w;
+
+    vColor = vec4(mix(toDisplay(aColor.rgb), _Ink.rgb, _Ink.a), 1.0);
+#ifdef _KELVO_OVER_EFFECTS
+    vColor *= shineThrough(world);
+#endif
+#endif
+}
+
+#fragment
+void main() { fragColor = vColor; }
