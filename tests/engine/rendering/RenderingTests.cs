@@ -253,7 +253,7 @@ public sealed class RenderingTests : IDisposable
     }
 
     [SkippableFact]
-    public void A_crowd_of_one_figure_is_one_draw_and_makes_no_garbage()
+    public void A_crowd_of_one_figure_is_two_draws_with_its_contour_and_makes_no_garbage()
     {
         RenderSettings.Samples = 1;
         var figure = Figure.Load("sw_melee")!;
@@ -268,7 +268,7 @@ public sealed class RenderingTests : IDisposable
         host.Step();
 
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-        Assert.Equal(1, RenderStats.Draws);
+        Assert.Equal(2, RenderStats.Draws);
         Assert.Equal(10, players.Count(player => player.CulledWith!.WasVisible));
     }
 
