@@ -4,7 +4,7 @@ namespace Kelvo.Data;
 
 public static partial class GameData
 {
-    /// <summary>The text files in reading order: a later one wins.</summary>
+    /// <summary>The text files in reading order: a later one wins. Only the first has to be there.</summary>
     private static readonly string[] TextFiles = ["kelvo", "abilities", "hero_lore", "hero_demo"];
 
     /// <summary>Token to text, ignoring case; null until the definitions are loaded.</summary>
@@ -61,7 +61,7 @@ public static partial class GameData
                 foreach (var (token, text) in document.Members)
                     texts[token] = text.IsNumber ? text.ToString() : text.NeedText(token);
             });
-            if (!found)
+            if (!found && file == TextFiles[0])
                 Resources.ReportMissing(path);
         }
 
