@@ -88,7 +88,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
     /// <summary>Puts the hero on the walkable ground nearest to a point and stops its orders.</summary>
     public void Teleport(Vector3 destination)
     {
-        Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination));
+        Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination, Team));
         Orders.Stop();
     }
 

@@ -65,7 +65,7 @@ public partial class Unit
     public void FindClearSpace(bool avoidUnits = true)
     {
         if (!KelvoNav.Walkable(Position, Team))
-            Position = Orders.SnapToGround(KelvoNav.NearestWalkable(Position));
+            Position = Orders.SnapToGround(KelvoNav.NearestWalkable(Position, Team));
         if (!avoidUnits || Free(Position))
             return;
 

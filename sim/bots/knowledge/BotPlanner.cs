@@ -18,6 +18,10 @@ public static class BotPlanner
 
     private static readonly List<Fighter> fighters = [];
 
+    // The fighters' places once more, so that several distances are tested at once.
+    private static float[] xs = [];
+    private static float[] ys = [];
+
     /// <summary>
     /// The shares of a hero's maximum health that would remain and be lost, were it to stand where it is or <paramref name="at"/>.
     /// </summary>
@@ -62,6 +66,7 @@ public static class BotPlanner
     /// <summary>False once nobody has a target: nothing more would happen.</summary>
     private static bool ChooseTargets(Span<Fighter> table)
     {
+        CopyPlaces(table);
         bool anybodyFights = false;
         foreach (ref var fighter in table)
         {
@@ -72,22 +77,46 @@ public static class BotPlanner
         return anybodyFights;
     }
 
+    private static void CopyPlaces(Span<Fighter> table)
+    {
+        if (xs.Length < table.Length + Vector<float>.Count)
+        {
+            xs = new float[2 * table.Length + Vector<float>.Count];
+            ys = new float[xs.Length];
+        }
+
+        for (int i = 0; i < table.Length; i++)
+        {
+            xs[i] = table[i].Position.X;
+            ys[i] = table[i].Position.Y;
+        }
+    }
+
     private static int TargetOf(in Fighter fighter, Span<Fighter> table)
     {
         int target = Nobody;
         float best = float.MaxValue;
-        for (int i = 0; i < table.Length; i++)
+        for (int first = 0; first < table.Length; first += Vector<float>.Count)
         {
-            ref var other = ref table[i];
-            float distance = Vector2.DistanceSquared(fighter.Position, other.Position);
-            if (distance > fighter.LookSquared || other.Team == fighter.Team || other.Health <= 0 || (fighter.IsHero && !other.IsHero))
+            var dx = new Vector<float>(xs, first) - new Vector<float>(fighter.Position.X);
+            var dy = new Vector<float>(ys, first) - new Vector<float>(fighter.Position.Y);
+            var distances = dx * dx + dy * dy;
+            if (!Vector.LessThanOrEqualAny(distances, new Vector<float>(fighter.LookSquared)))
                 continue;
 
-            float measure = fighter.IsHero ? other.Health : distance;
-            if (measure < best)
+            for (int i = first; i < Math.Min(table.Length, first + Vector<float>.Count); i++)
             {
-                target = i;
-                best = measure;
+                ref var other = ref table[i];
+                if (other.Team == fighter.Team || other.Health <= 0 || (fighter.IsHero && !other.IsHero))
+                    continue;
+
+                float distance = distances[i - first];
+                float measure = fighter.IsHero ? other.Health : distance;
+                if (distance <= fighter.LookSquared && measure < best)
+                {
+                    target = i;
+                    best = measure;
+                }
             }
         }
 

@@ -142,7 +142,9 @@ public sealed partial class NeutralAI : SimComponent
 
     private void Settle(float fromHome)
     {
-        if (fromHome > ArriveDistance)
+        // After a stack the homes overlap, so a walk home may end beside it.
+        bool walkHasEnded = movingHome && Orders.Current != UnitOrders.Order.Move;
+        if (fromHome > (walkHasEnded ? Walker.CrowdedGoalRadius : ArriveDistance))
         {
             GoHome();
             return;

@@ -7,26 +7,30 @@ public sealed class CreepAI : SimComponent
     public const float CornerPassed = -0.7071f;
     public const float SearchPeriod = 0.1f;
 
-    private const float ArriveDistance = 8;
-
     public Vector3[] path = [];
     public int index;
 
     private Unit unit = null!;
     private float nextSearch;
 
-    /// <summary>The waypoint that was ordered last, and the point that the orders made of it.</summary>
-    private (int Index, Vector3 Goal) ordered = (-1, default);
+    /// <summary>The waypoint that was ordered last, unless something has interrupted the march since.</summary>
+    private int? ordered;
 
     protected override SimPhase Phase => SimPhase.Think;
 
     public override void SimTick()
     {
-        if (unit.IsAlive && path.Length > 0 && !unit.Orders.IsCasting && !unit.IsStunned && !KeepFighting() && !PickFight())
+        if (!unit.IsAlive || path.Length == 0)
+            return;
+
+        if (unit.Orders.IsCasting || unit.IsStunned || KeepFighting() || PickFight())
         {
-            AdvanceWaypoint();
-            March();
+            ordered = null;
+            return;
         }
+
+        AdvanceWaypoint();
+        March();
     }
 
     protected override void OnStart()
@@ -70,16 +74,15 @@ public sealed class CreepAI : SimComponent
             index++;
     }
 
+    /// <summary>A creep whose walk has ended at the waypoint, or beside it in a crowd, stands.</summary>
     private void March()
     {
         var orders = unit.Orders;
-        if (orders.IsWalkingTo(path[index]))
+        bool isThere = ordered == index && KelvoUnits.Flat(unit.Position, orders.MovePoint) < Walker.CrowdedGoalRadius;
+        if (isThere || orders.IsWalkingTo(path[index]))
             return;
 
-        if (KelvoUnits.Flat(unit.Position, ordered.Index == index ? ordered.Goal : path[index]) >= ArriveDistance)
-        {
-            orders.MoveTo(path[index]);
-            ordered = (index, orders.MovePoint);
-        }
+        orders.MoveTo(path[index]);
+        ordered = index;
     }
 }

@@ -6,49 +6,43 @@ public sealed partial class UnitOrders
     /// <summary>Square game units below which a direction says nothing.</summary>
     private const float NoDirectionSquared = 0.1f;
 
-    private float yaw;
-
-    /// <summary>The rotation that <see cref="yaw"/> stands for; a different one means other code turned the unit.</summary>
+    /// <summary>The rotation that the walker's yaw stands for; a different one means other code turned the unit.</summary>
     private Quaternion? yawRotation;
-
-    private bool turning;
-    private float idealYaw;
-    private float angularSpeed;
 
     public float Yaw
     {
         get
         {
             SyncYaw();
-            return yaw;
+            return walker.Yaw;
         }
     }
 
-    public KelvoTurn.Params TurnParams => KelvoTurn.For(unit.Def.TurnRate * unit.TurnRateMult);
+    public KelvoTurn.Params TurnParams => KelvoTurn.For(TurnRate);
+
+    private float TurnRate => unit.Def.TurnRate * unit.TurnRateMult;
 
     /// <summary>Turns the unit at once.</summary>
     public void SetYaw(float y)
     {
         Object.Rotation = Maths.YawRotation(KelvoTurn.ToOstra(y));
-        yaw = y;
+        walker.Yaw = y;
         yawRotation = Object.Rotation;
     }
 
     public void FaceTowards(Vector3 d)
     {
-        if (d.Flat().LengthSquared() >= 1e-12f)
-            FaceYaw(KelvoTurn.YawOf(d));
+        if (!fixedFacing)
+            walker.FaceTowards(d);
     }
 
     public void FaceYaw(float y)
     {
-        if (fixedFacing)
-            return;
-        idealYaw = y;
-        turning = true;
+        if (!fixedFacing)
+            walker.FaceYaw(y);
     }
 
-    public void StopFacing() => turning = false;
+    public void StopFacing() => walker.StopFacing();
 
     public bool IsFacing(Vector3 d, float tolerance) => UnitsSquared(d) < NoDirectionSquared || AngleTo(d) <= tolerance;
 
@@ -66,23 +60,19 @@ public sealed partial class UnitOrders
         if (yawRotation == rotation)
             return;
         if (yawRotation.HasValue)
-        {
-            turning = false;
-            angularSpeed = 0;
-        }
-        yaw = KelvoTurn.FromOstra(Object.Yaw);
+            walker.StopTurning();
+        walker.Yaw = KelvoTurn.FromOstra(Object.Yaw);
         yawRotation = rotation;
     }
 
     private void Turn()
     {
         SyncYaw();
-        if (fixedFacing || !turning || (yaw == idealYaw && angularSpeed == 0))
+        if (fixedFacing || !walker.IsTurning)
             return;
-        float turned = yaw;
-        bool triple = unit.Any(ModifierTrait.TripleTurnSpeed, static m => m.TripleTurnSpeed);
-        KelvoTurn.Step(ref turned, ref angularSpeed, idealYaw, TurnParams, SimTime.Dt, triple);
-        if (turned != yaw)
-            SetYaw(turned);
+        float before = walker.Yaw;
+        walker.Turn(TurnRate, unit.Any(ModifierTrait.TripleTurnSpeed, static m => m.TripleTurnSpeed));
+        if (walker.Yaw != before)
+            SetYaw(walker.Yaw);
     }
 }

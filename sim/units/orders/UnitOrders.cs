@@ -133,8 +133,8 @@ public sealed partial class UnitOrders : SimComponent
         InterruptCast();
         CancelWindup();
         BecomeIdle();
-        IsMoving = turning = false;
-        angularSpeed = 0;
+        IsMoving = false;
+        walker.StopTurning();
         NewLeg();
         Play(Pose.Die, Activities.Die);
     }

@@ -7,8 +7,8 @@ public static partial class KelvoNav
     public const float BlockerSpacing = 25;
     public const float BlockerRadius = 25;
 
-    /// <summary>The share of a building's hull radius that closes cells.</summary>
-    private const float BuildingFootprint = 0.8f;
+    /// <summary>A building closes every cell on whose centre a hero would touch it, so that no waypoint lies in its hull.</summary>
+    private const float BuildingClearance = 24;
 
     private static readonly Dictionary<int, int[]> tempCells = [];
     private static int lastTempBlocker;
@@ -93,10 +93,10 @@ public static partial class KelvoNav
         foreach (var building in BuildingUnit.AllBuildings)
         {
             if (building.IsAlive && building.Kind != BuildingKind.Fountain)
-                g.CloseDisc(building.Position, building.HullRadius * BuildingFootprint);
+                g.CloseDisc(building.Position, building.HullRadius + BuildingClearance);
         }
 
         foreach (var (position, hull) in ClientBuildings)
-            g.CloseDisc(position, hull * BuildingFootprint);
+            g.CloseDisc(position, hull + BuildingClearance);
     }
 }

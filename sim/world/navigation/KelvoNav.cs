@@ -67,22 +67,26 @@ public static partial class KelvoNav
     /// <summary>Whether the straight line crosses only open cells. Its first cell may be closed, so that a unit can leave one.</summary>
     public static bool LineClear(Vector3 a, Vector3 b, Team team = Team.None) => Grid is not { } g || g.LineClear(a, b, team);
 
-    /// <summary>Replaces the list's content by the waypoints after <paramref name="a"/>; it stays empty when there is no way.</summary>
-    public static void Path(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints)
+    /// <summary>
+    /// Replaces the list's content by the waypoints after <paramref name="a"/>, or the first few; it stays empty when there is no way.
+    /// </summary>
+    public static void Path(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints, int atMost = int.MaxValue)
     {
         waypoints.Clear();
         if (LineClear(a, b, team) || !InGrid(a) || !InGrid(b))
             waypoints.Add(b);
         else
-            finder!.Find(a, b, team, waypoints);
+            finder!.Find(a, b, team, waypoints, atMost);
     }
 
     /// <summary>How near to <paramref name="b"/> one gets from <paramref name="a"/> when no path leads there.</summary>
     public static Vector3 NearestReachable(Vector3 a, Vector3 b, Team team) =>
         Grid is { } g && InGrid(a) && InGrid(b) && finder!.NearestReachable(a, b, team) is >= 0 and var cell ? g.Center(cell, a.Y) : a;
 
-    /// <summary>The position itself when it is open for the team, else the centre of an open cell near it.</summary>
-    public static Vector3 NearestWalkable(Vector3 world, Team team = Team.None)
+    /// <summary>
+    /// The position itself when it is open for the team, else the centre of an open cell near it: on the side of whoever walks there.
+    /// </summary>
+    public static Vector3 NearestWalkable(Vector3 world, Team team = Team.None, Vector3? walker = null)
     {
         if (Grid is not { } g || Walkable(world, team))
             return world;
@@ -90,7 +94,7 @@ public static partial class KelvoNav
         g.Cell(world, out int x, out int y);
         x = Math.Clamp(x, 0, g.Width - 1);
         y = Math.Clamp(y, 0, g.Height - 1);
-        int cell = g.Nearest(x, y, team);
+        int cell = g.Nearest(x, y, team, walker ?? world);
         if (cell < 0)
             cell = g.NearestFar(x, y, team);
         return cell < 0 ? world : g.Center(cell, world.Y);

@@ -25,6 +25,7 @@ internal sealed class NavGrid
     private readonly byte[] terrain;
     private readonly byte[] closed;
     private readonly int[] blockerCounts;
+    private int lastBlockedSample;
 
     private NavGrid(byte[] file, float cellSize, int width, int height)
     {
@@ -86,38 +87,50 @@ internal sealed class NavGrid
         return StepOpen(fromX, fromY, x, y, team);
     }
 
+    /// <summary>Samples the line every half cell. This is the hottest loop of a match; see bench/README.md.</summary>
     public bool LineClear(Vector3 a, Vector3 b, Team team)
     {
         int samples = (int)MathF.Ceiling(MathF.Sqrt(KelvoUnits.FlatMetresSquared(a, b)) / KelvoUnits.U(CellSize * 0.5f));
-        Cell(a, out int fromX, out int fromY);
-        for (int k = 1; k <= samples; k++)
+
+        // Successive lines are much alike, and most are blocked where the one before was. That changes no answer.
+        int suspect = Math.Max(0, lastBlockedSample - Vector<float>.Count / 2);
+        if (suspect > 0 && suspect < samples && !StretchClear(a, b, samples, suspect, team))
+            return false;
+
+        for (int first = 0; first < samples; first += Vector<float>.Count - 1)
         {
-            Cell(a + (b - a) * ((float)k / samples), out int x, out int y);
-            if (!StepOpen(fromX, fromY, x, y, team))
+            if (!StretchClear(a, b, samples, first, team))
                 return false;
-            fromX = x;
-            fromY = y;
         }
 
         return true;
     }
 
-    /// <summary>The first open cell, row by row, of the smallest square around a cell that has one; -1 when none is near.</summary>
-    public int Nearest(int x, int y, Team team)
+    /// <summary>Of the open cells of the smallest square around a cell, the one nearest to a position; -1 when none is near.</summary>
+    public int Nearest(int x, int y, Team team, Vector3 to)
     {
-        for (int r = 0; r <= NearRadius; r++)
+        int best = -1;
+        float bestSquared = float.PositiveInfinity;
+        for (int r = 0; r <= NearRadius && best < 0; r++)
         {
             for (int row = y - r; row <= y + r; row++)
             {
                 for (int column = x - r; column <= x + r; column++)
                 {
-                    if (Open(column, row, team))
-                        return Index(column, row);
+                    if (!Open(column, row, team))
+                        continue;
+
+                    float squared = KelvoUnits.FlatMetresSquared(Center(Index(column, row), 0), to);
+                    if (best < 0 || squared < bestSquared)
+                    {
+                        best = Index(column, row);
+                        bestSquared = squared;
+                    }
                 }
             }
         }
 
-        return -1;
+        return best;
     }
 
     /// <summary>The closest open cell beyond the reach of <see cref="Nearest"/>, or -1.</summary>
@@ -194,6 +207,31 @@ internal sealed class NavGrid
             blockerCounts[i] += change;
             closed[i] = (byte)((closed[i] & ~Blocker) | (blockerCounts[i] > 0 ? Blocker : 0));
         }
+    }
+
+    /// <summary>Tests the steps between as many samples as one vector holds, from the sample numbered <paramref name="first"/>.</summary>
+    private bool StretchClear(Vector3 a, Vector3 b, int samples, int first, Team team)
+    {
+        var shares = (Vector<float>.Indices + new Vector<float>(first)) / samples;
+        var xs = CellsAlong(a.X, b.X, shares, minX);
+        var ys = CellsAlong(a.Z, b.Z, shares, minY);
+        int last = Math.Min(Vector<float>.Count - 1, samples - first);
+        for (int k = 1; k <= last; k++)
+        {
+            if (!StepOpen(xs[k - 1], ys[k - 1], xs[k], ys[k], team))
+            {
+                lastBlockedSample = first + k;
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    private Vector<int> CellsAlong(float from, float to, Vector<float> shares, int min)
+    {
+        var positions = new Vector<float>(from) + shares * (to - from);
+        return Vector.ConvertToInt32(Vector.Floor(positions / KelvoUnits.ToOstra / CellSize) - new Vector<float>(min));
     }
 
     private bool StepOpen(int fromX, int fromY, int x, int y, Team team) =>

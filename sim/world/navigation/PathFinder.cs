@@ -11,17 +11,17 @@ internal sealed class PathFinder(NavGrid grid)
     private readonly List<Vector3> cells = [];
 
     // A priority holds the estimate's bits above the cell index: positive floats order like their bits, and ties go to the lower cell.
-    private readonly PriorityQueue<int, long> frontier = new(1024);
+    private readonly MinHeap frontier = new();
     private int search;
     private (int Cell, float Remaining) nearest;
 
     /// <summary>Appends the waypoints from a to b, which both lie in the grid. A closed end is replaced by an open cell near it.</summary>
-    public void Find(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints)
+    public void Find(Vector3 a, Vector3 b, Team team, List<Vector3> waypoints, int atMost)
     {
         grid.Cell(a, out int startX, out int startY);
         grid.Cell(b, out int goalX, out int goalY);
-        int start = grid.Nearest(startX, startY, team);
-        int goal = grid.Nearest(goalX, goalY, team);
+        int start = grid.Nearest(startX, startY, team, a);
+        int goal = grid.Nearest(goalX, goalY, team, a);
         if (start < 0 || goal < 0 || !Search(start, goal, team))
             return;
 
@@ -31,7 +31,7 @@ internal sealed class PathFinder(NavGrid grid)
         if (goal == grid.Index(goalX, goalY))
             cells[0] = b with { Y = a.Y };
         cells.Reverse();
-        PullStraight(a, team, waypoints);
+        PullStraight(a, team, waypoints, atMost);
     }
 
     /// <summary>The cell nearest to b of those that a search from a gets to; -1 when there is no open ground around a.</summary>
@@ -39,7 +39,7 @@ internal sealed class PathFinder(NavGrid grid)
     {
         grid.Cell(a, out int startX, out int startY);
         grid.Cell(b, out int goalX, out int goalY);
-        int start = grid.Nearest(startX, startY, team);
+        int start = grid.Nearest(startX, startY, team, a);
         if (start < 0)
             return -1;
 
@@ -55,8 +55,9 @@ internal sealed class PathFinder(NavGrid grid)
         nearest = (start, float.PositiveInfinity);
         Reach(start, -1, 0, OctileDistance(Math.Abs(start % grid.Width - goalX), Math.Abs(start / grid.Width - goalY)));
         int expansions = 0;
-        while (expansions < MaxExpansions && frontier.TryDequeue(out int cell, out long priority))
+        while (expansions < MaxExpansions && frontier.TryPop(out long priority))
         {
+            int cell = (int)priority;
             if (priority != nodes[cell].Priority)
                 continue;
             if (cell == goal)
@@ -72,19 +73,31 @@ internal sealed class PathFinder(NavGrid grid)
     private void Expand(int cell, int goalX, int goalY, Team team)
     {
         var (y, x) = Math.DivRem(cell, grid.Width);
-        for (int dy = -1; dy <= 1; dy++)
-        {
-            for (int dx = -1; dx <= 1; dx++)
-            {
-                bool diagonal = dx != 0 && dy != 0;
-                if (!grid.Open(x + dx, y + dy, team) || (diagonal && !(grid.Open(x + dx, y, team) && grid.Open(x, y + dy, team))))
-                    continue;
+        float costHere = nodes[cell].Cost;
+        bool south = Try(0, -1, 1);
+        bool west = Try(-1, 0, 1);
+        bool east = Try(1, 0, 1);
+        bool north = Try(0, 1, 1);
+        if (south && west)
+            Try(-1, -1, DiagonalCost);
+        if (south && east)
+            Try(1, -1, DiagonalCost);
+        if (north && west)
+            Try(-1, 1, DiagonalCost);
+        if (north && east)
+            Try(1, 1, DiagonalCost);
 
-                int next = grid.Index(x + dx, y + dy);
-                float cost = nodes[cell].Cost + (diagonal ? DiagonalCost : 1);
-                if (nodes[next].Search != search || cost < nodes[next].Cost)
-                    Reach(next, cell, cost, OctileDistance(Math.Abs(x + dx - goalX), Math.Abs(y + dy - goalY)));
-            }
+        // Steps to a neighbour and tells whether it is open.
+        bool Try(int dx, int dy, float stepCost)
+        {
+            if (!grid.Open(x + dx, y + dy, team))
+                return false;
+
+            int next = grid.Index(x + dx, y + dy);
+            float cost = costHere + stepCost;
+            if (nodes[next].Search != search || cost < nodes[next].Cost)
+                Reach(next, cell, cost, OctileDistance(Math.Abs(x + dx - goalX), Math.Abs(y + dy - goalY)));
+            return true;
         }
     }
 
@@ -92,17 +105,17 @@ internal sealed class PathFinder(NavGrid grid)
     {
         long priority = ((long)BitConverter.SingleToInt32Bits(cost + remaining) << 32) | (uint)cell;
         nodes[cell] = new Node(search, from, cost, priority);
-        frontier.Enqueue(cell, priority);
+        frontier.Push(priority);
         if (remaining < nearest.Remaining)
             nearest = (cell, remaining);
     }
 
     private static float OctileDistance(int dx, int dy) => Math.Min(dx, dy) * DiagonalExtra + Math.Max(dx, dy);
 
-    private void PullStraight(Vector3 anchor, Team team, List<Vector3> waypoints)
+    private void PullStraight(Vector3 anchor, Team team, List<Vector3> waypoints, int atMost)
     {
         int next = 0;
-        while (next < cells.Count)
+        while (next < cells.Count && waypoints.Count < atMost)
         {
             int farthest = cells.Count - 1;
             while (farthest > next && !grid.LineClear(anchor, cells[farthest], team))

@@ -1,0 +1,191 @@
+namespace Kelvo.Sim;
+
+/// <summary>
+/// The rules of turning and walking, for units and for the prediction of the own hero alike. It knows only the ground, and all its
+/// state is in the value: a copy is a saved state. A leg is one stretch towards one thing; at the start of each, turning comes first.
+/// </summary>
+public struct Walker
+{
+    /// <summary>Whoever is this near the goal and comes no nearer for a while finds the spot taken, and stays beside it.</summary>
+    public const float CrowdedGoalRadius = 250;
+
+    private const int CrowdedGoalSteps = 10;
+    private const float MinArriveDistance = 8;
+    private const float MinHeading = 0.5f;
+    private const float NoDirectionSquared = 1e-12f;
+
+    /// <summary>Game yaw: degrees from +x towards +z.</summary>
+    public float Yaw;
+
+    private float idealYaw;
+    private float angularSpeed;
+    private bool turning;
+
+    private Route route;
+    private bool? travelsStraight;
+    private bool mayWalk;
+    private float? walkThreshold;
+    private float? nearestToLegEnd;
+    private int stepsWithoutProgress;
+
+    /// <summary>Counts the changes of course.</summary>
+    public int Leg { readonly get; private set; }
+
+    /// <summary>The last <see cref="Travel"/> found no way to its goal.</summary>
+    public readonly bool HasNoWay => travelsStraight == false && route.Next is null;
+
+    /// <summary>Whether <see cref="Turn"/> has anything to do.</summary>
+    public readonly bool IsTurning => turning && (Yaw != idealYaw || angularSpeed != 0);
+
+    /// <summary>Game units from its goal at which a walker has arrived. Steps are never shortened, so it grows with the speed.</summary>
+    public static float ArriveDistance(float speed) => MathF.Max(MinArriveDistance, speed * SimTime.Dt / 2);
+
+    /// <summary>Where an order to walk to a point leads: the point, or open ground beside it on the walker's side.</summary>
+    public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Gait gait) =>
+        gait.Flight == Flight.None ? KelvoNav.NearestWalkable(point, gait.Team, position) : point;
+
+    public void FaceYaw(float yaw)
+    {
+        idealYaw = yaw;
+        turning = true;
+    }
+
+    public void FaceTowards(Vector3 direction)
+    {
+        if (direction.Flat().LengthSquared() >= NoDirectionSquared)
+            FaceYaw(KelvoTurn.YawOf(direction));
+    }
+
+    public void StopFacing() => turning = false;
+
+    /// <summary>Ends the turn and takes its momentum away.</summary>
+    public void StopTurning()
+    {
+        turning = false;
+        angularSpeed = 0;
+    }
+
+    public readonly float AngleTo(Vector3 direction) => MathF.Abs(KelvoTurn.AngleDiff(KelvoTurn.YawOf(direction), Yaw));
+
+    /// <summary>One step's worth of turning.</summary>
+    public void Turn(float turnRate, bool triple = false)
+    {
+        if (IsTurning)
+            KelvoTurn.Step(ref Yaw, ref angularSpeed, idealYaw, KelvoTurn.For(turnRate), SimTime.Dt, triple);
+    }
+
+    /// <summary>What the walker heads for has changed.</summary>
+    public void NewLeg()
+    {
+        Leg++;
+        mayWalk = false;
+        walkThreshold = null;
+        nearestToLegEnd = null;
+        stepsWithoutProgress = 0;
+    }
+
+    public readonly bool HasArrived(Vector3 position, Vector3 goal, float speed)
+    {
+        float distance = KelvoUnits.Flat(position, goal);
+        return distance <= ArriveDistance(speed) || (distance < CrowdedGoalRadius && stepsWithoutProgress >= CrowdedGoalSteps);
+    }
+
+    /// <summary>For a goal without a way: the nearest place that has one.</summary>
+    public Vector3 SettleFor(Vector3 position, Vector3 goal, Team team)
+    {
+        route.Expire();
+        return KelvoNav.NearestReachable(position, goal, team);
+    }
+
+    /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
+    public Stride Travel(ref Vector3 position, Vector3 goal, in Gait gait)
+    {
+        bool straight = gait.Flight != Flight.None || KelvoNav.LineClear(position, goal, gait.Team);
+        if (straight != travelsStraight)
+        {
+            travelsStraight = straight;
+            route.Expire();
+            NewLeg();
+        }
+
+        if (!straight && route.Follow(position, goal, gait))
+            NewLeg();
+        if ((straight ? goal : route.Next) is not { } legEnd)
+            return Stride.None;
+
+        var stride = Step(ref position, legEnd - position, gait);
+        if (stride == Stride.Walked)
+            NoteProgress(KelvoUnits.Flat(position, legEnd));
+        return stride;
+    }
+
+    /// <summary>One step's worth of walking in a direction.</summary>
+    public Stride Step(ref Vector3 position, Vector3 direction, in Gait gait)
+    {
+        direction = direction.Flat();
+        bool hasHeading = (direction * KelvoUnits.FromOstra).LengthSquared() >= MinHeading * MinHeading;
+        if (hasHeading)
+            FaceTowards(direction);
+        mayWalk = mayWalk || !turning || (hasHeading && HasTurnedEnough(direction, gait.TurnRate));
+        if (gait.Rooted)
+        {
+            mayWalk = false;
+            return Stride.None;
+        }
+
+        if (!mayWalk || direction.LengthSquared() <= NoDirectionSquared)
+            return Stride.Turned;
+
+        walkThreshold = null;
+        var to = position + Vector3.Normalize(direction) * (KelvoUnits.U(gait.Speed) * SimTime.Dt);
+        var end = gait.Flight == Flight.None ? Walk(position, to, gait.Team) : Fly(position, to, gait.Flight == Flight.Hero);
+        position = KelvoHeight.Snap(end);
+        return Stride.Walked;
+    }
+
+    /// <summary>Where a step on the ground ends: at its end, slid along one axis, or where it began.</summary>
+    private static Vector3 Walk(Vector3 start, Vector3 to, Team team)
+    {
+        if (!KelvoNav.Walkable(start, team))
+            return KelvoNav.Walkable(to, team) ? to : KelvoNav.NearestWalkable(start, team);
+
+        foreach (var end in (ReadOnlySpan<Vector3>)[to, start with { X = to.X }, start with { Z = to.Z }])
+        {
+            if (KelvoNav.StepOpen(start, end, team))
+                return end;
+        }
+        return start;
+    }
+
+    private static Vector3 Fly(Vector3 start, Vector3 to, bool hero)
+    {
+        if (KelvoNav.FlyOpen(to, hero))
+            return to;
+        if (!KelvoNav.FlyOpen(start, hero))
+            return KelvoNav.InGrid(to) && (!hero || KelvoNav.Walkable(to, Team.None)) ? to : start;
+        foreach (var end in (ReadOnlySpan<Vector3>)[start with { X = to.X }, start with { Z = to.Z }])
+        {
+            if (KelvoNav.FlyOpen(end, hero))
+                return end;
+        }
+        return start;
+    }
+
+    /// <summary>Measured towards the end of the leg: a way round a wall may lead away from the goal.</summary>
+    private void NoteProgress(float toLegEnd)
+    {
+        stepsWithoutProgress++;
+        if (nearestToLegEnd is not { } nearest || toLegEnd < nearest - 1)
+        {
+            nearestToLegEnd = toLegEnd;
+            stepsWithoutProgress = 0;
+        }
+    }
+
+    private bool HasTurnedEnough(Vector3 direction, float turnRate)
+    {
+        float angle = AngleTo(direction);
+        walkThreshold ??= KelvoTurn.MoveThreshold(angle, KelvoTurn.For(turnRate));
+        return angle <= walkThreshold;
+    }
+}

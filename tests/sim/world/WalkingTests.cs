@@ -1,0 +1,112 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>Walks on the real map, with its buildings and gates.</summary>
+public sealed class WalkingTests : SimTest
+{
+    private const float NoWavesYet = 100_000;
+    private const float NearEnough = 64;
+
+    private readonly HeroUnit hero;
+
+    public WalkingTests()
+    {
+        UseRealMap(NoWavesYet);
+        hero = Hero("axe");
+    }
+
+    [Theory]
+    [InlineData(290)]
+    [InlineData(335)]
+    [InlineData(420)]
+    [InlineData(550)]
+    public void Every_walk_to_a_free_reachable_goal_arrives(int speed)
+    {
+        const int Walks = 2000;
+        const int Reach = 1414;
+        new TestModifier { FixedSpeed = speed }.On(hero);
+        var random = new Random(speed);
+        Vector3 Around(Vector3 center, int reach) => center + At(random.Next(-reach, reach), random.Next(-reach, reach));
+
+        List<string> lost = [];
+        List<Vector3> path = [];
+        for (int walks = 0; walks < Walks;)
+        {
+            // Half of them begin near a building.
+            var building = BuildingUnit.AllBuildings[random.Next(BuildingUnit.AllBuildings.Count)];
+            var start = walks % 2 == 0 ? Around(building.Position, 600) : Around(default, 8500);
+            var goal = Around(start, Reach);
+            if (!IsFree(start) || !IsFree(goal))
+                continue;
+            KelvoNav.Path(start, goal, hero.Team, path);
+            if (path.Count == 0)
+                continue;
+
+            walks++;
+            if (KelvoUnits.Flat(Walk(hero, start, goal), goal) > NearEnough || hero.Orders.Current != UnitOrders.Order.Idle)
+                lost.Add($"{start * KelvoUnits.FromOstra} to {goal * KelvoUnits.FromOstra}: at {hero.Position * KelvoUnits.FromOstra}");
+        }
+
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+    }
+
+    [Theory]
+    [InlineData(335, 6244, 3354, 4431, 3673)]
+    [InlineData(290, 6129, -6605, 4155, -6793)]
+    [InlineData(550, 1348, 1760, 693, -63)]
+    public void Towers_and_corners_hold_nobody_up(int speed, int x, int z, int goalX, int goalZ)
+    {
+        new TestModifier { FixedSpeed = speed }.On(hero);
+        var goal = KelvoNav.NearestWalkable(At(goalX, goalZ));
+        Assert.InRange(KelvoUnits.Flat(Walk(hero, At(x, z), goal), goal), 0, NearEnough);
+    }
+
+    [Fact]
+    public void A_hero_that_lands_in_an_enemy_gate_walks_out()
+    {
+        var enemy = Hero("axe", Team.Dire);
+        var gates = MapData.Objects.Where(entry => entry.Group == "npc_kelvo_base_blocker").ToList();
+        Assert.NotEmpty(gates);
+        foreach (var gate in gates)
+        {
+            var intruder = (Team)gate.Team == hero.Team ? enemy : hero;
+            Assert.False(KelvoNav.Walkable(gate.Position, intruder.Team));
+            var goal = KelvoNav.NearestWalkable(gate.Position / 2);
+            Assert.InRange(KelvoUnits.Flat(Walk(intruder, gate.Position, goal), goal), 0, NearEnough);
+        }
+    }
+
+    [Fact]
+    public void A_walk_to_a_building_ends_at_mirrored_places_on_the_two_sides()
+    {
+        var enemy = Hero("axe", Team.Dire);
+        foreach (var building in BuildingUnit.AllBuildings.Where(b => b is { Team: Team.Radiant, Kind: not BuildingKind.Fountain }))
+        {
+            if (!BuildingUnit.AllBuildings.Any(twin => KelvoUnits.Flat(twin.Position, -building.Position) < 1))
+                continue;
+
+            var start = At(13, -170);
+            var end = Walk(hero, start, building.Position);
+            var mirrored = Walk(enemy, -start, -building.Position);
+            Assert.InRange(KelvoUnits.Flat(end, -mirrored), 0, NearEnough / 2);
+            Assert.True(end.Flat().Length() < building.Position.Flat().Length(), $"It ends behind {building.TargetName}.");
+        }
+    }
+
+    /// <summary>Only orders and hulls are stepped, which makes thousands of walks quick.</summary>
+    private static Vector3 Walk(Unit walker, Vector3 start, Vector3 goal)
+    {
+        const int Patience = 90 * SimTime.Rate;
+        walker.Position = start;
+        walker.Orders.MoveTo(goal);
+        for (int step = 0; step < Patience && walker.Orders.Current != UnitOrders.Order.Idle; step++)
+        {
+            SimTime.Advance();
+            walker.Orders.SimTick();
+            if (!walker.Free(walker.Position))
+                GameWorld.Separate();
+        }
+        return walker.Position;
+    }
+
+    private bool IsFree(Vector3 place) => KelvoNav.Walkable(place, hero.Team) && hero.Free(place);
+}
