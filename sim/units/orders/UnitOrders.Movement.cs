@@ -25,7 +25,7 @@ public sealed partial class UnitOrders
             return;
         SyncYaw();
         var position = unit.Position;
-        Show(walker.Step(ref position, d, GaitAt(speed)), position);
+        Show(walker.Step(ref position, d, PaceAt(speed)), position);
     }
 
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
@@ -35,12 +35,12 @@ public sealed partial class UnitOrders
             return;
         SyncYaw();
         var position = unit.Position;
-        Show(walker.Travel(ref position, goal, GaitAt(unit.MoveSpeed)), position);
+        Show(walker.Travel(ref position, goal, PaceAt(unit.MoveSpeed)), position);
     }
 
-    private Gait GaitAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now) { Flight = Flight, Rooted = unit.IsRooted };
+    private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now) { Flight = Flight, Rooted = unit.IsRooted };
 
-    private Vector3 OpenGoal(Vector3 p) => Walker.OpenGoal(unit.Position, p, GaitAt(unit.MoveSpeed));
+    private Vector3 OpenGoal(Vector3 p) => Walker.OpenGoal(unit.Position, p, PaceAt(unit.MoveSpeed));
 
     /// <summary>False once the unit has arrived.</summary>
     private bool WalkToMovePoint()

@@ -22,36 +22,36 @@ internal struct Route
     public void Expire() => repathAt = 0;
 
     /// <summary>Searches when it is time and passes the waypoints that are reached. True when the way has changed.</summary>
-    public bool Follow(Vector3 position, Vector3 towards, in Gait gait)
+    public bool Follow(Vector3 position, Vector3 towards, in Pace pace)
     {
         bool usedUp = index == Capacity - 1;
-        bool searches = usedUp || gait.Now >= repathAt || Vector3.DistanceSquared(towards, goal) > RepathGoalShiftSquared;
+        bool searches = usedUp || pace.Now >= repathAt || Vector3.DistanceSquared(towards, goal) > RepathGoalShiftSquared;
         if (searches)
-            Search(position, towards, gait);
+            Search(position, towards, pace);
 
         int before = index;
-        while (index < count - 1 && MayPass(position, gait))
+        while (index < count - 1 && MayPass(position, pace))
             index++;
         return searches || index != before;
     }
 
-    private void Search(Vector3 position, Vector3 towards, in Gait gait)
+    private void Search(Vector3 position, Vector3 towards, in Pace pace)
     {
         using var path = RentedList<Vector3>.Rent();
-        KelvoNav.Path(position, towards, gait.Team, path, Capacity);
+        KelvoNav.Path(position, towards, pace.Team, path, Capacity);
         path.CopyTo(points);
         count = path.Count;
         index = 0;
         goal = towards;
-        repathAt = gait.Now + RepathInterval;
+        repathAt = pace.Now + RepathInterval;
     }
 
     /// <summary>A corner is cut only where the ground allows it; otherwise the walker would slide along the wall behind it.</summary>
-    private readonly bool MayPass(Vector3 position, in Gait gait)
+    private readonly bool MayPass(Vector3 position, in Pace pace)
     {
         float distance = KelvoUnits.Flat(position, points[index]);
-        return distance <= Walker.ArriveDistance(gait.Speed)
-            || (distance < WaypointRadius && KelvoNav.LineClear(position, points[index + 1], gait.Team));
+        return distance <= Walker.ArriveDistance(pace.Speed)
+            || (distance < WaypointRadius && KelvoNav.LineClear(position, points[index + 1], pace.Team));
     }
 
     [InlineArray(Capacity)]

@@ -41,8 +41,8 @@ public struct Walker
     public static float ArriveDistance(float speed) => MathF.Max(MinArriveDistance, speed * SimTime.Dt / 2);
 
     /// <summary>Where an order to walk to a point leads: the point, or open ground beside it on the walker's side.</summary>
-    public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Gait gait) =>
-        gait.Flight == Flight.None ? KelvoNav.NearestWalkable(point, gait.Team, position) : point;
+    public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Pace pace) =>
+        pace.Flight == Flight.None ? KelvoNav.NearestWalkable(point, pace.Team, position) : point;
 
     public void FaceYaw(float yaw)
     {
@@ -98,9 +98,9 @@ public struct Walker
     }
 
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
-    public Stride Travel(ref Vector3 position, Vector3 goal, in Gait gait)
+    public Stride Travel(ref Vector3 position, Vector3 goal, in Pace pace)
     {
-        bool straight = gait.Flight != Flight.None || KelvoNav.LineClear(position, goal, gait.Team);
+        bool straight = pace.Flight != Flight.None || KelvoNav.LineClear(position, goal, pace.Team);
         if (straight != travelsStraight)
         {
             travelsStraight = straight;
@@ -108,26 +108,26 @@ public struct Walker
             NewLeg();
         }
 
-        if (!straight && route.Follow(position, goal, gait))
+        if (!straight && route.Follow(position, goal, pace))
             NewLeg();
         if ((straight ? goal : route.Next) is not { } legEnd)
             return Stride.None;
 
-        var stride = Step(ref position, legEnd - position, gait);
+        var stride = Step(ref position, legEnd - position, pace);
         if (stride == Stride.Walked)
             NoteProgress(KelvoUnits.Flat(position, legEnd));
         return stride;
     }
 
     /// <summary>One step's worth of walking in a direction.</summary>
-    public Stride Step(ref Vector3 position, Vector3 direction, in Gait gait)
+    public Stride Step(ref Vector3 position, Vector3 direction, in Pace pace)
     {
         direction = direction.Flat();
         bool hasHeading = (direction * KelvoUnits.FromOstra).LengthSquared() >= MinHeading * MinHeading;
         if (hasHeading)
             FaceTowards(direction);
-        mayWalk = mayWalk || !turning || (hasHeading && HasTurnedEnough(direction, gait.TurnRate));
-        if (gait.Rooted)
+        mayWalk = mayWalk || !turning || (hasHeading && HasTurnedEnough(direction, pace.TurnRate));
+        if (pace.Rooted)
         {
             mayWalk = false;
             return Stride.None;
@@ -137,8 +137,8 @@ public struct Walker
             return Stride.Turned;
 
         walkThreshold = null;
-        var to = position + Vector3.Normalize(direction) * (KelvoUnits.U(gait.Speed) * SimTime.Dt);
-        var end = gait.Flight == Flight.None ? Walk(position, to, gait.Team) : Fly(position, to, gait.Flight == Flight.Hero);
+        var to = position + Vector3.Normalize(direction) * (KelvoUnits.U(pace.Speed) * SimTime.Dt);
+        var end = pace.Flight == Flight.None ? Walk(position, to, pace.Team) : Fly(position, to, pace.Flight == Flight.Hero);
         position = KelvoHeight.Snap(end);
         return Stride.Walked;
     }

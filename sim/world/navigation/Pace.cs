@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>How somebody moves in one step. The speed is game units a second; <paramref name="Now"/> is the walker's own clock.</summary>
-public readonly record struct Gait(Team Team, float Speed, float TurnRate, float Now)
+public readonly record struct Pace(Team Team, float Speed, float TurnRate, float Now)
 {
     public Flight Flight { get; init; }
 
