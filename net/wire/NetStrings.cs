@@ -6,8 +6,12 @@ public sealed class NetStrings
     /// <summary>A peer that defines a larger id is refused: the table grows to whatever id it is given.</summary>
     public const int MaxId = (1 << 20) - 1;
 
+    /// <summary>Far more than all the game's names together.</summary>
+    private const int MaxDefinedChars = 1 << 22;
+
     private readonly List<string?> byId = [null];
     private readonly Dictionary<string, int> ids = [];
+    private int definedChars;
 
     public int Count => byId.Count;
 
@@ -35,7 +39,12 @@ public sealed class NetStrings
         while (byId.Count <= id)
             byId.Add(null);
         if (byId[id] is { } replaced)
+        {
             ids.Remove(replaced);
+            definedChars -= replaced.Length;
+        }
+
+        definedChars += text.Length;
         byId[id] = text;
         ids[text] = id;
     }
@@ -43,9 +52,9 @@ public sealed class NetStrings
     /// <summary>Reads the text that a peer gives for an id.</summary>
     internal void Define(uint id, ref NetReader r)
     {
-        if (id > MaxId)
-            r.Fail();
         string text = r.Str() ?? "";
+        if (id > MaxId || definedChars + text.Length > MaxDefinedChars)
+            r.Fail();
         if (!r.Failed && Get((int)id) != text)
             Set((int)id, text);
     }

@@ -1,0 +1,281 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using LiteNetLib.Layers;
+
+namespace Kelvo.Net;
+
+public enum NetClientState : byte
+{
+    Idle,
+    Connecting,
+    Connected,
+    Rejected,
+    Lost,
+}
+
+/// <summary>Is given the reader just after the message's first byte.</summary>
+public delegate void NetMessageHandler(NetMsg message, ref NetReader reader);
+
+/// <summary>The connection to a dedicated server. Everything it reports, it reports inside <see cref="Poll"/>.</summary>
+public sealed class NetClient : INetEventListener
+{
+    private const int MinPingIntervalMs = 100;
+    private const double CloseDelay = 0.5;
+
+    public static int PingIntervalMs = 1000;
+
+    public ushort Protocol = NetConfig.Protocol;
+    public string Build = NetConfig.Build;
+
+    /// <summary>The IPv4 address to send from; null leaves it to the system.</summary>
+    public IPAddress? LocalAddress;
+
+    /// <summary>Gets the messages of a match; the others, and all while there is none, go to <see cref="OnMessage"/>.</summary>
+    public ClientPipeline? Pipeline;
+
+    public NetMessageHandler? OnMessage;
+
+    private readonly UdpPipe pipe = new();
+    private readonly LossLayer loss = new();
+    private NetManager? manager;
+    private bool closing;
+    private double closeAt;
+
+    public event Action<NetClientState>? StateChanged;
+
+    public NetClientState State { get; private set; }
+
+    public INetPipe Pipe => pipe;
+
+    public NetStats Stats { get; } = new();
+
+    public LatencyWindow RttMs { get; } = new(256);
+
+    public int Rtt => pipe.Rtt;
+
+    public NetWelcome Welcome { get; private set; }
+
+    public NetRejectReason RejectReason { get; private set; }
+
+    /// <summary>Why the connection failed, in the player's words.</summary>
+    public string? RejectText { get; private set; }
+
+    /// <summary>Milliseconds since the server was last heard. The socket's thread keeps it, so a stalled frame is no silence.</summary>
+    public float SilenceMs => State == NetClientState.Connected ? pipe.Peer?.TimeSinceLastPacket ?? 0 : 0;
+
+    public void Connect(string host, int port, string? room, string? name, ulong token = 0, byte[]? ticket = null)
+    {
+        TearDown();
+        RejectReason = NetRejectReason.None;
+        RejectText = null;
+        RttMs.Clear();
+        manager = NetLibrary.NewManager(this, loss);
+        manager.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
+        if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0))
+        {
+            Fail("Не удалось открыть сеть");
+            return;
+        }
+
+        var join = new NetWriter(128);
+        NetHandshake.WriteJoin(join, new NetJoin
+        {
+            Protocol = Protocol,
+            Build = Build,
+            Room = room,
+            Name = name,
+            Token = token,
+            Ticket = ticket,
+        });
+        Enter(NetClientState.Connecting);
+        Request(host, port, join);
+    }
+
+    public void Poll()
+    {
+        manager?.PollEvents();
+        if (closeAt > 0 && NetTime.Now >= closeAt)
+            TearDown();
+        else if (pipe.Peer is { } peer)
+            Stats.Sample(peer.Statistics, peer.RoundTripTime, NetTime.Now);
+    }
+
+    public void SendNow() => manager?.TriggerUpdate();
+
+    /// <summary>Leaves politely; the connection needs some more polls to say so.</summary>
+    public void Disconnect(byte reason = LeaveReason.Left)
+    {
+        if (manager is null)
+            return;
+
+        closing = true;
+        if (pipe.Peer is { ConnectionState: not ConnectionState.Disconnected } peer)
+        {
+            peer.Disconnect([reason]);
+            SendNow();
+        }
+        else
+        {
+            TearDown();
+        }
+
+        Enter(NetClientState.Idle);
+    }
+
+    /// <summary>Closes the socket at once. A failure stays visible.</summary>
+    public void Stop()
+    {
+        TearDown();
+        if (State is NetClientState.Connecting or NetClientState.Connected)
+            Enter(NetClientState.Idle);
+    }
+
+    /// <summary>Drops this share of the incoming datagrams.</summary>
+    public void Simulate(int lossPercent) => loss.Percent = lossPercent;
+
+    void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader packet, byte channel, DeliveryMethod method)
+    {
+        try
+        {
+            if (peer == pipe.Peer)
+                Dispatch(NetLibrary.ReaderOf(packet));
+        }
+        finally
+        {
+            packet.Recycle();
+        }
+    }
+
+    void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
+    {
+        if (peer != pipe.Peer)
+            return;
+
+        var data = info.AdditionalData is { } given ? NetLibrary.ReaderOf(given) : default;
+        if (closing)
+            closeAt = NetTime.Now + CloseDelay;
+        else if (info.Reason == DisconnectReason.ConnectionRejected)
+            Refused(data);
+        else
+            Fail(TextOf(info.Reason, data));
+    }
+
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+        if (peer == pipe.Peer)
+            RttMs.Add(2 * latency);
+    }
+
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
+
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader packet, UnconnectedMessageType type) =>
+        packet.Recycle();
+
+    void INetEventListener.OnPeerConnected(NetPeer peer)
+    {
+        // Only the server's welcome makes the connection count.
+    }
+
+    void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError error)
+    {
+        // What matters of these ends in a disconnection.
+    }
+
+    private static string TextOf(DisconnectReason reason, NetReader data) => reason switch
+    {
+        DisconnectReason.ConnectionFailed => "Не удалось подключиться",
+        DisconnectReason.Timeout => "Нет ответа от сервера",
+        DisconnectReason.HostUnreachable or DisconnectReason.NetworkUnreachable => "Сервер недоступен",
+        DisconnectReason.RemoteConnectionClose => LeaveReason.Text(data.U8()),
+        _ => reason.ToString(),
+    };
+
+    private void Request(string host, int port, NetWriter join)
+    {
+        try
+        {
+            if (manager?.Connect(NetUtils.MakeEndPoint(host, port), join.Written) is { } peer)
+                pipe.Attach(peer);
+            else
+                Fail("Не удалось подключиться");
+        }
+        catch (Exception failure) when (failure is SocketException or ArgumentException)
+        {
+            Fail(failure.Message);
+        }
+    }
+
+    private void Dispatch(NetReader r)
+    {
+        if (r.End)
+            return;
+
+        Pipeline?.CountIn(r.Remaining);
+        var message = (NetMsg)r.U8();
+        if (message == NetMsg.Welcome)
+            Welcomed(ref r);
+        else if (Pipeline?.OnPacket(message, ref r) != true)
+            OnMessage?.Invoke(message, ref r);
+    }
+
+    private void Welcomed(ref NetReader r)
+    {
+        if (closing || !NetHandshake.ReadWelcome(ref r, out var welcome))
+            return;
+
+        RejectText = null;
+        Welcome = welcome;
+        Enter(NetClientState.Connected);
+    }
+
+    private void Refused(NetReader data)
+    {
+        bool readable = NetHandshake.ReadReject(ref data, out var reason, out string? text);
+        RejectReason = readable ? reason : NetRejectReason.Bad;
+        RejectText = readable ? text : "Отказ";
+        TearDown();
+        Enter(NetClientState.Rejected);
+    }
+
+    private void Fail(string text)
+    {
+        TearDown();
+        RejectText ??= text;
+        Enter(NetClientState.Lost);
+    }
+
+    private void Enter(NetClientState state)
+    {
+        if (State == state)
+            return;
+
+        State = state;
+        StateChanged?.Invoke(state);
+    }
+
+    // No farewell is sent: a server would take it for leaving, and a client that reconnects has not left.
+    private void TearDown()
+    {
+        manager?.Stop(sendDisconnectMessages: false);
+        manager = null;
+        pipe.Detach();
+        closing = false;
+        closeAt = 0;
+    }
+
+    private sealed class LossLayer() : PacketLayerBase(0)
+    {
+        public int Percent;
+
+        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+        {
+            if (Percent > 0 && Random.Shared.Next(100) < Percent)
+                length = 0;
+        }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
+        {
+        }
+    }
+}
