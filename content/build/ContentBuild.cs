@@ -20,6 +20,26 @@ public sealed class ContentBuild(string contentRoot, string outputRoot, TextWrit
         return Task.WhenAll(runs).GetAwaiter().GetResult().All(succeeded => succeeded);
     }
 
+    /// <summary>False when the compiled program or the data ask for something that was not built, or the other way round.</summary>
+    public bool CheckNames(string programFolder)
+    {
+        Resources.Root = outputRoot;
+        GameData.Load();
+        var askers = new Askers(new ContentContext(contentRoot, outputRoot), programFolder);
+        foreach (var check in TypeScan.Instances<NameCheck>(typeof(NameCheck).Assembly))
+            check.Run(askers);
+
+        Report(askers.Context);
+        return askers.Context.Errors.Count == 0;
+    }
+
+    /// <summary>In the form that compilers use, so that build tools and editors link to the line.</summary>
+    private void Report(ContentContext context)
+    {
+        foreach (var error in context.Errors)
+            report.WriteLine($"{context.PathOf(error.File)}({error.Line}): error CONTENT: {error.Message}");
+    }
+
     private bool Run(ContentStep step)
     {
         string name = step.GetType().Name;
@@ -42,9 +62,7 @@ public sealed class ContentBuild(string contentRoot, string outputRoot, TextWrit
 
         lock (report)
         {
-            // The form that compilers use, so that build tools and editors link to the line.
-            foreach (var error in context.Errors)
-                report.WriteLine($"{context.PathOf(error.File)}({error.Line}): error CONTENT: {error.Message}");
+            Report(context);
             report.WriteLine($"{name}: {context.Outputs.Count} resources in {Stopwatch.GetElapsedTime(started).TotalSeconds:F1} s");
         }
         return succeeded;

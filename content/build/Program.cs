@@ -1,10 +1,14 @@
 using Kelvo.Content;
 
-if (args is not [string contentRoot, string outputRoot])
+switch (args)
 {
-    Console.Error.WriteLine("usage: Kelvo.Content CONTENT_FOLDER RESOURCE_FOLDER");
-    return 2;
+    case [string contentRoot, string outputRoot]:
+        return Build(contentRoot, outputRoot).Run(TypeScan.Instances<ContentStep>(typeof(ContentStep).Assembly)) ? 0 : 1;
+    case [string contentRoot, string outputRoot, string programFolder]:
+        return Build(contentRoot, outputRoot).CheckNames(programFolder) ? 0 : 1;
+    default:
+        Console.Error.WriteLine("usage: Kelvo.Content CONTENT_FOLDER RESOURCE_FOLDER [PROGRAM_FOLDER, to check the names that it asks for]");
+        return 2;
 }
 
-var build = new ContentBuild(Path.GetFullPath(contentRoot), Path.GetFullPath(outputRoot), Console.Out);
-return build.Run(TypeScan.Instances<ContentStep>(typeof(ContentStep).Assembly)) ? 0 : 1;
+static ContentBuild Build(string contentRoot, string outputRoot) => new(Path.GetFullPath(contentRoot), Path.GetFullPath(outputRoot), Console.Out);

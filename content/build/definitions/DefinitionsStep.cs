@@ -5,7 +5,7 @@ public sealed class DefinitionsStep : ContentStep
 {
     private const string SandboxMap = "hero_demo_main";
 
-    public override IEnumerable<string> Inputs => [Definitions.Root, "build/definitions", "../data", "../sim"];
+    public override IEnumerable<string> Inputs => [Definitions.Root, "build/definitions", "build/code", "../data", "../sim"];
 
     public override void Run(ContentContext context)
     {

@@ -8,8 +8,8 @@ namespace Kelvo.Content;
 /// </summary>
 public sealed class SoundStep : ContentStep
 {
-    private const string Clips = "sounds/clips";
-    private const string LoopSuffix = "__loop";
+    public const string Clips = "sounds/clips";
+    public const string LoopSuffix = "__loop";
 
     public override IEnumerable<string> Inputs => ["sounds", "build/sounds"];
 

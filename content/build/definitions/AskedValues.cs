@@ -9,9 +9,6 @@ namespace Kelvo.Content;
 /// </summary>
 public sealed class AskedValues
 {
-    private const BindingFlags Declared =
-        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
-
     private readonly Dictionary<Type, HashSet<Type>> helpers = [];
     private readonly Dictionary<string, HashSet<Type>> classes = [];
 
@@ -40,7 +37,7 @@ public sealed class AskedValues
             }
         }
 
-        var own = flow.Into(types.SelectMany(type => type.GetMethods(Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
+        var own = flow.Into(types.SelectMany(type => type.GetMethods(CompiledCode.Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
         var any =
             flow.Into(typeof(AbilityDef).GetMethods().Where(method => method.Name is nameof(AbilityDef.Value) or nameof(AbilityDef.Has)));
         any.UnionWith(own);
@@ -71,7 +68,7 @@ public sealed class AskedValues
     private static bool IsBehaviour(BehaviourAttribute registration) => registration is not BotUsageAttribute;
 
     /// <summary>Whether the class is told by a flag or a kind which of several things it is.</summary>
-    private static bool HasVariants(Type type) => type.GetConstructors(Declared).SelectMany(constructor => constructor.GetParameters())
+    private static bool HasVariants(Type type) => type.GetConstructors(CompiledCode.Declared).SelectMany(constructor => constructor.GetParameters())
         .Any(parameter => parameter.ParameterType == typeof(bool) || parameter.ParameterType.DeclaringType == type);
 
     private static Type Plain(Type type) => type.IsGenericType ? type.GetGenericTypeDefinition() : type;
@@ -97,7 +94,7 @@ public sealed class AskedValues
     {
         // Lambdas and iterators are compiled into nested classes; a base class is among those whose constructor is called.
         helpers[type] = [.. type.GetNestedTypes(BindingFlags.NonPublic).Where(nested => nested.Name.StartsWith('<'))];
-        foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared)))
+        foreach (var method in CompiledCode.MethodsOf(type))
         {
             List<Instruction> body = [.. Instruction.Read(method)];
             flow.Add(method, body);

@@ -10,23 +10,31 @@ public sealed class StringFlow
 
     private readonly Dictionary<object, HashSet<object>> sources = [];
 
-    /// <summary>The literals that can arrive in the first parameter of any of the methods.</summary>
-    public HashSet<Literal> Into(IEnumerable<MethodInfo> methods)
-    {
-        HashSet<object> seen = [.. methods.Select(method => Place.Of(method, method.IsStatic ? 0 : 1))];
-        var open = new Stack<object>(seen);
-        while (open.TryPop(out object? place))
-        {
-            foreach (object source in sources.GetValueOrDefault(place, []).Where(seen.Add))
-                open.Push(source);
-        }
+    /// <summary>The string arguments of the calls whose result is thrown away, each with the parameter that it fills.</summary>
+    private readonly List<(object Parameter, object[] From)> dropped = [];
 
-        return [.. seen.OfType<Literal>()];
+    private readonly List<(object Parameter, object[] From)> lastArguments = [];
+
+    /// <summary>The literals that can arrive in the first parameter of any of the methods.</summary>
+    public HashSet<Literal> Into(IEnumerable<MethodInfo> methods) => [.. Upstream(methods.Select(FirstParameter)).OfType<Literal>()];
+
+    /// <summary>Those of them that pass, on their way, a call whose result nobody keeps.</summary>
+    public HashSet<Literal> IntoAndDropped(IEnumerable<MethodInfo> methods)
+    {
+        var way = Upstream(methods.Select(FirstParameter));
+        return [.. Upstream(dropped.Where(argument => way.Contains(argument.Parameter)).SelectMany(argument => argument.From)).OfType<Literal>()];
     }
+
+    /// <summary>The literals that any of the methods, or an override of it, can return.</summary>
+    public HashSet<Literal> OutOf(IEnumerable<MethodInfo> methods) =>
+        [.. Upstream(methods.Select(method => Place.Of(method, Result))).OfType<Literal>()];
 
     /// <summary>Walks the method once from top to bottom; each entry of the stack is the places that its value may come from.</summary>
     public void Add(MethodBase method, IEnumerable<Instruction> body)
     {
+        if (method is MethodInfo { IsVirtual: true } overriding && overriding.ReturnType == typeof(string))
+            Connect([Place.Of(method, Result)], Place.Of(overriding.GetBaseDefinition(), Result));
+
         List<object[]> stack = [];
         Dictionary<int, List<object[]>> branches = [];
         foreach (var instruction in body)
@@ -40,6 +48,8 @@ public sealed class StringFlow
                 stack = [];
         }
     }
+
+    private static Place FirstParameter(MethodInfo method) => Place.Of(method, method.IsStatic ? 0 : 1);
 
     private static List<object[]> Join(List<object[]> stack, List<object[]>? other) =>
         other is null ? [.. stack] : [.. other.Select((places, depth) => places.Union(stack.ElementAtOrDefault(depth) ?? []).ToArray())];
@@ -71,8 +81,25 @@ public sealed class StringFlow
         },
     };
 
+    private HashSet<object> Upstream(IEnumerable<object> places)
+    {
+        HashSet<object> seen = [.. places];
+        var open = new Stack<object>(seen);
+        while (open.TryPop(out object? place))
+        {
+            foreach (object source in sources.GetValueOrDefault(place, []).Where(seen.Add))
+                open.Push(source);
+        }
+
+        return seen;
+    }
+
     private void Execute(MethodBase method, Instruction instruction, List<object[]> stack)
     {
+        if (instruction.Code == OpCodes.Pop)
+            dropped.AddRange(lastArguments);
+        lastArguments.Clear();
+
         if (instruction is { Operand: MethodBase callee, Code.FlowControl: FlowControl.Call })
         {
             Call(callee, instruction.Code == OpCodes.Newobj, stack);
@@ -94,8 +121,13 @@ public sealed class StringFlow
         foreach (var parameter in parameters.Reverse())
         {
             object[] argument = Pop(stack);
-            if (parameter.ParameterType == typeof(string))
-                Connect(argument, Place.Of(callee, parameter.Position + (callee.IsStatic ? 0 : 1)));
+            if (parameter.ParameterType != typeof(string))
+                continue;
+
+            var place = Place.Of(callee, parameter.Position + (callee.IsStatic ? 0 : 1));
+            Connect(argument, place);
+            if (callee is MethodInfo { ReturnType.IsPrimitive: true })
+                lastArguments.Add((place, argument));
         }
 
         if (!callee.IsStatic && !creates)
@@ -113,9 +145,6 @@ public sealed class StringFlow
             sources[to].UnionWith(from);
         }
     }
-
-    /// <summary>A string as it is written in the code of a type.</summary>
-    public sealed record Literal(string Text, Type Owner);
 
     /// <summary>A field, or a method's argument (from 0 up), result, or local variable (below the result).</summary>
     private sealed record Place(Module Module, int Token, int Index)

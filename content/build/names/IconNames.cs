@@ -1,0 +1,40 @@
+using Kelvo.Sim;
+
+namespace Kelvo.Content;
+
+/// <summary>Every ability, item and buff has its icon, and every sprite that the interface names was painted.</summary>
+public sealed class IconNames : NameCheck
+{
+    private const string Kind = "icon";
+
+    protected override void Check()
+    {
+        var spells = NamesIn("SpellIcons");
+        var items = NamesIn("Items");
+        Require(AbilityIcons(), spells.Contains, Kind);
+        Require(ItemDef.All.Values.Select(item => Defined(item.Icon, item.Name)), items.Contains, Kind);
+
+        var simulation = Askers.Simulation;
+        Require(
+            simulation.Flow.OutOf(simulation.Methods(nameof(Modifier), "get_" + nameof(Modifier.Icon))).Select(Request.Of),
+            icon => spells.Contains(icon) || ItemDef.Get(icon) is not null,
+            Kind);
+        Require(Asked("MobileUi", "SpellIcon"), spells.Contains, Kind);
+        Require(Asked("MobileUi", "S"), NamesIn("HudIcons", "UI/Mobile").Contains, "sprite");
+        Require(Asked("MinimapIcons", "Get"), NamesIn("MinimapIcons").Contains, Kind);
+    }
+
+    private static HashSet<string> NamesIn(params string[] folders) =>
+        [.. folders.SelectMany(folder => Resources.List(folder).Select(path => path[(folder.Length + 1)..]))];
+
+    private IEnumerable<Request> AbilityIcons() =>
+        from member in Resources.Json(GameData.Folder + "abilities")!.Members
+        where member.Value.IsObject && !member.Key.StartsWith(HeroDef.TalentPrefix) && member.Key != "generic_hidden"
+        select Defined(GameData.Ability(member.Key)!.Texture, member.Key);
+
+    private Request Defined(string icon, string definition) =>
+        new(icon, definition, Array.Find(Askers.DataWords, word => word.Name == definition)?.Place);
+
+    private IEnumerable<Request> Asked(string type, string method) =>
+        Askers.Client.Flow.Into(Askers.Client.Methods(type, method)).Select(Request.Of);
+}
