@@ -21,8 +21,12 @@ public sealed class StringFlow
     /// <summary>Those of them that pass, on their way, a call whose result nobody keeps.</summary>
     public HashSet<Literal> IntoAndDropped(IEnumerable<MethodInfo> methods)
     {
-        var way = Upstream(methods.Select(FirstParameter));
-        return [.. Upstream(dropped.Where(argument => way.Contains(argument.Parameter)).SelectMany(argument => argument.From)).OfType<Literal>()];
+        object[] ends = [.. methods.Select(FirstParameter)];
+        var way = Upstream(ends);
+        var origins = dropped.Where(argument => way.Contains(argument.Parameter)).SelectMany(argument => argument.From);
+
+        // A helper that both the methods and their callers use would otherwise lead back to every caller.
+        return [.. Upstream(origins, notBeyond: ends).OfType<Literal>()];
     }
 
     /// <summary>The literals that any of the methods, or an override of it, can return.</summary>
@@ -81,10 +85,11 @@ public sealed class StringFlow
         },
     };
 
-    private HashSet<object> Upstream(IEnumerable<object> places)
+    private HashSet<object> Upstream(IEnumerable<object> places, params object[] notBeyond)
     {
         HashSet<object> seen = [.. places];
         var open = new Stack<object>(seen);
+        seen.UnionWith(notBeyond);
         while (open.TryPop(out object? place))
         {
             foreach (object source in sources.GetValueOrDefault(place, []).Where(seen.Add))

@@ -21,7 +21,7 @@ public sealed partial class Askers
     public Askers(ContentContext context, string programFolder)
     {
         Context = context;
-        var simulation = Task.Run(() => new CompiledCode(typeof(Sim.SimFx).Assembly, typeof(GameData).Assembly));
+        var simulation = Task.Run(() => new CompiledCode(typeof(Sim.SimFx).Assembly));
         Client = new CompiledCode(ClientAssemblies.Select(name => Assembly.LoadFrom(Path.Combine(programFolder, name + ".dll"))));
         Simulation = simulation.Result;
         string[] files = [.. DataFolders.SelectMany(folder => context.Files(folder)).Where(file => !file.EndsWith(".md"))];
