@@ -35,12 +35,6 @@ public static partial class KelvoWarmup
         "particles/generic_hero_status/hero_levelup.qpcf",
     ];
 
-    private static readonly string[] RuneSounds =
-    [
-        "Rune.DD", "Rune.Haste", "Rune.Illusion", "Rune.Invis", "Rune.Regen", "Rune.Arcane", "Rune.Shield", "Rune.Water", "Rune.Bounty",
-        "Rune.XP", "Bottle.Cork",
-    ];
-
     /// <summary>The heroes, then their summons and every unit that any match can bring.</summary>
     public static List<string> UnitsFor(List<string> heroes)
     {
@@ -75,18 +69,30 @@ public static partial class KelvoWarmup
         StockSmallThings();
         CompileLateShaders();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
-        List<string> effectsAndSounds = [.. RuneFx, .. Enum.GetValues<RuneType>().Select(Runes.Particle), .. RuneSounds];
-        effectsAndSounds.AddRange(heroes.SelectMany(TalkerDef.For).SelectMany(rule => rule.Lines).Select(line => line.Sound).Distinct());
-        yield return InSlices([.. effectsAndSounds, .. KelvoSound.MatchEvents], Preload, budget, UnitsShare, RunesShare);
+        yield return InSlices([.. RuneEffects(), .. SoundsFor(heroes)], Preload, budget, UnitsShare, RunesShare);
+        double unitsDone = Clock.Seconds;
 
-        double unitSeconds = Clock.Seconds - started;
         int effects = 0;
-        yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, (count, total, path) =>
-            (Step, stall, Progress) = (path, 0, float.Lerp(UnitsShare + RunesShare, 1, (float)count / Math.Max(total, 1))));
+        yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, ShowEffectProgress);
         Mesh.StockMemory();
         UiMesh.StockMemory();
-        Log.Info($"[Warmup] {(budget >= LoadingBudget ? "на экране загрузки" : "в матче")}: юнитов {units.Count} и руны — "
-            + $"{unitSeconds:0.0} с, эффектов {effects} — всего {Clock.Seconds - started:0.0} с; {Report(times)}");
+
+        string place = budget >= LoadingBudget ? "на экране загрузки" : "в матче";
+        Log.Info($"[Warmup] {place}: юнитов {units.Count} и руны — {unitsDone - started:0.0} с, "
+            + $"эффектов {effects} — всего {Clock.Seconds - started:0.0} с; {Report(times)}");
+    }
+
+    private static IEnumerable<string> RuneEffects() => RuneFx.Concat(Enum.GetValues<RuneType>().Select(Runes.Particle));
+
+    /// <summary>What any match can play, and the voices of these heroes.</summary>
+    private static IEnumerable<string> SoundsFor(List<string> heroes) =>
+        KelvoSound.MatchEvents.Union(heroes.SelectMany(TalkerDef.For).SelectMany(rule => rule.Lines).Select(line => line.Sound));
+
+    private static void ShowEffectProgress(int done, int total, string path)
+    {
+        Step = path;
+        stall = 0;
+        Progress = float.Lerp(UnitsShare + RunesShare, 1, (float)done / Math.Max(total, 1));
     }
 
     private static IEnumerator InSlices(List<string> items, Action<string> warm, float budget, float progressBefore, float share)

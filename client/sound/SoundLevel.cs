@@ -1,6 +1,8 @@
 namespace Kelvo.Client;
 
-/// <summary>How loud a source of so many decibels is at a distance: falling as 1/r, with a soft knee near by and never quite silent.</summary>
+/// <summary>
+/// How loud a source of so many decibels is at a distance: falling as 1/r, with a soft knee near by and never quite silent.
+/// </summary>
 public static class SoundLevel
 {
     private const float RefDb = 60;

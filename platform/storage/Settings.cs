@@ -40,7 +40,9 @@ public static class Settings
             changedKeys.Add(key);
     }
 
-    /// <summary>Writes what has changed into the file as it is now: a second game may share it. The program also saves when it ends.</summary>
+    /// <summary>
+    /// Writes what has changed into the file as it is now: a second game may share it. The program also saves when it ends.
+    /// </summary>
     public static void Save()
     {
         if (file is null || changedKeys.Count == 0)

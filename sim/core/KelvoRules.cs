@@ -26,6 +26,12 @@ public static class KelvoRules
     public const bool FountainProtection = true;
     public const float XpShareRadius = 1500;
 
+    /// <summary>The hero level at which each talent tier opens.</summary>
+    public static readonly IReadOnlyList<int> TalentLevels = [10, 15, 20, 25];
+
+    /// <summary>The levels that give a talent point; the last four also open the second talent of each tier.</summary>
+    public static readonly IReadOnlyList<int> TalentPointLevels = [10, 15, 20, 25, 27, 28, 29, 30];
+
     private const float ArmorFactor = 0.06f;
 
     /// <summary>Entry i is the total experience at which a hero reaches level i + 1.</summary>
@@ -61,4 +67,10 @@ public static class KelvoRules
     };
 
     private static float AttackRate(float attackSpeed) => Math.Clamp(attackSpeed, MinAttackSpeed, MaxAttackSpeed) / BaseAttackSpeed;
+
+    public static int SecondTalentLevel(int tier) => TalentPointLevels[TalentLevels.Count + Math.Clamp(tier, 0, TalentLevels.Count - 1)];
+
+    /// <summary>The definition's hull, or one that fits the model when it has none.</summary>
+    public static float BuildingHull(UnitDef def, float modelHalfWidth) =>
+        def.HullRadius > 0 || modelHalfWidth <= 0 ? def.HullRadius : MathF.Max(0, modelHalfWidth - def.CollisionPadding);
 }

@@ -5,12 +5,6 @@ public sealed partial class HeroUnit
 {
     public const string TargetDummyName = "npc_kelvo_hero_target_dummy";
 
-    /// <summary>The hero level at which each talent tier opens.</summary>
-    public static readonly IReadOnlyList<int> TalentLevels = [10, 15, 20, 25];
-
-    /// <summary>The levels that give a talent point; the last four also open the second talent of each tier.</summary>
-    public static readonly IReadOnlyList<int> TalentPointLevels = [10, 15, 20, 25, 27, 28, 29, 30];
-
     private const int FirstAutoAttributeLevel = 15;
     private const int LevelsPerUltimateLevel = 6;
     private const int MaxLinkedAbilities = 4;
@@ -44,7 +38,9 @@ public sealed partial class HeroUnit
     public static int MinAttributeLevel(int heroLevel) =>
         heroLevel is >= FirstAutoAttributeLevel and <= KelvoRules.MaxLevel ? minAttributeLevels[heroLevel - FirstAutoAttributeLevel] : 0;
 
-    public static int SecondTalentLevel(int tier) => TalentPointLevels[TalentLevels.Count + Math.Clamp(tier, 0, TalentLevels.Count - 1)];
+    public static IReadOnlyList<int> TalentLevels => KelvoRules.TalentLevels;
+
+    public static int SecondTalentLevel(int tier) => KelvoRules.SecondTalentLevel(tier);
 
     /// <summary>Adds experience; <paramref name="forced"/> overrides the sandbox switch that turns experience off.</summary>
     public void AddXp(float amount, bool forced = false)
@@ -135,7 +131,7 @@ public sealed partial class HeroUnit
         Level++;
         SkillPoints++;
         RaiseAttributeBonus();
-        if (TalentPointLevels.Contains(Level))
+        if (KelvoRules.TalentPointLevels.Contains(Level))
             TalentPoints++;
 
         Health = healthFraction * MaxHealth;

@@ -89,7 +89,7 @@ public sealed partial class ClientEntity
     public bool Lifted => Has(EntityFlags.Lifted);
 
     public float HullRadius => Def is null ? DefaultHullRadius
-        : MapBuilding is { } building ? BuildingUnit.BuildingHull(Def, building.ModelHalfX)
+        : MapBuilding is { } building ? KelvoRules.BuildingHull(Def, building.ModelHalfX)
         : Def.HullRadius;
 
     public bool Has(EntityFlags flags) => (Flags & flags) != 0;

@@ -37,7 +37,8 @@ public sealed class AskedValues
             }
         }
 
-        var own = flow.Into(types.SelectMany(type => type.GetMethods(CompiledCode.Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
+        var own = flow.Into(
+            types.SelectMany(type => type.GetMethods(CompiledCode.Declared)).Where(method => method.Name == nameof(AbilityLogic.V)));
         var any =
             flow.Into(typeof(AbilityDef).GetMethods().Where(method => method.Name is nameof(AbilityDef.Value) or nameof(AbilityDef.Has)));
         any.UnionWith(own);
@@ -68,7 +69,8 @@ public sealed class AskedValues
     private static bool IsBehaviour(BehaviourAttribute registration) => registration is not BotUsageAttribute;
 
     /// <summary>Whether the class is told by a flag or a kind which of several things it is.</summary>
-    private static bool HasVariants(Type type) => type.GetConstructors(CompiledCode.Declared).SelectMany(constructor => constructor.GetParameters())
+    private static bool HasVariants(Type type) =>
+        type.GetConstructors(CompiledCode.Declared).SelectMany(constructor => constructor.GetParameters())
         .Any(parameter => parameter.ParameterType == typeof(bool) || parameter.ParameterType.DeclaringType == type);
 
     private static Type Plain(Type type) => type.IsGenericType ? type.GetGenericTypeDefinition() : type;

@@ -8,6 +8,7 @@ public sealed class EffectNames : NameCheck
     protected override void Check()
     {
         HashSet<string> built = [.. Resources.List("ParticlesV2").Select(path => path["ParticlesV2/".Length..] + Extension)];
-        Require(Askers.AllWords.Where(word => word.Name.StartsWith("particles/") && word.Name.EndsWith(Extension)), built.Contains, "effect");
+        Require(
+            Askers.AllWords.Where(word => word.Name.StartsWith("particles/") && word.Name.EndsWith(Extension)), built.Contains, "effect");
     }
 }

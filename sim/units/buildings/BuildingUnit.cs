@@ -61,9 +61,7 @@ public sealed partial class BuildingUnit : Unit
 
     public static BuildingUnit? ByName(string targetName) => AllBuildings.Find(building => building.TargetName == targetName);
 
-    /// <summary>The definition's hull, or one that fits the model when it has none.</summary>
-    public static float BuildingHull(UnitDef def, float modelHalfWidth) =>
-        def.HullRadius > 0 || modelHalfWidth <= 0 ? def.HullRadius : MathF.Max(0, modelHalfWidth - def.CollisionPadding);
+    public static float BuildingHull(UnitDef def, float modelHalfWidth) => KelvoRules.BuildingHull(def, modelHalfWidth);
 
     public static bool BarracksDown(Team team, string lane, bool melee)
     {

@@ -20,7 +20,8 @@ public sealed class SoundscapeTests : IDisposable
     {
         Play("""
             {
-              "default_day": { "fadetime": 4, "loops": [{ "wave": "burn__loop", "volume": "loud" }, { "wave": "wind__loop", "volume": 1 }] },
+              "default_day": { "fadetime": 4,
+                "loops": [{ "wave": "burn__loop", "volume": "loud" }, { "wave": "wind__loop", "volume": 1 }] },
               "default_night": { "fadetime": 4, "loops": [{ "wave": "pool__loop", "volume": 1 }], "random": [{ "waves": [] }] }
             }
             """);

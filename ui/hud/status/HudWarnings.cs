@@ -8,7 +8,7 @@ public sealed class HudWarnings : Component
     /// <summary>A delivery that completes a recipe needs no room, and has arrived by then.</summary>
     private const float DeliveryTime = 1.5f;
 
-    private const float CourierReach = 1.5f * CourierUnit.TransferRange;
+    private const float CourierReach = 600;
 
     private MobileHud hud = null!;
     private float towerWarningAt;

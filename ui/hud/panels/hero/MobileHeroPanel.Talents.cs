@@ -17,7 +17,7 @@ public sealed partial class MobileHeroPanel
         if (index >= Hero.Talents.Count || Learned(index))
             return null;
         int tier = Math.Min(index / 2, Tiers - 1);
-        int required = Math.Max(HeroUnit.TalentLevels[tier], Learned(index ^ 1) ? HeroUnit.SecondTalentLevel(tier) : 0);
+        int required = Math.Max(KelvoRules.TalentLevels[tier], Learned(index ^ 1) ? KelvoRules.SecondTalentLevel(tier) : 0);
         if (Hero.Level < required)
         {
             return Localize("kelvo_hud_error_ability_cant_upgrade_hero_level", "Для улучшения способности герой должен быть %s1-го уровня")
@@ -38,7 +38,7 @@ public sealed partial class MobileHeroPanel
             BuildTalent(2 * tier + 1, Margin, y);
             BuildTalent(2 * tier, 970, y);
             var badge = Pos(Img(content, "Lv" + tier, "btn").Rect, 830, y, 100, 100);
-            tierBadges[tier] = Txt(badge, "T", HeroUnit.TalentLevels[tier].ToString(), 40, Dim, font: Heading, shadow: true);
+            tierBadges[tier] = Txt(badge, "T", KelvoRules.TalentLevels[tier].ToString(), 40, Dim, font: Heading, shadow: true);
             Fill(tierBadges[tier].Rect);
         }
     }
@@ -73,7 +73,7 @@ public sealed partial class MobileHeroPanel
         for (int tier = 0; tier < Tiers; tier++)
         {
             bool taken = Learned(2 * tier) || Learned(2 * tier + 1);
-            tierBadges[tier].Color = taken ? Hp : Hero.Level < HeroUnit.TalentLevels[tier] ? Dim : Gold;
+            tierBadges[tier].Color = taken ? Hp : Hero.Level < KelvoRules.TalentLevels[tier] ? Dim : Gold;
         }
     }
 }
