@@ -141,6 +141,9 @@ public abstract class MapObject : SimComponent
         return Team.None;
     }
 
+    /// <summary>Shows a hero how far it has come, for this step.</summary>
+    protected void ShowProgressTo(HeroUnit hero) => hero.ShowProgress(Enum.GetName(Kind)!, Progress);
+
     protected override void OnEnable()
     {
         All.Add(this);

@@ -1,7 +1,0 @@
-namespace Kelvo.Sim;
-
-/// <summary>A patch of ground that heals. No spell leaves one yet.</summary>
-public sealed class AlleviationArea : SimComponent
-{
-    public override void SimTick() { }
-}
