@@ -25,7 +25,7 @@ public sealed class Outpost : ChannelledObject
 
     public static bool SecondTowerDown(Team team)
     {
-        foreach (var building in BuildingUnit.Buildings)
+        foreach (var building in BuildingUnit.AllBuildings)
         {
             if (building is { Kind: BuildingKind.Tower, Tier: GuardingTier, IsAlive: false } && building.Team == team)
                 return true;

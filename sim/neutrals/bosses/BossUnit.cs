@@ -19,6 +19,6 @@ public abstract class BossUnit : Unit
         Orders.autoAcquire = false;
     }
 
-    protected void Hurt(Unit victim, float amount, DamageType type = DamageType.Magical) =>
+    protected void Damage(Unit victim, float amount, DamageType type = DamageType.Magical) =>
         victim.TakeDamage(new DamageInfo(this, null, amount, type));
 }

@@ -44,7 +44,7 @@ public sealed partial class RoshanUnit
     private Unit? Nearest(float range)
     {
         Nearest<Unit> nearest = new(range);
-        using var foes = Kit.Foes(this, Position, range);
+        using var foes = Area.Foes(this, Position, range);
         foreach (var foe in foes)
         {
             if (!foe.Invisible)
@@ -79,7 +79,7 @@ public sealed partial class RoshanUnit
         if (bash is null || Value(bash, "bash_chance") <= SimRandom.Value * 100)
             return;
 
-        Hurt(victim, Value(bash, "bonus_damage"));
+        Damage(victim, Value(bash, "bonus_damage"));
         victim.AddModifier(new StunModifier { Fx = StunModifier.BashedFx }, this, null, Value(bash, "stun_duration"));
         victim.PlaySound("Roshan.Bash");
     }
@@ -89,7 +89,7 @@ public sealed partial class RoshanUnit
         if (slam is null || SimTime.Now < slamReadyAt || Orders.IsCasting)
             return;
 
-        using var crowd = Kit.Foes(this, Position, SlamCrowdRadius);
+        using var crowd = Area.Foes(this, Position, SlamCrowdRadius);
         if (crowd.Count < SlamCrowd)
             return;
 
@@ -102,10 +102,10 @@ public sealed partial class RoshanUnit
         Fx.At("particles/neutral_fx/roshan_slam.qpcf", Position).Size(1, Value(slam, "radius"));
         SimFx.Sound("Roshan.Slam", Position);
         float againstCreeps = 1 + Value(slam, "damage_bonus_creeps") / 100;
-        using var victims = Kit.Foes(this, Position, Value(slam, "radius"));
+        using var victims = Area.Foes(this, Position, Value(slam, "radius"));
         foreach (var victim in victims)
         {
-            Hurt(victim, GrownDamage(slam) * (victim.LooksLikeHero ? 1 : againstCreeps));
+            Damage(victim, GrownDamage(slam) * (victim.LooksLikeHero ? 1 : againstCreeps));
             var slow = new SlowModifier { IconName = "roshan_slam", Pct = Value(slam, "slow_amount") };
             victim.AddModifier(slow, this, null, Value(slam, "slow_duration"));
         }
@@ -134,10 +134,10 @@ public sealed partial class RoshanUnit
 
         Fx.On(RoarFx, this).Size(1, Value(roar, "radius"));
         PlaySound("Roshan.RevengeRoar");
-        using var victims = Kit.Foes(this, Position, Value(roar, "radius"));
+        using var victims = Area.Foes(this, Position, Value(roar, "radius"));
         foreach (var victim in victims)
         {
-            Hurt(victim, GrownDamage(roar));
+            Damage(victim, GrownDamage(roar));
             victim.AddModifier(new RoshanRoarDisarm(), this, null, Value(roar, "disarm_duration"));
             victim.AddModifier(new RoshanRoarVulnerable(Value(roar, "damage_pct")), this, null, Value(roar, "duration"));
         }

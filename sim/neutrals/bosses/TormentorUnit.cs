@@ -144,7 +144,7 @@ public sealed class TormentorUnit : BossUnit
             return;
 
         float radius = Value(reflect, "radius");
-        using var targets = Kit.Foes(this, Position, radius);
+        using var targets = Area.Foes(this, Position, radius);
         targets.RemoveAll(static unit => !unit.LooksLikeHero || unit.IsMagicImmune);
         if (targets.Count == 0)
             return;
@@ -173,7 +173,7 @@ public sealed class TormentorUnit : BossUnit
             pendingHits.RemoveAt(i);
             if (unit is { IsAlive: true, IsMagicImmune: false })
             {
-                Hurt(unit, amount, DamageType.Pure);
+                Damage(unit, amount, DamageType.Pure);
                 Fx.On(ImpactFx, unit);
             }
         }
@@ -183,9 +183,9 @@ public sealed class TormentorUnit : BossUnit
     {
         float interval = MathF.Max(MinBurnInterval, Value(shining, "aura_interval"));
         nextShine = SimTime.Now + interval;
-        using var targets = Kit.Foes(this, Position, Value(shining, "aura_radius"));
+        using var targets = Area.Foes(this, Position, Value(shining, "aura_radius"));
         foreach (var target in targets)
-            Hurt(target, interval * ShiningDps / targets.Count);
+            Damage(target, interval * ShiningDps / targets.Count);
     }
 
     private void ReturnToSpot()
