@@ -65,3 +65,14 @@ effect base_gate_ambient_radiant = drift colour=#9CF4EC shape=star rate=2 r=7..1
 effect base_gate_ambient_dire = drift colour=#FF8A30 shape=chip rate=2 r=5..7 velocity=(0,0,20)..(0,0,40) area=160 life=1..1.4 bright=1.7
 effect experience_shrine_active_rune_twinkle = drift colour=#B8A4FF shape=star rate=3 r=8..12 velocity=(0,0,14)..(0,0,30) area=60 height=60 life=1..1.4
 effect team_portal_ambient = drift colour=#7CE8FF shape=star rate=3 r=8..12 velocity=(0,0,20)..(0,0,40) area=90 height=90 life=1..1.4
+
+// The twin gates: one gathers itself while somebody channels, the other lets them out.
+effect base_static/team_portal_chanelling
+  swirl: spiral; life held; release 0.2; ground 4; radius 150; spin -200; colour #7CC4FF; bright 1.4; size 0.1>1@0.6; settle 0.6; > sprite flat
+  motes: shard; rate 10; ring 170 wide 20; life 0.6; offset (0,0,10)..(0,0,60); radius 10..14; colour #C8E8FF; bright 1.4; attract cp0 700; around 200; size 0.3>1@0.25>1@0.6>0.2; > sprite
+  + light colour=#7CC4FF r=320 life=held
+  preview release=3
+
+effect base_static/team_portal_active = emblem colour=#7CC4FF shape=spiral r=170 spin=260
+  + shock colour=#C8E8FF r=300
+  + light colour=#7CC4FF r=320

@@ -6,6 +6,9 @@ namespace Kelvo.Sim;
 /// </summary>
 public abstract class Behaviour
 {
+    /// <summary>The shortest time between two thinks that a definition can ask for.</summary>
+    protected const float MinInterval = 0.03f;
+
     /// <summary>The unit in whose name the behaviour acts.</summary>
     private protected abstract Unit? Actor { get; }
 
@@ -20,6 +23,9 @@ public abstract class Behaviour
 
     /// <summary>A value rounded to a whole number, halves to even.</summary>
     public int Whole(string key) => Maths.RoundEven(V(key));
+
+    /// <summary>A value rounded down, as the spells of creeps take theirs.</summary>
+    public float Floored(string key) => MathF.Floor(V(key));
 
     /// <summary>Deals damage and gives the amount taken.</summary>
     public float Damage(Unit target, float amount, DamageType type, Unit? source = null) =>

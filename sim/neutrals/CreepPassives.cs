@@ -7,6 +7,9 @@ public static class CreepPassives
 
     public static bool CreepType(Unit? unit) => unit is not (null or HeroUnit or IllusionUnit or BuildingUnit or WardUnit);
 
+    /// <summary>Whether a creep that names the ability gets anything for it.</summary>
+    public static bool Knows(string ability) => TraitOf(ability) is not null || ability == CreepSiege.Name || NeutralAbility.Has(ability);
+
     public static void Apply(Unit unit)
     {
         foreach (string key in AbilityKeys)
@@ -16,19 +19,20 @@ public static class CreepPassives
         }
     }
 
+    private static Func<AbilityDef, Modifier>? TraitOf(string ability) => ability switch
+    {
+        "creep_piercing" => static def => new CreepPiercing(def),
+        "creep_irresolute" => static def => new CreepIrresolute(def),
+        FlagbearerAuraEffect.AbilityName => static def => new FlagbearerAura(def),
+        "neutral_upgrade" => static def => new NeutralUpgrade(def),
+        _ => null,
+    };
+
     private static void Grant(Unit unit, AbilityDef def)
     {
-        Modifier? passive = def.Name switch
+        if (TraitOf(def.Name) is { } trait)
         {
-            "creep_piercing" => new CreepPiercing(def),
-            "creep_irresolute" => new CreepIrresolute(def),
-            FlagbearerAuraEffect.AbilityName => new FlagbearerAura(def),
-            "neutral_upgrade" => new NeutralUpgrade(def),
-            _ => null,
-        };
-        if (passive is not null)
-        {
-            unit.AddModifier(passive, unit, null, -1);
+            unit.AddModifier(trait(def), unit, null, -1);
         }
         else if (unit is CreepUnit creep && NeutralAbility.Create(creep, def) is { } ability)
         {

@@ -113,6 +113,9 @@ public abstract class SimTest : IDisposable
         Run(KelvoVision.Interval);
     }
 
+    /// <summary>Moves the match clock without simulating the time between.</summary>
+    protected void SetClock(float matchTime) => World.StartTime = SimTime.Now - matchTime;
+
     /// <summary>Lets errors and contained failures pass; the test looks at <see cref="Errors"/> itself.</summary>
     protected void ExpectErrors() => errorsExpected = true;
 

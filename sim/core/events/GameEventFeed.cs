@@ -3,8 +3,8 @@ namespace Kelvo.Sim;
 /// <summary>Turns the notifications of the rules into game events.</summary>
 public static class GameEventFeed
 {
-    private const int TormentorGoldWithShard = 250;
-    private const int TormentorGoldWithoutShard = 530;
+    private const int TormentorGoldWithShard = TormentorUnit.TeamGold;
+    private const int TormentorGoldWithoutShard = TormentorUnit.TeamGold + TormentorUnit.NoShardGold;
 
     private static bool hooked;
 

@@ -19,6 +19,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
         creep.Orders.Stop();
         PayBounty(creep, V("bounty_pct") / 100);
         creep.Team = Owner.Team;
+        creep.PlayerOwner = Owner;
         creep.Object.Get<CreepAI>()?.Enabled = false;
         creep.Object.Get<NeutralAI>()?.Enabled = false;
         if (V("creep_ability_level_increase") > 0)

@@ -72,8 +72,7 @@ public sealed class FrogmenWaterBubble(CreepUnit npc, AbilityDef def) : NeutralA
 
         private void HealAround(float health)
         {
-            using var allies = RentedList<Unit>.Rent();
-            NeutralFind.InRadius(Parent.Team, Parent.Position, V("radius"), NeutralFind.Friendly, Area.Creatures, 0, allies);
+            using var allies = spell.Friends(Parent.Position, V("radius"), Area.Creatures);
             foreach (var ally in allies)
             {
                 if (TakesHold(ally))

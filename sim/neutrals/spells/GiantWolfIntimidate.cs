@@ -33,6 +33,6 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
     /// <summary>Lowers all damage that its carrier deals.</summary>
     public sealed class Fear : Modifier
     {
-        public override float DamageOutgoingMultPct => -MathF.Floor(V("damage_reduction"));
+        public override float DamageOutgoingMultPct => -Floored("damage_reduction");
     }
 }

@@ -60,8 +60,7 @@ public abstract partial class NeutralAbility
     /// <summary>Keeps this creep and the wild ones around it from casting a family of spells for a while.</summary>
     protected void DoNotCast(string name, float radius)
     {
-        using var mates = RentedList<Unit>.Rent();
-        NeutralFind.InRadius(Npc.Team, Npc.Position, radius, NeutralFind.Friendly, TargetType.Basic, NeutralFind.NoInvis, mates);
+        using var mates = Friends(Npc.Position, radius, TargetType.Basic, NeutralFind.NoInvis);
         foreach (var mate in mates)
         {
             if (FindDoNotCast(mate, name) is { } marker)

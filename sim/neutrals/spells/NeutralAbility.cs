@@ -80,6 +80,17 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
 
     public static bool MagicImmune(Unit? unit) => unit?.IsMagicImmune ?? false;
 
+    /// <summary>Whether a spell that reaches the unit affects it.</summary>
+    public static bool TakesHold(Unit unit) => unit is { IsAlive: true, Untargetable: false, Invulnerable: false, IsMagicImmune: false };
+
+    /// <summary>The enemies around a point, in a list of the caller's own.</summary>
+    public RentedList<Unit> Enemies(Vector3 center, float radius, TargetType type, int flags = 0) =>
+        Search(center, radius, NeutralFind.Enemy, type, flags);
+
+    /// <summary>The creep's own side around a point, itself included, in a list of the caller's own.</summary>
+    public RentedList<Unit> Friends(Vector3 center, float radius, TargetType type, int flags = 0) =>
+        Search(center, radius, NeutralFind.Friendly, type, flags);
+
     public float AuraRadius(string key) => V(key) - (Npc.PlayerOwner is null ? WildAuraPenalty : 0);
 
     public void StartCooldownKV() => StartCooldown(CooldownTotal);
@@ -113,6 +124,8 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
 
     protected int Whole(string key) => Maths.RoundEven(V(key));
 
+    protected float Floored(string key) => MathF.Floor(V(key));
+
     protected void Stun(Unit target, float duration) => NeutralStun.Apply(target, this, duration);
 
     protected T Leave<T>(T logic, Vector3 position, float duration = -1) where T : ThinkerLogic
@@ -135,11 +148,26 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     protected T? Apply<T>(Unit target, T modifier, float duration)
         where T : Modifier => target.AddModifier(modifier, Npc, this, duration);
 
-    /// <summary>The enemies around a point, in a list of the caller's own.</summary>
-    protected RentedList<Unit> Enemies(Vector3 center, float radius, TargetType type, int flags = 0)
+    protected void HealAndShow(Unit target, float amount)
+    {
+        float before = target.Health;
+        target.Heal(amount, Npc, this);
+        if (target.IsAlive)
+            SimFx.Alert(OverheadAlertType.Heal, target, Maths.RoundEven(target.Health - before));
+    }
+
+    /// <summary>Creates a creep that belongs to whoever this one belongs to.</summary>
+    protected CreepUnit CallUp(string unitName, Vector3 position)
+    {
+        var creep = CreepUnit.Spawn(unitName, Npc.Team, position, Npc.Object.Yaw);
+        creep.PlayerOwner = Npc.PlayerOwner;
+        return creep;
+    }
+
+    private RentedList<Unit> Search(Vector3 center, float radius, int teamFilter, TargetType type, int flags)
     {
         var found = RentedList<Unit>.Rent();
-        NeutralFind.InRadius(Npc.Team, center, radius, NeutralFind.Enemy, type, flags, found);
+        NeutralFind.InRadius(Npc.Team, center, radius, teamFilter, type, flags, found);
         return found;
     }
 }

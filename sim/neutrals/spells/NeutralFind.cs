@@ -11,6 +11,9 @@ public static class NeutralFind
     public const int FowVisible = (int)TargetFlags.FowVisible;
     public const int NoInvis = (int)TargetFlags.NoInvis;
 
+    /// <summary>Heroes and creeps, but no couriers.</summary>
+    public const TargetType Fighters = TargetType.Hero | TargetType.Creep;
+
     /// <summary>While set, <see cref="InRadius"/> answers from the grid.</summary>
     public static bool Cached;
 

@@ -12,7 +12,7 @@ public sealed class NeutralDoNotCast(string name) : Modifier
 }
 
 /// <summary>The base of the modifiers through which a creep's passive ability works.</summary>
-public abstract class NeutralPassiveModifier : Modifier
+public abstract class NeutralPassiveModifier : KitModifier
 {
     public override bool IsHidden => true;
     public override bool IsPurgable => false;
@@ -34,6 +34,19 @@ public abstract class NeutralPassiveModifier : Modifier
     protected bool ProcTarget(Unit? target, bool checkImmune) =>
         target is { IsAlive: true, Untargetable: false } and not (BuildingUnit or WardUnit) && Parent.IsEnemy(target)
         && !(checkImmune && (target.Invulnerable || target.IsMagicImmune));
+}
+
+/// <summary>A creep's frost, which slows movement and attacks.</summary>
+public abstract class NeutralChill : KitDebuff
+{
+    public const string FrostStatus = "particles/status_fx/status_effect_frost.qpcf";
+    public const int FrostPriority = 10;
+
+    public override float MoveSpeedPct => Floored("movespeed_slow");
+    public override float AttackSpeed => Floored("attackspeed_slow");
+    public override string EffectName => "particles/generic_gameplay/generic_slowed_cold.qpcf";
+    public override string StatusEffect => FrostStatus;
+    public override int StatusEffectPriority => FrostPriority;
 }
 
 /// <summary>A creep's disarm.</summary>

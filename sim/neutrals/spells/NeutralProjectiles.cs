@@ -5,7 +5,8 @@ public static class NeutralTracking
 {
     public static void Launch(NeutralAbility spell, Vector3 from, Unit target, float speed, string? particle, Action onHit) =>
         Projectiles.Launch(
-            from + (Vector3.UnitY * Projectiles.LaunchHeight), target, speed, particle, onHit, spell.Npc, ProjectileAttach.Attack1);
+            from + (Vector3.UnitY * Projectiles.LaunchHeight), target, MathF.Max(1, speed), particle, onHit, spell.Npc,
+            ProjectileAttach.Attack1);
 }
 
 /// <summary>A creep spell that travels along a line and hits everything in a widening band once.</summary>

@@ -37,9 +37,10 @@ public sealed class SatyrPurge(CreepUnit npc, AbilityDef def) : NeutralPatientSp
 
     public sealed class Slow : KitDebuff
     {
-        private const float FirstPct = 50;
+        private const float ShareOfFullSlow = 0.5f;
 
         public override string EffectName => "particles/items_fx/diffusal_slow.qpcf";
-        public override float MoveSpeedPct => -FirstPct * StepDecay.Left(this, MathF.Max(1, Floored("purge_rate")));
+        public override float MoveSpeedPct =>
+            -ShareOfFullSlow * StepDecay.Pct(SimTime.Now - StartTime, Duration, MathF.Max(1, Floored("purge_rate")));
     }
 }

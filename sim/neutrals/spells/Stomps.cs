@@ -38,7 +38,7 @@ public abstract class NeutralStomp(CreepUnit npc, AbilityDef def) : NeutralAbili
             Want(null);
     }
 
-    private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Creep);
+    private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), NeutralFind.Fighters);
 }
 
 /// <summary>A stomp that stuns.</summary>
@@ -74,8 +74,8 @@ public sealed class UrsaWarriorThunderClap(CreepUnit npc, AbilityDef def) : Neut
     public sealed class Slow : Modifier
     {
         public override bool IsDebuff => true;
-        public override float MoveSpeedPct => MathF.Floor(V("movespeed_slow"));
-        public override float AttackSpeed => MathF.Floor(V("attackspeed_slow"));
+        public override float MoveSpeedPct => Floored("movespeed_slow");
+        public override float AttackSpeed => Floored("attackspeed_slow");
     }
 }
 
@@ -101,7 +101,7 @@ public sealed class ThunderLizardSlam(CreepUnit npc, AbilityDef def) : NeutralSt
     public sealed class Slow : Modifier
     {
         public override bool IsDebuff => true;
-        public override float MoveSpeedPct => MathF.Floor(V("movespeed_slow"));
+        public override float MoveSpeedPct => Floored("movespeed_slow");
         public override float AttackSpeed => MoveSpeedPct;
     }
 }
@@ -123,7 +123,7 @@ public sealed class SpawnlordMasterStomp(CreepUnit npc, AbilityDef def) : Neutra
     /// <summary>Takes away a share of the base armour.</summary>
     public sealed class ArmorCut : Modifier
     {
-        public override float Armor => MathF.Floor(V("armor_reduction_pct")) * Parent.BaseArmor / -100;
+        public override float Armor => Floored("armor_reduction_pct") * Parent.BaseArmor / -100;
         public override string? StatusEffect => "particles/status_fx/status_effect_prowler_shaman_stomp.qpcf";
         public override int StatusEffectPriority => 20;
 

@@ -24,6 +24,7 @@ public sealed class DefinitionCheckTests
     [InlineData("abilities/neutrals.json", "\"non_hero_stun_duration\".*", "\"x\": \"1\",", "CentaurWarStomp asks", "khan_war_stomp")]
     [InlineData(Magics, "bonus_intellect", "bonus_wisdom", "Nothing reads", "bonus_wisdom")]
     [InlineData(Creeps, "\"creep_siege\"", "\"creep_sieve\"", "no ability", "creep_sieve")]
+    [InlineData("units/neutrals.json", "\"kobold_disarm\"", "\"roshan_bash\"", "No class serves", "roshan_bash")]
     [InlineData(Creeps, "(?<key>\"include_keys_from\": )\"\\w+\"", "${key}\"npc_nobody\"", "no unit", "npc_nobody")]
     [InlineData(Hero, "field_explosions\": \"", "field_bangs\": \"", "no ability or talent", "field_bangs")]
     [InlineData(Hero, "\"1\": \"crystal\\w+\"", "\"1\": \"lion_impale\"", "no ability or talent", "lion_impale")]

@@ -1,3 +1,5 @@
+using Kelvo.Sim;
+
 namespace Kelvo.Content;
 
 /// <summary>Finds names of abilities, talents, units, heroes and items that stand for nothing.</summary>
@@ -12,6 +14,12 @@ public sealed class ReferenceCheck : DefinitionCheck
                 RequireNamed(slot, All.Abilities, "ability");
         }
 
+        foreach (var (name, unit) in All.Units.Members)
+        {
+            if (IsCreep(name))
+                CheckCreep(name, unit);
+        }
+
         foreach (var (name, hero) in All.Heroes.Members)
             CheckHero(name, hero);
 
@@ -23,6 +31,17 @@ public sealed class ReferenceCheck : DefinitionCheck
             foreach (var choices in Definitions.MembersOf(tier, "enhancements").Select(group => group.Value).Append(tier["items"]))
                 RequireKeys(choices, All.Items, "item");
         }
+    }
+
+    /// <summary>The units that get their abilities from <see cref="CreepPassives"/>; the others have classes of their own.</summary>
+    private static bool IsCreep(string unit) =>
+        unit.StartsWith(NeutralSpawnTable.Prefix) || unit.Contains("_creep_") || unit.Contains("_siege")
+        || unit is WildkinTornado.Tornado or DarkTrollRaiseDead.Skeleton;
+
+    private void CheckCreep(string creep, Json block)
+    {
+        foreach (var slot in Definitions.SlotsOf(block).Where(slot => All.Abilities[slot.Text!] is not null))
+            Require(CreepPassives.Knows(slot.Text!), slot, $"No class serves the ability \"{slot.Text}\" of {creep}.");
     }
 
     private void CheckHero(string hero, Json block)

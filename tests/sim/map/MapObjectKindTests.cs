@@ -1,0 +1,143 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class MapObjectKindTests : SimTest
+{
+    [Fact]
+    public void A_shrine_is_charged_on_its_mark_and_gives_its_wisdom_once()
+    {
+        var shrine = Place<WisdomShrine>();
+        var hero = Hero("axe", x: 200);
+        Run(5);
+        Assert.Equal(0, hero.Xp);
+
+        SetClock(WisdomShrine.ChargeInterval);
+        Run(1);
+        Assert.Equal("WisdomShrine", hero.ProgressName);
+        RunUntil(() => hero.Xp > 0);
+        float gained = hero.Xp;
+        Run(5);
+
+        Assert.Equal((WisdomShrine.Empty, gained), (shrine.State, hero.Xp));
+    }
+
+    [Fact]
+    public void Lotuses_come_sooner_and_sooner_and_only_to_those_with_room()
+    {
+        var pool = Place<LotusPool>();
+        pool.State = 3;
+        var laden = Hero("axe", x: 200);
+        for (int i = 0; i < Inventory.Slots; i++)
+            laden.Items.Give(ItemDef.Get("item_branches"));
+        Run(4);
+        Assert.Equal((3, Team.None), (pool.State, pool.Owner));
+
+        var gatherer = Hero("lina", x: -200);
+        float first = RunUntil(() => pool.State == 2);
+        float second = RunUntil(() => pool.State == 1);
+
+        Assert.True(second < 0.8f * first);
+        Assert.Equal(2, gatherer.Items.Get(LotusPool.Items[0])!.Charges);
+    }
+
+    [Theory]
+    [InlineData(5, 2100, 1, 2)]
+    [InlineData(5, 3600, 2, 1)]
+    [InlineData(0, 3600, 2, 0)]
+    public void Lotuses_merge_into_greater_ones(int lotuses, float time, int level, int left)
+    {
+        var pool = Place<LotusPool>();
+        pool.State = lotuses;
+
+        pool.Upgrade(time);
+
+        Assert.Equal((level, left), (pool.Level, pool.State));
+    }
+
+    [Fact]
+    public void A_watcher_sees_for_the_side_that_lit_it_until_an_enemy_puts_it_out()
+    {
+        var watcher = Place<Watcher>();
+        watcher.Npc = "npc_kelvo_lantern";
+        var (friend, foe) = (Hero("axe", x: 200), Hero("lina", Team.Dire, x: -200));
+
+        Assert.Equal(CommandResult.Ok, Interactions.Order(friend, watcher));
+        RunUntil(() => watcher.VisionFor(Team.Radiant, day: true) > 0);
+        Assert.Equal(CommandResult.Failed, watcher.CanInteract(friend));
+
+        Interactions.Order(foe, watcher);
+        RunUntil(() => watcher.State == Watcher.Destroyed);
+        Assert.Equal(0, watcher.VisionFor(Team.Radiant, day: true) + watcher.VisionFor(Team.Dire, day: true));
+        Assert.Equal(CommandResult.Failed, watcher.CanInteract(friend));
+
+        SetClock(World.MatchTime + watcher.TimeLeft);
+        Step();
+        Assert.Equal(CommandResult.Ok, watcher.CanInteract(friend));
+    }
+
+    [Fact]
+    public void An_outpost_opens_with_a_second_tower_and_falls_faster_to_several()
+    {
+        UseRealMap(preGame: 600);
+        Step();
+        var outpost = MapObject.All.OfType<Outpost>().First(candidate => candidate.Owner == Team.Dire);
+        HeroUnit[] heroes = [Hero("axe"), Hero("lina")];
+        foreach (var hero in heroes)
+            hero.Teleport(outpost.Position + At(250));
+        Assert.Equal(CommandResult.NotYet, Interactions.Order(heroes[0], outpost));
+
+        Kill(BuildingUnit.AllBuildings.First(building => building is { Kind: BuildingKind.Tower, Tier: 2, Team: Team.Dire }));
+        Interactions.Order(heroes[0], outpost);
+        Run(2);
+        float alone = outpost.Progress / 2;
+        heroes[0].Orders.Stop();
+        Step();
+        Assert.Equal(0, outpost.Progress);
+
+        foreach (var hero in heroes)
+            Interactions.Order(hero, outpost);
+        float together = RunUntil(() => outpost.Owner == Team.Radiant);
+
+        Assert.True(together < 0.6f / alone);
+        Assert.DoesNotContain(heroes, hero => hero.Orders.IsChanneling);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gate_takes_mana_and_sends_on_or_gives_it_back_and_falls_silent(bool stunned)
+    {
+        var gate = Place<TwinGate>(x: 3000);
+        Place<TwinGate>(x: -3000);
+        var hero = Hero("lina", x: 2850);
+        HashSet<int> playing = [];
+        SimEvents.Emitted += Listen;
+
+        Interactions.Order(hero, gate);
+        Assert.Equal(hero.MaxMana - gate.CostFor(hero), hero.Mana, 0.01f);
+        Assert.Single(playing);
+        if (stunned)
+            hero.AddModifier(new StunModifier(), null, null, 1);
+        RunUntil(() => !hero.Orders.IsChanneling);
+        SimEvents.Emitted -= Listen;
+
+        Assert.Equal(stunned, hero.Mana == hero.MaxMana);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(stunned ? 2850 : -2800)), 1f);
+        Assert.Empty(playing);
+
+        void Listen(SimEvent e)
+        {
+            if (e.Name == "TwinGate.Channel")
+                playing.Add(e.Id);
+            else if (e.Kind == SimEventKind.SoundStop)
+                playing.Remove(e.Id);
+        }
+    }
+
+    private T Place<T>(float x = 0)
+        where T : MapObject, new()
+    {
+        var placed = new SceneObject(typeof(T).Name, At(x), Quaternion.Identity).Add<T>();
+        Step();
+        return placed;
+    }
+}

@@ -1,0 +1,190 @@
+using System.Reflection;
+
+namespace Kelvo.Sim.Tests;
+
+public sealed class CreepSpellTests : SimTest
+{
+    public static TheoryData<string> AllCreeps => [.. NeutralSpawnTable.AllKinds()];
+
+    [Fact]
+    public void Every_creep_of_the_spawn_table_can_appear_on_the_map()
+    {
+        UseRealMap();
+        var drawn =
+            from camp in MapData.Camps
+            from tier in Enumerable.Range(camp.Type, camp.MaxUpgrades + 1)
+            from variant in Enumerable.Range(camp.MinType - 1, camp.MaxType - camp.MinType + 1)
+            from slot in Enumerable.Range(0, NeutralSpawnTable.Size(tier, variant))
+            select NeutralSpawnTable.Unit(tier, variant, slot);
+
+        Assert.Empty(NeutralSpawnTable.AllKinds().Except(drawn));
+    }
+
+    [Theory]
+    [MemberData(nameof(AllCreeps))]
+    public void Every_spell_of_a_creep_does_something_and_all_of_it_ends_with_the_creep(string kind)
+    {
+        var creep = Neutral(kind, Team.Radiant);
+        var foe = Hero("axe", Team.Dire, x: 150, level: 25);
+        var friend = Hero("lina", z: 150, level: 25);
+        creep.PlayerOwner = friend;
+        friend.Health /= 2;
+        HeroDemo.Regen = false;
+
+        foreach (var spell in creep.Abilities.Where(spell => !spell.Passive && !spell.Def.Is(AbilityBehavior.Attack)))
+        {
+            creep.RestoreFull();
+            Run(0.5f);
+            string before = Describe();
+            Assert.True(Cast(spell, spell.ValidTarget(foe) ? foe : friend), spell.Def.Name);
+            RunUntil(() => Describe() != before, limit: 3);
+            creep.Orders.InterruptCast();
+            Run(2);
+        }
+
+        creep.Orders.Attack(foe);
+        Run(4);
+        Kill(creep, foe);
+        foe.Invulnerable = true;
+        Run(50);
+        Assert.Equal([foe, friend], Unit.All);
+        Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), modifier => modifier.Ability is NeutralAbility);
+
+        string Describe() => string.Join(' ', Unit.All.Select(unit => $"{unit.Health} {unit.Modifiers.Count}"));
+    }
+
+    [Theory]
+    [InlineData("kobold_taskmaster", typeof(KoboldSpeedAura.Bonus), 1)]
+    [InlineData("black_dragon", typeof(BlackDragonDragonhideAura.Bonus), 2)]
+    public void Two_auras_of_a_kind_add_up_only_where_they_are_meant_to(string kind, Type buff, int count)
+    {
+        Neutral(kind, Team.Radiant, x: -200);
+        Neutral(kind, Team.Radiant, x: 200);
+        var hero = Hero("axe");
+
+        Run(1);
+
+        Assert.Equal(count, hero.Modifiers.Count(buff.IsInstanceOfType));
+    }
+
+    [Fact]
+    public void An_aura_reaches_further_under_a_master_and_gives_nothing_while_broken()
+    {
+        var creep = Neutral("kobold_taskmaster", Team.Radiant);
+        var hero = Hero("axe", x: 1000);
+        float plain = hero.MoveSpeed;
+        Run(1);
+        Assert.Equal(plain, hero.MoveSpeed);
+
+        creep.PlayerOwner = hero;
+        Run(1);
+        Assert.True(hero.MoveSpeed > plain);
+
+        creep.AddModifier(new NeutralBreak(), null, null, 5);
+        Step();
+        Assert.Equal(plain, hero.MoveSpeed);
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void A_golem_splits_into_shards_of_its_camp_unless_it_is_broken(bool broken, int shards)
+    {
+        var golem = Neutral("mud_golem");
+        golem.Camp = new NeutralCamps.Camp();
+        if (broken)
+            golem.AddModifier(new NeutralBreak(), null, null, 5);
+
+        golem.TakeDamage(DamageInfo.Fatal(Hero("axe", x: 200)));
+
+        Assert.Equal(shards, golem.Camp.units.Count(unit => unit.Def.Name == MudGolemRockDestroy.Shard && NeutralAI.Of(unit) is not null));
+    }
+
+    [Fact]
+    public void A_chain_weakens_with_each_jump_and_stops_at_its_limit()
+    {
+        var spell = Neutral("harpy_storm").Ability("harpy_storm_chain_lightning")!;
+        CreepUnit[] row = [.. Enumerable.Range(1, 5).Select(i => Creep(x: 400 * i))];
+        HeroDemo.Regen = false;
+
+        spell.CastOnUnit(row[0]);
+        Run(3);
+
+        float kept = 1 - spell.Value("damage_percent_loss") / 100;
+        float first = row[0].MaxHealth - row[0].Health;
+        Assert.Equal([1, kept, kept * kept, 0, 0], row.Select(creep => (creep.MaxHealth - creep.Health) / first), (a, b) => Near(a, b));
+    }
+
+    [Fact]
+    public void A_bubble_stops_spells_up_to_its_size_and_heals_when_it_bursts()
+    {
+        var frog = Neutral("froglet_mage");
+        var spell = frog.Abilities.OfType<FrogmenWaterBubble>().Single();
+        spell.CastOnUnit(frog);
+        RunUntil(() => frog.BarrierAmount > 0);
+        float size = frog.BarrierAmount;
+        float before = frog.Health = frog.MaxHealth / 2;
+
+        frog.TakeDamage(new DamageInfo(null, null, size - 10, DamageType.Magical) { HpLoss = true });
+        Assert.Equal(before, frog.Health);
+        frog.TakeDamage(new DamageInfo(null, null, 40, DamageType.Magical) { HpLoss = true });
+
+        Assert.Equal(before - 30 + size * spell.Value("heal_pct") / 100, frog.Health, 0.01f);
+    }
+
+    [Fact]
+    public void A_hurricane_moves_its_target_by_its_distance()
+    {
+        var spell = Neutral("enraged_wildkin").Ability("enraged_wildkin_hurricane")!;
+        var hero = Hero("axe", x: 300);
+
+        spell.VectorPoint = At(300, 100);
+        spell.CastOnUnit(hero);
+        Run(3);
+
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(300, spell.Value("distance"))), 1f);
+    }
+
+    [Fact]
+    public void A_wild_priest_heals_only_after_its_friend_has_been_hurt_for_a_while()
+    {
+        var priest = Neutral("forest_troll_high_priest");
+        priest.Object.Add<NeutralAI>().SetHome(priest.Position, priest.Object.Rotation);
+        var friend = Neutral("forest_troll_berserker", x: 100);
+        friend.Health = 50;
+        var hero = Hero("axe", x: -200, level: 25);
+        priest.TakeDamage(new DamageInfo(hero, null, 1, DamageType.Pure));
+
+        Assert.InRange(RunUntil(() => friend.Health > 120), NeutralPatientSpell.HoldTime, NeutralPatientSpell.HoldTime + 3);
+    }
+
+    [Fact]
+    public void A_creep_that_is_removed_without_dying_stops_listening()
+    {
+        var listeners = typeof(Unit).GetField(nameof(Unit.AnyDamaged), BindingFlags.Static | BindingFlags.NonPublic)!;
+        object? before = listeners.GetValue(null);
+        CreepUnit[] creeps = [Neutral("black_dragon"), Neutral("prowler_acolyte")];
+        Run(1);
+        Assert.NotEqual(before, listeners.GetValue(null));
+
+        foreach (var creep in creeps)
+            creep.Object.Destroy();
+        Step();
+
+        Assert.Equal(before, listeners.GetValue(null));
+    }
+
+    private static bool Near(float a, float b) => MathF.Abs(a - b) < 0.001f;
+
+    private static CreepUnit Neutral(string kind, Team team = Team.Neutral, float x = 0) =>
+        Creep(team, x, name: NeutralSpawnTable.Prefix + kind);
+
+    private static bool Cast(NeutralAbility spell, Unit target)
+    {
+        if (spell.Def.Is(AbilityBehavior.UnitTarget))
+            return spell.CastOnUnit(target);
+
+        spell.Npc.Object.Rotation = Maths.LookRotation(Vector3.UnitX);
+        return spell.Def.Is(AbilityBehavior.Point) ? spell.CastAtPoint(target.Position) : spell.CastNoTarget();
+    }
+}
