@@ -30,7 +30,6 @@ effect icefire_bomb_cast = charge colour=#7CC4FF r=30
 effect pine_cone_seed_shot_tracking = missile colour=#9A6A34 shape=drop r=19 tail=#7AB83A width=6 bits=leaf size=14 bright=1.25
 effect pine_cone_seed_shot_impact = chips colour=#7AB83A n=5 shape=leaf
   preview cp0=@(0,0,55)
-effect harpy_chain_lightning harpy_chain_lightning_head = lightning colour=#5AC8F0 width=36
 effect thunder_lizard_frenzy = buff colour=#5AC8F0 shape=streak
 effect hellbear_rush = buff colour=#FFB04A
 effect hellbear_power = buff colour=#F0503A shape=tooth

@@ -3,13 +3,15 @@ namespace Kelvo.Sim;
 /// <summary>Reinforces buildings and siege creeps: they shrug off physical damage from others and hit each other harder.</summary>
 public sealed class CreepSiege(AbilityDef def) : Modifier
 {
+    public const string Name = "creep_siege";
+
     public override bool IsHidden => true;
     public override bool PersistsThroughDeath => true;
 
     /// <summary>Reinforces a unit whose definition asks for it.</summary>
     public static void Apply(Unit unit)
     {
-        if (!Reinforced(unit) && DefinitionAbility.Find(unit.Def, "creep_siege") is { } def)
+        if (!Reinforced(unit) && DefinitionAbility.Find(unit.Def, Name) is { } def)
             unit.AddModifier(new CreepSiege(def), unit, null, -1);
     }
 

@@ -44,12 +44,15 @@ public sealed class RiverTests : SimTest
     {
         UseRealMap(preGame: 600);
         var hero = Hero("axe");
-        foreach (var nodes in MapData.RiverPaths.Select(river => river.Nodes))
+        foreach (var river in MapData.RiverPaths)
         {
-            hero.Position = KelvoHeight.Snap((nodes[1] + nodes[2]) / 2);
-            hero.Object.Rotation = Maths.LookRotation((nodes[2] - nodes[1]).Flat());
-            Run(0.2f);
-            Assert.Equal(PathMoveSpeed.MaxBonus, hero.Find<PathMoveSpeed>()?.Bonus);
+            foreach (var (from, to, type) in river.Nodes.Zip(river.Nodes.Skip(1), river.Types))
+            {
+                hero.Position = KelvoHeight.Snap((from + to) / 2);
+                hero.Object.Rotation = Maths.LookRotation((to - from).Flat());
+                Run(0.2f);
+                Assert.Equal(type is 1 or 2 ? PathMoveSpeed.MaxBonus : 0, hero.Find<PathMoveSpeed>()?.Bonus);
+            }
         }
     }
 

@@ -39,6 +39,7 @@ public sealed class BossTests : SimTest
     public void Each_side_learns_of_the_return_only_by_seeing_or_hearing_it()
     {
         UseBossesOnly();
+        UseFog();
         var hero = Hero("axe", level: 25);
         hero.Teleport(Roshan.Position + At(200));
         Kill(Roshan, hero);
