@@ -79,13 +79,9 @@ public sealed class GameBootstrap : Component
 
         view.Attach(seat.Player!.Id);
         GameClient.MatchEvent += OnMatchEvent;
-        GameClient.Send(GameCommand.Courier(CourierAbility.AutoDeliver));
         MobileUi.EnsureEventSystem();
         MobileHud.OnReturnToMenu = AppFlow.StartNextMatch;
         Hud = MobileHud.Create(GameClient.Hero, view.Rig);
-        Hud.Object.Add<HudWarnings>();
-        if (!LastMatch.Exists)
-            Hud.Object.Add<HudFirstSteps>();
         Lap("виды и интерфейс");
         Log.Info($"[Bootstrap] старт матча: {string.Join(", ", startTimes)}");
     }

@@ -66,9 +66,9 @@ public sealed record LaunchOptions
     }
 
     private static string HeroList() =>
-        string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({MobileHud.HeroName(hero)})"));
+        string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({KelvoText.HeroName(hero)})"));
 
-    private static string[] NamesOf(string hero) => [hero, hero[HeroPrefix.Length..], MobileHud.HeroName(hero)];
+    private static string[] NamesOf(string hero) => [hero, hero[HeroPrefix.Length..], KelvoText.HeroName(hero)];
 
     private static string FindHero(string name) =>
         GameBootstrap.Playable.Find(hero => NamesOf(hero).Contains(name, StringComparer.OrdinalIgnoreCase))

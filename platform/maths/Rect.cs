@@ -25,5 +25,8 @@ public record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>The lower edges belong to the rectangle, the upper ones do not.</summary>
     public readonly bool Contains(Vector2 point) => point.X >= X && point.X < XMax && point.Y >= Y && point.Y < YMax;
 
+    /// <summary>Grown on every side; a negative distance shrinks it.</summary>
+    public readonly Rect Inflated(float distance) => new(X - distance, Y - distance, Width + 2 * distance, Height + 2 * distance);
+
     public readonly bool Overlaps(Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;
 }

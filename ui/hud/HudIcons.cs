@@ -9,7 +9,7 @@ internal static class HudIcons
     {
         var heroes = GameClient.Players.Select(player => player.Npc).OfType<string>().Select(GameData.Hero).OfType<HeroDef>().ToList();
         var spells = heroes.SelectMany(hero => hero.Abilities.Except(hero.Talents)).Select(name => GameData.Ability(name)?.Texture);
-        var items = heroes.SelectMany(hero => MobileHud.Recommended(hero).Concat(ItemBuilds.For(hero.Name, "starting")))
+        var items = heroes.SelectMany(hero => QuickBuyPlan.Recommended(hero).Concat(ItemBuilds.For(hero.Name, "starting")))
             .SelectMany(WithParts).Select(item => item.Icon);
         var buffs = Resources.List("SpellIcons").Select(path => Path.GetFileName(path)).Where(name => CommonBuffs.Any(name.StartsWith));
         foreach (string? spell in spells.Concat(buffs))

@@ -59,6 +59,13 @@ internal static class HudWidgets
         return label;
     }
 
+    /// <summary>A solid dark edge, for white figures that may come to lie on white.</summary>
+    public static Label Outlined(Label label)
+    {
+        label.Outline = new TextBacking(Color.Black, Vector2.Zero, MathF.Max(2.5f, label.Size * 0.06f));
+        return label;
+    }
+
     /// <summary>A round button that explains itself on a long press.</summary>
     public static UiRect RoundButton(UiRect parent, string name, float size, string? icon, Action clicked, string tip, string rim = "btn")
     {

@@ -4,64 +4,200 @@ namespace Kelvo.Ui;
 
 /// <summary>
 /// The interface of a match. It turns touches into commands and redraws itself from the client's mirrors; it never changes the
-/// game itself. This file is the shell: what is built and refreshed in which order, and which panel is open.
+/// game itself. This class is only the shell: what is built and refreshed in which order, and which panel is open.
 /// </summary>
-public sealed partial class MobileHud : UiComponent
+public sealed class MobileHud : UiComponent
 {
     private const int SortOrder = 10;
     private const float MatchHeightAspect = 2.1566668f;
 
-    private static readonly Dictionary<string, Sprite?> portraits = [];
-
-    private Canvas canvas = null!;
-    private MobileDeathCard death = null!;
-    private MobileShop shop = null!;
-    private MobileHeroPanel heroPanel = null!;
-    private MobileMapPanel mapPanel = null!;
-    private MobileScorePanel scorePanel = null!;
-    private MobileSettingsPanel settingsPanel = null!;
+    private readonly Canvas canvas;
+    private readonly HudOverhead overhead;
+    private readonly HudSteering steering;
+    private readonly HudZoomControl zoom;
+    private readonly HudKda kda;
+    private readonly HudTauntButton taunt;
+    private readonly HudGlyphButton glyph;
+    private readonly HudTopBar topBar;
+    private readonly HudShopCorner shopCorner;
+    private readonly HudDock dock;
+    private readonly HudActionFit fit;
+    private readonly HudLookChip look;
+    private readonly HudToasts toasts;
+    private readonly HudTopStack topStack;
+    private readonly MobileShop shop;
+    private readonly MobileHeroPanel heroPanel;
+    private readonly MobileScorePanel scorePanel;
+    private readonly MobileSettingsPanel settingsPanel;
     private MobileUpgradePicker? upgradePicker;
+    private HudItemMenu? itemMenu;
+    private HudLayoutEditor? layoutEditor;
     private MobilePanel? open;
     private (int Width, int Height, Rect Safe) shownScreen;
+
+    // The order of building is the order of drawing.
+    private MobileHud(HeroMirror hero, KelvoCameraRig rig)
+    {
+        Hero = hero;
+        Rig = rig;
+        canvas = RootCanvas("MobileHUD", SortOrder);
+        canvas.Object.Add(this);
+        Root = MobileUi.Rect(Rect, "Safe");
+        Layout = new HudLayout(Root);
+        FitScreen();
+
+        AimSpace = new HudAimSpace(rig);
+        Aiming = new HudAiming(hero, rig, AimSpace);
+        Casting = new HudCasting(this);
+        Orders = new HudOrders(this);
+        Feed = new HudFeed(this);
+        BuildingMarkers = new BuildingMarkers(hero);
+        GroundOrders = new HudGroundOrders(this);
+
+        Controls = Fill(MobileUi.Rect(Root, "Hud"));
+        overhead = HudOverhead.Build(Controls);
+        steering = new HudSteering(this);
+        Minimap = new HudMinimapFrame(this);
+        zoom = new HudZoomControl(this);
+        kda = new HudKda(this);
+        CommsRow.BuildPing(this);
+        HudChatWheel.Build(this);
+        ChatFeed = new HudChatFeed(Controls);
+        taunt = new HudTauntButton(this);
+        glyph = new HudGlyphButton(this);
+        topBar = new HudTopBar(this);
+        shopCorner = new HudShopCorner(this);
+        QuickBuy = new HudQuickBuy(this);
+        CornerRow.BuildMenu(this);
+        Courier = new HudCourier(this);
+        dock = new HudDock(this);
+        Actions = new HudActionCluster(this);
+        fit = new HudActionFit(this, Actions, dock.Rect);
+        look = new HudLookChip(this);
+        CancelZone = new HudCancelZone(Controls);
+
+        DeathCard = MobileDeathCard.Build(this, Root);
+        Overlays = Fill(MobileUi.Rect(Root, "Overlays"));
+        shop = MobileShop.Build(this, Overlays);
+        heroPanel = MobileHeroPanel.Build(this, Overlays);
+        MapPanel = MobileMapPanel.Build(this, Overlays);
+        scorePanel = MobileScorePanel.Build(this, Overlays);
+        settingsPanel = MobileSettingsPanel.Build(this, Overlays);
+
+        // Above the panels, because what is refused in the shop must be told while the shop is open.
+        toasts = HudToasts.Build(Root);
+        topStack = new HudTopStack(Courier, DeathCard, look, toasts);
+        MobileTooltip.Build(Root);
+
+        Hero.Items.Changed += QuickBuy.Refresh;
+        GameClient.Feedback += Feed.OnFeedback;
+        GameClient.MatchEvent += Feed.OnGameEvent;
+        settingsPanel.ApplySaved();
+        Show();
+    }
 
     /// <summary>The way out of the match; set by whoever starts it.</summary>
     public static Action? OnReturnToMenu { get; set; }
 
-    public HeroMirror Hero { get; private init; } = null!;
+    public HeroMirror Hero { get; }
 
-    public KelvoCameraRig Rig { get; private init; } = null!;
+    public KelvoCameraRig Rig { get; }
 
     /// <summary>The safe area, parent of everything else.</summary>
-    public UiRect Root { get; private set; } = null!;
+    public UiRect Root { get; }
 
     /// <summary>All controls, bars and buttons; the HUD's alpha applies to these alone.</summary>
-    public UiRect Controls { get; private set; } = null!;
+    public UiRect Controls { get; }
 
     /// <summary>Parent of the panels.</summary>
-    public UiRect Overlays { get; private set; } = null!;
+    public UiRect Overlays { get; }
+
+    public HudLayout Layout { get; }
 
     public bool PanelOpen => Exists(open) && open.Object.ActiveSelf;
 
+    public bool EditingLayout => layoutEditor is { IsOpen: true };
+
+    /// <summary>Whether pushing the stick brings the camera back to the hero.</summary>
+    public bool CameraFollows { get; set; } = true;
+
+    public HudJoystick Joystick => steering.Joystick;
+
+    public HudAimIndicator Aim => Aiming.Indicator;
+
+    public IReadOnlyList<HudAbilityButton> AbilityButtons => Actions.AbilityButtons;
+
+    public bool CanOrder => Orders.CanOrder;
+
+    public Vector3 HeroPos => AimSpace.HeroPos;
+
+    public string? QuickItem
+    {
+        get => QuickBuy.Plan.QuickItem;
+        set => QuickBuy.PinItem(value);
+    }
+
+    /// <summary>Screen pixels for one unit of the canvas.</summary>
+    internal float CanvasScale => canvas.ScaleFactor;
+
+    internal HudAimSpace AimSpace { get; }
+
+    internal HudAiming Aiming { get; }
+
+    internal HudCasting Casting { get; }
+
+    internal HudOrders Orders { get; }
+
+    internal HudGroundOrders GroundOrders { get; }
+
+    internal HudFeed Feed { get; }
+
+    internal BuildingMarkers BuildingMarkers { get; }
+
+    internal RuneSightings RuneSightings { get; } = new();
+
+    internal HudMinimapFrame Minimap { get; }
+
+    internal HudChatFeed ChatFeed { get; }
+
+    internal HudQuickBuy QuickBuy { get; }
+
+    internal HudCourier Courier { get; }
+
+    internal HudActionCluster Actions { get; }
+
+    internal HudCancelZone CancelZone { get; }
+
+    internal MobileDeathCard DeathCard { get; }
+
+    internal MobileMapPanel MapPanel { get; }
+
     public static MobileHud Create(HeroMirror hero, KelvoCameraRig rig)
     {
-        var canvas = RootCanvas("MobileHUD", SortOrder);
-        var hud = canvas.Object.Add(new MobileHud { canvas = canvas, Hero = hero, Rig = rig });
-        hud.Build();
+        var hud = new MobileHud(hero, rig);
         HudIcons.Preload();
-        PrepareKillLines();
         return hud;
     }
 
-    public static string HeroName(string? npc) => string.IsNullOrEmpty(npc) ? "" : GameData.Localize(npc, npc);
+    public static string HeroName(string? npc) => KelvoText.HeroName(npc);
 
-    public static Sprite? HeroPortrait(string? npc) =>
-        Cached(portraits, npc, static npc => Resources.Load<Sprite>("HeroPortraits/" + npc) ?? HeroIcon(npc));
+    public static Sprite? HeroPortrait(string? npc) => MobileUi.HeroPortrait(npc);
 
-    /// <summary>White for the player's own hero, else the colour of an ally or an enemy.</summary>
-    public static Color PlayerColor(ClientEntity entity) => RelationColor(entity.Id, entity.Team);
+    public static ReadOnlySpan<char> ClockText(float time) => KelvoText.ClockText(time);
 
-    public static ReadOnlySpan<char> ClockText(float time) =>
-        time < 0f ? Draft.Of($"-{MinutesAndSeconds(Maths.Ceil(-time))}") : MinutesAndSeconds(Maths.Floor(time));
+    public static Color PlayerColor(ClientEntity entity) => ChatText.RelationColor(entity.Id, entity.Team);
+
+    public static List<string> Recommended(HeroDef? hero) => QuickBuyPlan.Recommended(hero);
+
+    public void SendOrder(GameCommand order) => Orders.Send(order);
+
+    public void Toast(ReadOnlySpan<char> text, Sprite? icon = null) => toasts.Show(text, icon);
+
+    /// <summary>Says why something cannot be done.</summary>
+    public void Refuse(string reason) => toasts.Refuse(reason);
+
+    /// <summary>A piece of the HUD or of its dock, by name or path; for tools and tests.</summary>
+    public UiRect? Part(string name) => Controls.Find(name) ?? dock.Rect.Find(name);
 
     /// <summary>Shows a panel in place of the one that is open.</summary>
     public void Open(MobilePanel panel)
@@ -98,7 +234,7 @@ public sealed partial class MobileHud : UiComponent
         {
             "shop" => shop,
             "hero" => heroPanel,
-            "map" => mapPanel,
+            "map" => MapPanel,
             "score" => scorePanel,
             "settings" => settingsPanel,
             _ => null,
@@ -109,97 +245,97 @@ public sealed partial class MobileHud : UiComponent
             OpenUpgradePicker(name == "scepter");
     }
 
-    public void SetHudAlpha(float alpha) => Controls.Object.GetOrAdd<OpacityGroup>().Alpha = alpha;
-
-    protected override void OnFrame()
+    public void OpenLayoutEditor()
     {
-        // The match is over.
+        GoBack();
+        layoutEditor ??= HudLayoutEditor.Build(Root, Layout);
+        layoutEditor.Open(done: PlaceAgain);
+    }
+
+    public void ShowGameOver(Team winner)
+    {
         if (!Controls.ActiveSelf)
             return;
 
-        RefreshBuildingMarkers();
-        SendJoystickDirection();
-        if (Hero.VisibleVersion != arcVersion)
-            BuildAbilityArc();
-        if (!Hero.IsAlive)
-            CancelArmed();
+        GoBack();
+        if (EditingLayout)
+            layoutEditor!.Done();
+        Controls.SetActive(false);
+        DeathCard.SetActive(false);
+        toasts.SetActive(false);
+        GameOverScreen.Show(Root, winner, Hero);
+    }
+
+    /// <summary>How large the player wants joystick and action buttons; the cluster grows only as far as the screen allows.</summary>
+    public void SetScale(float scale)
+    {
+        Layout.SetExtraScale(HudJoystick.LayoutKey, scale);
+        fit.ButtonScale = scale;
+    }
+
+    public void SetHudAlpha(float alpha) => Controls.Object.GetOrAdd<OpacityGroup>().Alpha = alpha;
+
+    internal void OpenTeleport()
+    {
+        Open(MapPanel);
+        MapPanel.StartTeleport();
+    }
+
+    internal void OpenItemMenu(ItemMirror item, UiRect anchor)
+    {
+        if (Hero.IsAlive && IsActiveAndEnabled)
+            (itemMenu ??= HudItemMenu.Build(Root, Hero)).Show(item, anchor);
+    }
+
+    protected override void OnFrame()
+    {
+        // Only the end of the match hides the controls.
+        if (!Controls.ActiveSelf)
+            return;
+
         if (Input.KeyDown(Key.Escape))
             GoBack();
-
-        RefreshPendingAim();
-        UpdateTop();
-        UpdateGlyph();
-        UpdateDock();
-        death.Tick();
-        UpdateTopStack();
-        UpdateLook();
+        if (!Hero.IsAlive)
+            Casting.CancelArmed();
+        steering.SendDirection();
+        Show();
     }
 
     protected override void OnLateFrame()
     {
-        WatchScreen();
-        if (fitDirty)
-            FitActions();
-        overhead.Follow(Hero, ClientWorld.Me, Rig.Cam, heroTrail);
+        if (FitScreen())
+            PlaceAgain();
+        fit.FitIfDirty();
+        overhead.Follow(Hero, ClientWorld.Me, Rig.Cam, dock.Trail);
     }
 
     protected override void OnDestroy()
     {
-        GameClient.Feedback -= OnFeedback;
-        GameClient.MatchEvent -= OnGameEvent;
-        Hero.Items.Changed -= OnInventoryChanged;
+        GameClient.Feedback -= Feed.OnFeedback;
+        GameClient.MatchEvent -= Feed.OnGameEvent;
+        Hero.Items.Changed -= QuickBuy.Refresh;
         Aim.Object.Destroy();
     }
 
-    private static Color RelationColor(int entity, Team team) =>
-        entity != 0 && entity == ClientWorld.LocalHero ? Color.White : team == ClientWorld.LocalTeam ? Radiant : Dire;
-
-    // The order of building is the order of drawing.
-    private void Build()
+    private void Show()
     {
-        Root = MobileUi.Rect(Rect, "Safe");
-        Layout = new HudLayout(Root);
-        WatchScreen();
-        Aim = HudAimIndicator.Create();
-        BuildTouchArea();
-
-        Controls = Fill(MobileUi.Rect(Root, "Hud"));
-        overhead = HudOverhead.Build(Controls);
-        BuildJoystick();
-        BuildMinimap();
-        BuildCommsRow();
-        BuildTopBar();
-        BuildTopRight();
-        BuildDock();
-        BuildActions();
-        BuildLook();
-        BuildCancelZone();
-
-        death = MobileDeathCard.Build(this, Root);
-        Overlays = Fill(MobileUi.Rect(Root, "Overlays"));
-        shop = MobileShop.Build(this, Overlays);
-        heroPanel = MobileHeroPanel.Build(this, Overlays);
-        mapPanel = MobileMapPanel.Build(this, Overlays);
-        scorePanel = MobileScorePanel.Build(this, Overlays);
-        settingsPanel = MobileSettingsPanel.Build(this, Overlays);
-
-        // Above the panels, because what is refused in the shop must be told while the shop is open.
-        toasts = HudToasts.Build(Root);
-        MobileTooltip.Build(Root);
-
-        Hero.Items.Changed += OnInventoryChanged;
-        GameClient.Feedback += OnFeedback;
-        GameClient.MatchEvent += OnGameEvent;
-        RegisterLayout();
-        settingsPanel.ApplySaved();
-        OnInventoryChanged();
-        madstone.Refresh();
-    }
-
-    private void OnInventoryChanged()
-    {
-        RefreshQuickBuy();
-        RefreshQuickItems();
+        BuildingMarkers.Refresh();
+        if (Actions.Show())
+            fit.MarkDirty();
+        Aiming.RefreshPendingAim(AbilityButtons);
+        topBar.Show(GameClient.MatchTime);
+        shopCorner.Show(Hero.Gold);
+        QuickBuy.Show();
+        Courier.Show();
+        kda.Show(Hero);
+        glyph.Show(Hero.GlyphCooldown);
+        taunt.Show();
+        ChatFeed.Show();
+        dock.Show(Hero);
+        DeathCard.Tick();
+        look.Show();
+        zoom.Show();
+        topStack.Arrange();
     }
 
     private void GoBack()
@@ -207,18 +343,24 @@ public sealed partial class MobileHud : UiComponent
         if (PanelOpen)
             Close(open!);
         itemMenu?.Hide();
-        CancelArmed();
+        Casting.CancelArmed();
     }
 
-    private void WatchScreen()
+    private void PlaceAgain()
+    {
+        Layout.ApplyAll();
+        fit.MarkDirty();
+    }
+
+    /// <summary>True when the screen or its safe area has changed.</summary>
+    private bool FitScreen()
     {
         if (!Change(ref shownScreen, (Screen.Width, Screen.Height, Screen.SafeArea)))
-            return;
+            return false;
 
         var size = new Vector2(Screen.Width, Screen.Height);
         canvas.Match = size.X / size.Y >= MatchHeightAspect ? CanvasMatch.Height : CanvasMatch.Width;
         Root.SetAnchors(Screen.SafeArea.Min / size, Screen.SafeArea.Max / size).SetOffsets(Vector2.Zero, Vector2.Zero);
-        Layout.ApplyAll();
-        fitDirty = true;
+        return true;
     }
 }

@@ -14,6 +14,12 @@ public static partial class KelvoText
     private const string ShardSource = "special_bonus_shard";
     private const float Negligible = 0.001f;
 
+    public static string HeroName(string? npc) => string.IsNullOrEmpty(npc) ? "" : GameData.Localize(npc, npc);
+
+    /// <summary>The time of a match; before its start it counts down to zero.</summary>
+    public static ReadOnlySpan<char> ClockText(float time) =>
+        time < 0f ? Draft.Of($"-{MobileUi.MinutesAndSeconds(Maths.Ceil(-time))}") : MobileUi.MinutesAndSeconds(Maths.Floor(time));
+
     public static string Num(float value) =>
         Math.Abs(value - MathF.Round(value)) < 0.01f ? Maths.RoundEven(value).ToString() : value.ToString("0.##");
 

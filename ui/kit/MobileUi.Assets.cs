@@ -6,6 +6,7 @@ public static partial class MobileUi
     private static readonly Dictionary<string, Sprite?> sprites = [];
     private static readonly Dictionary<string, Sprite?> spellIcons = [];
     private static readonly Dictionary<string, Sprite?> heroIcons = [];
+    private static readonly Dictionary<string, Sprite?> portraits = [];
 
     public static Font Regular => field ??= LoadFont("Regular");
 
@@ -24,6 +25,8 @@ public static partial class MobileUi
 
     public static Sprite? HeroIcon(string? npc) =>
         Cached(heroIcons, npc, static npc => Load("HeroIconsHD/" + npc) ?? Load("HeroIcons/" + npc));
+
+    public static Sprite? HeroPortrait(string? npc) => Cached(portraits, npc, static npc => Load("HeroPortraits/" + npc) ?? HeroIcon(npc));
 
     /// <summary>An ability's icon; without one, the icon of the hero whose name the texture's begins with.</summary>
     public static Sprite? SpellIcon(string? texture) => Cached(spellIcons, texture, static texture =>

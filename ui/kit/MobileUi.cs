@@ -3,6 +3,8 @@ namespace Kelvo.Ui;
 /// <summary>The kit that every screen is built with: tokens, fonts and sprites, an element factory and placement.</summary>
 public static partial class MobileUi
 {
+    public const float RingIconScale = 0.56f;
+
     private const float SpritePixelsPerUnit = 2;
     private const float MinDragThreshold = 10;
     private const float DragThresholdInches = 0.05f;
@@ -64,7 +66,8 @@ public static partial class MobileUi
 
     /// <summary>The face of a round button.</summary>
     public static UiRect Ring(
-        UiRect parent, string name, float size, string? icon, string? caption = null, string rim = "btn", float iconScale = 0.56f)
+        UiRect parent, string name, float size, string? icon, string? caption = null, string rim = "btn",
+        float iconScale = RingIconScale)
     {
         var ring = Img(parent, name, rim, null, raycast: true).Rect;
         ring.SizeDelta = new Vector2(size);

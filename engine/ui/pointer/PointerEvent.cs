@@ -24,6 +24,12 @@ public sealed class PointerEvent
     /// <summary>A handler clears this to keep the release from counting as a click.</summary>
     public bool EligibleForClick { get; set; }
 
+    /// <summary>Whether the press was taken away instead of let go; the gesture then ends without acting.</summary>
+    public bool Cancelled { get; internal set; }
+
+    /// <summary>A handler sets this to have a right click call the press off, and do nothing else.</summary>
+    public bool RightClickCancels { get; set; }
+
     internal UiRect? Pressed { get; set; }
 
     internal UiRect? ClickTarget { get; set; }

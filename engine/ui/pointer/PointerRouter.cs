@@ -13,6 +13,12 @@ public sealed class PointerRouter
     public void Press(int id, Vector2 position, PointerButton button = PointerButton.Primary)
     {
         Cancel(id);
+        if (button == PointerButton.Secondary && down.Find(static held => held.RightClickCancels) is { } calledOff)
+        {
+            Cancel(calledOff.Id);
+            return;
+        }
+
         var pointer = spare.Count > 0 ? spare.Pop() : new PointerEvent();
         var hit = Canvases.HitTest(position)?.Rect;
         pointer.Id = id;
@@ -21,6 +27,8 @@ public sealed class PointerRouter
         pointer.Delta = Vector2.Zero;
         pointer.Dragging = false;
         pointer.EligibleForClick = true;
+        pointer.Cancelled = false;
+        pointer.RightClickCancels = false;
         pointer.Over = hit;
         pointer.ClickTarget = Nearest<IPointerClick>(hit);
         pointer.DragTarget = Nearest<IPointerDrag>(hit);
@@ -66,6 +74,7 @@ public sealed class PointerRouter
         if (Find(id) is not { } pointer)
             return;
         pointer.EligibleForClick = false;
+        pointer.Cancelled = true;
         Release(id, pointer.Position);
     }
 

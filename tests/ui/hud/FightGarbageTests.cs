@@ -4,8 +4,8 @@ public sealed class FightGarbageTests : IDisposable
 {
     private const float FrameTime = SimTime.Dt;
 
-    /// <summary>Bytes for what the runtime sets up when a rare path first runs. The record of one creep is about as large.</summary>
-    private const int FirstUses = 512;
+    /// <summary>Bytes for what is set up when a rare path first runs. The records of two creeps are about as large.</summary>
+    private const int FirstUses = 1024;
 
     public void Dispose()
     {

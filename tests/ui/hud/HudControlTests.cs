@@ -1,17 +1,11 @@
 namespace Kelvo.Ui.Tests;
 
-public sealed class HudControlTests : PanelTest
+public sealed class HudControlTests : HudInputTest
 {
     private const int Finger = 0;
     private const int SecondFinger = 1;
 
     private static readonly Vector2 OpenGround = new(700, 450);
-
-    public HudControlTests() => MobileUi.EnsureEventSystem();
-
-    private CommandType[] SentTypes => [.. Sent.Select(command => command.Type)];
-
-    private IEnumerable<string> Toasts => At("Toasts").Children.Where(toast => toast.ActiveSelf).Select(TextOf);
 
     [Theory]
     [InlineData(0.1f, true)]
@@ -113,21 +107,6 @@ public sealed class HudControlTests : PanelTest
     }
 
     [Fact]
-    public void A_purchase_that_finds_no_room_in_the_bag_is_explained()
-    {
-        Hud.Object.Add<HudWarnings>();
-        for (int i = 0; i < Inventory.Slots; i++)
-            GiveItem("item_blink");
-        Wait(2f);
-        Assert.Empty(Toasts);
-
-        GiveItem("item_blink");
-        Wait(2f);
-
-        Assert.Contains("нет места", TextOf(At("Toasts")));
-    }
-
-    [Fact]
     public void Quick_buy_does_not_buy_again_what_the_courier_carries()
     {
         var goal = ItemDef.Get("item_magic_wand")!;
@@ -141,7 +120,7 @@ public sealed class HudControlTests : PanelTest
         Assert.Empty(Sent);
 
         Hud.Hero.Items.CourierItems[0] = goal.Name;
-        Assert.NotEqual(goal.Name, Hud.NextRecommended());
+        Assert.NotEqual(goal.Name, new QuickBuyPlan(Hud.Hero) { QuickItem = goal.Name }.NextRecommended());
     }
 
     [Fact]
@@ -209,6 +188,67 @@ public sealed class HudControlTests : PanelTest
         Assert.False(Hud.Aim.Object.ActiveSelf || Hud.Part("AimCancel")!.ActiveSelf);
         Assert.Equal(cancel ? [] : [CommandType.UseItem], SentTypes);
         Assert.All(Sent, use => Assert.True(use.V.Z > Hud.HeroPos.Z + 10f));
+    }
+
+    [Theory]
+    [InlineData(InputKind.PointerCancel, Input.LeftMouse, 0f)]
+    [InlineData(InputKind.PointerCancel, Input.LeftMouse, 200f)]
+    [InlineData(InputKind.PointerDown, Input.RightMouse, 200f)]
+    public void A_press_that_is_taken_away_or_called_off_sends_nothing(InputKind ending, int pointer, float dragged)
+    {
+        GiveItem("item_blink");
+        var end = CentreOf("Items/Slot0") + new Vector2(0, dragged);
+        Post(InputKind.PointerDown, CentreOf("Items/Slot0"));
+        Post(InputKind.PointerMove, end);
+
+        Post(ending, end, pointer);
+        Assert.False(Hud.Aim.Object.ActiveSelf || Hud.Part("AimCancel")!.ActiveSelf);
+        Post(InputKind.PointerUp, end);
+
+        Assert.Empty(Sent);
+    }
+
+    [Fact]
+    public void A_right_click_on_the_large_map_does_nothing()
+    {
+        Hud.OpenScreen("map");
+        var middle = At("Overlays/Map/MapFrame").ScreenArea.Center;
+        Post(InputKind.PointerDown, middle, Input.RightMouse);
+        Post(InputKind.PointerUp, middle, Input.RightMouse);
+        Assert.Empty(Sent);
+
+        Click(middle);
+        Assert.Equal([CommandType.Ping], SentTypes);
+    }
+
+    [Fact]
+    public void Quick_buy_opens_the_shop_for_an_item_that_is_not_sold_here()
+    {
+        var secret = ItemDef.All.Values.First(item => item.SecretShop && item.Components.Count == 0);
+        Hero.AddGold(secret.Cost);
+        Hud.QuickItem = secret.Name;
+        Sync();
+
+        Click(CentreOf("QuickBuy"));
+
+        Assert.Empty(Sent);
+        Assert.True(Hud.PanelOpen);
+    }
+
+    [Fact]
+    public void Six_item_buttons_leave_room_for_the_enchantment_that_is_still_hidden()
+    {
+        Screen.SetSize(2340, 1080);
+        foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone", "phase_boots", "flask"])
+            GiveItem("item_" + item);
+
+        var enchantment = Hud.Part("Enchantment")!.ScreenArea;
+        Assert.All(Hud.Part("Actions/ItemButtons")!.Children.Where(button => button.ActiveSelf), button =>
+        {
+            var centre = button.ScreenArea.Center;
+            float gap = Vector2.Distance(Vector2.Clamp(centre, enchantment.Min, enchantment.Max), centre) - button.ScreenArea.Width / 2;
+            Assert.True(gap > 15f, button.Name);
+        });
     }
 
     [Theory]
@@ -317,23 +357,5 @@ public sealed class HudControlTests : PanelTest
     {
         FrameLoop.Run(0f);
         Canvases.Refresh();
-    }
-
-    private static void Wait(float seconds)
-    {
-        for (int frames = Maths.RoundEven(seconds / 0.02f); frames > 0; frames--)
-            Frame(0.02f);
-    }
-
-    private static void Post(InputKind kind, Vector2 point, int pointer = Input.LeftMouse)
-    {
-        Input.PostPointer(kind, point, pointer);
-        Frame(0f);
-    }
-
-    private static void Click(Vector2 point)
-    {
-        Input.PostClick(point);
-        Frame(0f);
     }
 }

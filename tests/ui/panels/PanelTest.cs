@@ -26,7 +26,7 @@ public abstract class PanelTest : ICommandSink, IDisposable
 
     public void Submit(GameCommand command) => Sent.Add(command);
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         GC.SuppressFinalize(this);
         Scenes.Clear();

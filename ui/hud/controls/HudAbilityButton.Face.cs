@@ -36,7 +36,7 @@ public sealed partial class HudAbilityButton
             frame = Disc(root, "Rim", "rim", size),
             levelArc = Fill(MobileUi.Rect(root, "Level")).Add<HudLevelArc>(),
             readyFlash = Disc(root, "Ready", "ring_thin", size),
-            cooldownText = Overprint(root, "CdT", 54, Color.White, font: Heading),
+            cooldownText = Outlined(Overprint(root, "CdT", 54, Color.White, font: Heading)),
             counterText = Pill(root, "Count", new Vector2(46, 34), new Vector2(20 - size / 2), GlassSolid, Gold2),
             manaText = Pill(root, "ManaBg", new Vector2(64, 30), new Vector2(0, 2 - size / 2), MpBg, MpRegen),
         });
@@ -60,8 +60,14 @@ public sealed partial class HudAbilityButton
         float side = MathF.Min(size * LearnSize / 150f, LearnSize);
         float offset = size / 2 - 16 * side / LearnSize;
         learnButton = Center(Img(Rect, "Learn", "plus", raycast: true).Rect, side, side, offset, offset);
-        OnClick(learnButton, () => hud.Learn(Slot));
+        OnClick(learnButton, Learn);
         HudLongPressTip.Add(learnButton, "Изучить способность");
+    }
+
+    private void Learn()
+    {
+        GameClient.Send(GameCommand.Learn(Slot.Index));
+        KelvoSound.PlayUi("learn");
     }
 
     private void Redraw()
@@ -82,7 +88,10 @@ public sealed partial class HudAbilityButton
         learnButton.SetActive(Slot.CanLearn);
 
         frame.Sprite = S(Slot.Passive ? "rim_grey" : "rim");
-        frame.Color = Color.Lerp(Color.White, ToggleRim, Armed ? MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f : Slot.Active ? 1f : 0f);
+        if (Armed)
+            frame.Color = Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f);
+        else
+            frame.Color = Slot.Active ? ToggleRim : Color.White;
         FlashWhenReady(left);
     }
 

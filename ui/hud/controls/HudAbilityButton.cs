@@ -21,7 +21,7 @@ public sealed partial class HudAbilityButton : HudAimControl
 
     public bool Castable => LevelWithScepter >= 1 && !Slot.Passive;
 
-    public bool Armed => hud.Armed == this;
+    public bool Armed => hud.Casting.Armed == this;
 
     public bool VectorPending => vectorFrom is not null && !Aiming;
 
@@ -53,14 +53,14 @@ public sealed partial class HudAbilityButton : HudAimControl
     public void FireAt(Vector3 point)
     {
         if (Armed && Castable)
-            hud.CastAbility(Slot, new AbilityAim(World: point));
+            hud.Casting.CastAbility(Slot, new AbilityAim(World: point));
         Disarm();
     }
 
     public void Disarm()
     {
         if (Armed)
-            hud.CancelArmed();
+            hud.Casting.CancelArmed();
     }
 
     public override void ResetInput()
@@ -75,14 +75,14 @@ public sealed partial class HudAbilityButton : HudAimControl
         mapWorld = null;
         firedOnDown = Castable && IsImmediate(Slot);
         if (firedOnDown)
-            hud.CastAbility(Slot, default);
+            hud.Casting.CastAbility(Slot, default);
     }
 
     protected override void OnAim(Vector2 finger)
     {
         Disarm();
-        mapWorld = Kind == AimKind.Global && !OverCancel ? hud.MapPoint(finger) : null;
-        hud.ShowAbilityAim(this, Current);
+        mapWorld = Kind == AimKind.Global && !OverCancel ? hud.Minimap.MapPoint(finger) : null;
+        hud.Aiming.ShowAbilityAim(this, Current);
     }
 
     protected override void OnAimReleased()
@@ -93,7 +93,7 @@ public sealed partial class HudAbilityButton : HudAimControl
         }
         else if (Kind == AimKind.Vector && vectorFrom is null)
         {
-            vectorFrom = hud.VectorPoint(Slot, Aim);
+            vectorFrom = hud.AimSpace.VectorPoint(Slot, Aim);
             vectorUntil = Time.Unscaled + VectorWait;
         }
         else
@@ -108,7 +108,7 @@ public sealed partial class HudAbilityButton : HudAimControl
             return;
 
         if (!Castable)
-            hud.NotLearned(Slot);
+            hud.Casting.NotLearned(Slot);
         else if (vectorFrom is not null)
             Cast(PendingAim);
         else if (Kind != AimKind.Global)
@@ -148,30 +148,30 @@ public sealed partial class HudAbilityButton : HudAimControl
     {
         if (Slot.CooldownLeft > 0f || Slot.Owner.Mana < Slot.ManaCost)
         {
-            hud.NotReady(Slot);
+            hud.Casting.NotReady(Slot);
             return;
         }
 
         armedAt = Time.Unscaled;
-        hud.OnArm(this);
+        hud.Casting.OnArm(this);
     }
 
     private void TapAgain()
     {
         Disarm();
-        if (Time.Unscaled - armedAt <= DoubleTap && MobileHud.AltCast(Slot))
+        if (Time.Unscaled - armedAt <= DoubleTap && HudCasting.AltCast(Slot))
             Cast(new AbilityAim(Alt: true));
     }
 
     private void Cast(AbilityAim aim)
     {
         DropVector();
-        hud.CastAbility(Slot, aim);
+        hud.Casting.CastAbility(Slot, aim);
     }
 
     private void DropVector()
     {
         vectorFrom = null;
-        hud.HideAim(this);
+        hud.Aiming.HideAim(this);
     }
 }

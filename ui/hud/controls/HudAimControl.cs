@@ -2,7 +2,7 @@ namespace Kelvo.Ui;
 
 /// <summary>
 /// A button that can be tapped, held for its tooltip, or dragged to aim. While it aims the cancel zone shows, and a release over
-/// that does nothing.
+/// that does nothing; nor does a press that is taken away or called off by a right click.
 /// </summary>
 public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, IPointerUp
 {
@@ -37,6 +37,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
             return;
 
         press = pointer;
+        pointer.RightClickCancels = true;
         pressedAt = Time.Unscaled;
         OverCancel = false;
         Aim = Vector2.Zero;
@@ -55,7 +56,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
         HideTooltip();
         Aiming = true;
         Aim = (offset / AimRadius).ClampLength(1f);
-        OverCancel = hud.ShowCancelZone(pointer.Position);
+        OverCancel = hud.CancelZone.Show(pointer.Position);
         OnAim(pointer.Position);
     }
 
@@ -63,6 +64,12 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
     {
         if (pointer != press)
             return;
+
+        if (pointer.Cancelled)
+        {
+            ResetInput();
+            return;
+        }
 
         bool aimed = Aiming;
         bool held = showingTooltip;
@@ -113,8 +120,8 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
             return;
 
         Aiming = false;
-        hud.HideCancelZone();
-        hud.HideAim(this);
+        hud.CancelZone.Hide();
+        hud.Aiming.HideAim(this);
     }
 
     private void HideTooltip()

@@ -7,16 +7,28 @@ public sealed class HudAttackButton : HudAimControl
     private const float ExtraReach = 400f;
     private const float PickRadius = 300f;
     private const float PressedScale = 0.94f;
+    private const float IconScale = 0.6f;
 
+    private readonly UiRect icon;
     private float nextRepeat;
     private bool attacked;
     private ClientEntity? target;
 
-    public HudAttackButton(MobileHud hud) => this.hud = hud;
+    private HudAttackButton(MobileHud hud, UiRect icon)
+    {
+        this.hud = hud;
+        this.icon = icon;
+    }
 
     protected override float AimRadius => 200f;
 
     protected override bool CanAim => true;
+
+    public static HudAttackButton Build(MobileHud hud, UiRect parent, float size)
+    {
+        var ring = MobileUi.Ring(parent, "Attack", size, icon: null);
+        return ring.Object.Add(new HudAttackButton(hud, HudWidgets.Disc(ring, "Icon", "ico_sword", size * IconScale).Rect));
+    }
 
     /// <summary>The attackable unit nearest to the point; heroes are found from further away and are preferred.</summary>
     public static ClientEntity? Pick(ClientEntity? me, Vector3 point)
@@ -48,7 +60,7 @@ public sealed class HudAttackButton : HudAimControl
     protected override void OnFrame()
     {
         base.OnFrame();
-        Rect.Find("Icon")!.SetScale(Pressed ? PressedScale : 1f);
+        icon.SetScale(Pressed ? PressedScale : 1f);
         if (Pressed && !Aiming && Time.Now >= nextRepeat)
             AttackAuto();
     }
@@ -56,9 +68,9 @@ public sealed class HudAttackButton : HudAimControl
     protected override void OnAim(Vector2 finger)
     {
         var origin = hud.HeroPos;
-        var point = origin + hud.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
+        var point = origin + hud.AimSpace.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
         target = OverCancel ? null : Pick(ClientWorld.Me, point);
-        var indicator = hud.TakeAim(this);
+        var indicator = hud.Aiming.TakeAim(this);
         if (target is null)
             indicator.Show(point, 0.8f, origin, HudAimIndicator.ColorOf(OverCancel));
         else
@@ -68,7 +80,7 @@ public sealed class HudAttackButton : HudAimControl
     protected override void OnAimReleased()
     {
         if (target is not null)
-            hud.Attack(target);
+            hud.Orders.Attack(target);
     }
 
     // A click can begin and end within one frame.
@@ -103,7 +115,7 @@ public sealed class HudAttackButton : HudAimControl
     {
         attacked = true;
         nextRepeat = Time.Now + Repeat;
-        hud.CancelArmed();
+        hud.Casting.CancelArmed();
         hud.SendOrder(GameCommand.AttackAuto(GameClient.AttackPriority));
     }
 }

@@ -56,7 +56,7 @@ public sealed class HudItemSlot : HudAimControl
             icon = icon,
             cooldown = cooldown,
             frame = rim ? Disc(back, "Rim", "rim", back.Width) : null,
-            cooldownText = Overprint(back, "CdT", rim ? 36 : 30, Color.White, font: rim ? Heading : Bold),
+            cooldownText = Outlined(Overprint(back, "CdT", rim ? 36 : 30, Color.White, font: rim ? Heading : Bold)),
             charges = Overprint(back, "Ch", 21, Color.White, rim ? TextAlign.LowerCenter : TextAlign.LowerRight),
         });
         Fill(slot.charges.Rect, right: rim ? 0 : 6, bottom: 2);
@@ -76,7 +76,7 @@ public sealed class HudItemSlot : HudAimControl
     {
         pendingTap = null;
         if (Touched is { } aimed)
-            hud.ShowItemAim(this, aimed, new AbilityAim(Aim, Cancel: OverCancel));
+            hud.Aiming.ShowItemAim(this, aimed, new AbilityAim(Aim, Cancel: OverCancel));
         else
             ResetInput();
     }
@@ -84,7 +84,7 @@ public sealed class HudItemSlot : HudAimControl
     protected override void OnAimReleased()
     {
         if (!OverCancel)
-            hud.UseItem(Touched, Aim);
+            hud.Casting.UseItem(Touched, Aim);
     }
 
     protected override void OnTap()
@@ -97,16 +97,16 @@ public sealed class HudItemSlot : HudAimControl
         }
         else if (second)
         {
-            hud.UseItem(Touched, target: ClientWorld.Me);
+            hud.Casting.UseItem(Touched, target: ClientWorld.Me);
         }
-        else if (Touched is { Active: true } first && MobileHud.CanSelfCast(first))
+        else if (Touched is { Active: true } first && HudCasting.CanSelfCast(first))
         {
             pendingTap = first;
             pendingTapUntil = Time.Unscaled + DoubleTap;
         }
         else
         {
-            hud.UseItem(Touched);
+            hud.Casting.UseItem(Touched);
         }
     }
 
@@ -131,7 +131,7 @@ public sealed class HudItemSlot : HudAimControl
         if (pendingTap is { } single && Time.Unscaled > pendingTapUntil)
         {
             pendingTap = null;
-            hud.UseItem(single == Shown ? single : null);
+            hud.Casting.UseItem(single == Shown ? single : null);
         }
         base.OnFrame();
     }

@@ -5,10 +5,17 @@ namespace Kelvo.Ui;
 /// <summary>The stick that the hero walks by. Under a thumb it comes to wherever its zone is pressed.</summary>
 public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPointerUp
 {
+    public const string LayoutKey = "joystick";
+
+    /// <summary>How high above the screen's lower edge the stick reaches at rest.</summary>
+    public const float RestingTop = RestHeight + BaseSize / 2;
+
+    private const float RestHeight = 250f;
+    private const float BaseSize = 290f;
     private const float Radius = 100f;
     private const float RestAlpha = 0.55f;
 
-    private static readonly Vector2 RestPos = new(320f, 250f);
+    private static readonly Vector2 RestPos = new(320f, RestHeight);
 
     public bool Floating = true;
 
@@ -22,11 +29,11 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
 
     public UiRect BaseRect { get; private set; } = null!;
 
-    public static HudJoystick Build(UiRect parent)
+    public static HudJoystick Build(MobileHud hud)
     {
-        var zone = Img(parent, "JoystickZone", "white", Color.Clear);
+        var zone = Img(hud.Controls, "JoystickZone", "white", Color.Clear);
         At(zone.Rect, Anchor.BL, 350, 770, 700, 620).Batched();
-        var baseRect = Pin(Img(zone.Rect, "Base", "joy_base", raycast: true).Rect, Anchor.BL, 290, 290);
+        var baseRect = Pin(Img(zone.Rect, "Base", "joy_base", raycast: true).Rect, Anchor.BL, BaseSize, BaseSize);
         baseRect.Pivot = new Vector2(0.5f);
 
         var joystick = zone.Object.Add(new HudJoystick
@@ -37,6 +44,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
             opacity = baseRect.Add<OpacityGroup>(),
         });
         joystick.Rest();
+        hud.Layout.Register(LayoutKey, "Джойстик", zone.Rect);
         return joystick;
     }
 

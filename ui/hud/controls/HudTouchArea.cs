@@ -69,7 +69,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         if (fingers.Count > 0)
             return;
 
-        if (holding)
+        if (holding && !pointer.Cancelled)
             onHoldEnd(pointer.Position);
         pressMove = holding = false;
     }

@@ -5,8 +5,10 @@ public sealed class HudLayout(UiRect space)
 {
     private readonly OrderedDictionary<string, Element> byKey = [];
     private readonly Dictionary<string, HudPlacement> saved = HudLayoutStore.Load();
+    private readonly List<(UiRect Rect, HudRoom Room)> reserved = [];
 
-    public IEnumerable<Element> Elements => byKey.Values;
+    /// <summary>In the order of registration.</summary>
+    public IReadOnlyList<Element> Elements => byKey.Values;
 
     public Element? Get(string key) => byKey.GetValueOrDefault(key);
 
@@ -19,6 +21,26 @@ public sealed class HudLayout(UiRect space)
         element.Title = title;
         Bind(element, rect);
         return element;
+    }
+
+    /// <summary>Keeps the action buttons off a piece, also while it is hidden, so that nothing moves when it appears.</summary>
+    public void Reserve(UiRect rect, HudRoom room) => reserved.Add((rect, room));
+
+    /// <summary>The reserved areas of one kind, or all of them, in the coordinates of the safe area.</summary>
+    public IEnumerable<Rect> Reserved(HudRoom? room = null) =>
+        reserved.Where(piece => room is null || piece.Room == room).Select(piece => piece.Rect.AreaIn(space));
+
+    public void SetExtraScale(string key, float scale)
+    {
+        byKey[key].ExtraScale = scale;
+        Apply(byKey[key]);
+    }
+
+    /// <summary>Moves an element's rectangle by a distance in the coordinates of the safe area.</summary>
+    public void MoveBy(Element element, Vector2 move)
+    {
+        if (element.Rect is { Parent: { } parent } rect)
+            rect.Position += parent.ScreenToLocal(space.LocalToScreen(move)) - parent.ScreenToLocal(space.LocalToScreen(Vector2.Zero));
     }
 
     /// <summary>Takes the rectangle's present place and scale as the element's own, so it must stand where the HUD put it.</summary>
@@ -40,7 +62,7 @@ public sealed class HudLayout(UiRect space)
 
         rect.Scale = element.BaseScale * (element.Placement.Scale * element.ExtraScale);
         rect.Position = element.BasePos + element.Placement.Offset;
-        Clamp(element, rect);
+        Clamp(element);
         if (keep)
             element.Placement = element.Placement with { Offset = rect.Position - element.BasePos };
         if (element.Placement.Alpha != 1f || element.Opacity is not null)
@@ -54,8 +76,12 @@ public sealed class HudLayout(UiRect space)
     }
 
     /// <summary>In the coordinates of the safe area; null while the element is hidden.</summary>
-    public Rect? Bounds(Element element) => element.Rect is not { Object.ActiveInHierarchy: true } rect ? null
-        : element.Group ? ChildBounds(rect, space) : rect.AreaIn(space);
+    public Rect? Bounds(Element element)
+    {
+        if (element.Rect is not { Object.ActiveInHierarchy: true } rect)
+            return null;
+        return element.Group ? ChildBounds(rect, space) : rect.AreaIn(space);
+    }
 
     public void Reset(Element element)
     {
@@ -93,15 +119,15 @@ public sealed class HudLayout(UiRect space)
     private static float PushInside(float min, float max, float lowest, float highest) =>
         max - min > highest - lowest ? 0f : MathF.Max(lowest - min, 0f) + MathF.Min(highest - max, 0f);
 
-    private void Clamp(Element element, UiRect rect)
+    private void Clamp(Element element)
     {
-        if (Bounds(element) is not { } bounds || rect.Parent is not { } parent)
+        if (Bounds(element) is not { } bounds)
             return;
 
         var area = space.Area;
         var move = new Vector2(PushInside(bounds.X, bounds.XMax, area.X, area.XMax), PushInside(bounds.Y, bounds.YMax, area.Y, area.YMax));
         if (move != Vector2.Zero)
-            rect.Position += parent.ScreenToLocal(space.LocalToScreen(move)) - parent.ScreenToLocal(space.LocalToScreen(Vector2.Zero));
+            MoveBy(element, move);
     }
 
     /// <summary>One movable piece of the HUD.</summary>

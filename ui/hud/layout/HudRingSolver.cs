@@ -45,6 +45,7 @@ public sealed class HudRingSolver
     /// <summary>The main buttons always get a place, on top of other things if need be.</summary>
     public void Solve(IReadOnlyList<Button> main, Button teleport, IEnumerable<Button> outer)
     {
+        placed.ForEach(static button => button.Placed = false);
         placed.Clear();
         Put(new Button(AttackD), Attack, 1f);
         if (!MainEnds.Any(end => MainRadii.Any(radius => TryRing(main, new Arc(radius, MainFrom, end)))))

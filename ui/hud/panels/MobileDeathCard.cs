@@ -83,7 +83,7 @@ public sealed partial class MobileDeathCard : UiComponent
             return;
         var text = cooldown < 1
             ? Draft.Of($"{Localize("KELVO_Buyback", "ВЫКУП")}  {Draft.Number(hero.BuybackCost)}")
-            : MobileHud.Chat(Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1"), MinutesAndSeconds(cooldown));
+            : ChatText.Chat(Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1"), MinutesAndSeconds(cooldown));
         foreach (var button in buybacks)
             MobilePanel.SetCapsule(button, text, hero.CanBuyback, gold: cooldown < 1);
     }

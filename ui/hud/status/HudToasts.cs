@@ -6,6 +6,7 @@ namespace Kelvo.Ui;
 internal sealed class HudToasts : UiComponent
 {
     private const int MostAtOnce = 4;
+    private const float Life = 3.8f;
     private const float FadeIn = 0.18f;
     private const float FadeOut = 0.6f;
 
@@ -26,13 +27,13 @@ internal sealed class HudToasts : UiComponent
     public void SetTop(float top) => Rect.Position = new Vector2(0f, -top);
 
     /// <summary>A text that is still showing stays longer instead of appearing twice; false then.</summary>
-    public bool Show(ReadOnlySpan<char> text, Sprite? icon, float seconds)
+    public bool Show(ReadOnlySpan<char> text, Sprite? icon)
     {
         foreach (var toast in shown)
         {
             if (text.SequenceEqual(toast.Text))
             {
-                toast.Until = Time.Unscaled + seconds;
+                toast.Until = Time.Unscaled + Life;
                 return false;
             }
         }
@@ -40,8 +41,15 @@ internal sealed class HudToasts : UiComponent
         if (hidden.Count == 0)
             Hide(0);
         shown.Add(hidden.Pop());
-        shown[^1].Show(text, icon, seconds);
+        shown[^1].Show(text, icon);
         return true;
+    }
+
+    /// <summary>Says why something cannot be done, with a sound unless it is still showing.</summary>
+    public void Refuse(string reason)
+    {
+        if (Show(reason, null))
+            KelvoSound.PlayUi("ui_deny");
     }
 
     protected override void OnFrame()
@@ -88,10 +96,10 @@ internal sealed class HudToasts : UiComponent
 
         public float Until { get; set; }
 
-        public void Show(ReadOnlySpan<char> text, Sprite? icon, float seconds)
+        public void Show(ReadOnlySpan<char> text, Sprite? icon)
         {
             since = Time.Unscaled;
-            Until = Time.Unscaled + seconds;
+            Until = Time.Unscaled + Life;
             opacity.Alpha = 0f;
             line.Padding = new Insets(icon is null ? 22 : 10, 22, 10, 10);
             picture.Sprite = icon;

@@ -7,6 +7,9 @@ namespace Kelvo.Ui;
 internal sealed class HudTopBar
 {
     private const int TeamSize = 5;
+    private const float CentreY = 48f;
+    private const float Width = 1300f;
+    private const float Height = 76f;
     private const float SlotPitch = 98f;
     private const float CentreX = 16f + TeamSize * SlotPitch;
     private const float CentreWidth = 294f;
@@ -17,10 +20,15 @@ internal sealed class HudTopBar
     private readonly Label clock;
     private int? shownSecond;
 
-    public HudTopBar(UiRect bar)
+    public HudTopBar(MobileHud hud)
     {
-        radiant = new Side(Team.Radiant, Score(bar, "ScoreR", CentreX + 4), Slots(bar, 0, 16f));
-        dire = new Side(Team.Dire, Score(bar, "ScoreD", CentreX + 214), Slots(bar, TeamSize, CentreX + CentreWidth));
+        var bar = At(Panel(hud.Controls, "TopBar", raycast: true).Rect, Anchor.TC, W / 2, CentreY, Width, Height).Batched();
+        OnClick(bar, () => hud.OpenScreen("score"));
+        HudLongPressTip.Add(bar, "Таблица счёта");
+        hud.Layout.Register("topbar", "Верхняя панель", bar);
+
+        radiant = new Side(Team.Radiant, Score(bar, "ScoreR", Radiant, CentreX + 4), Slots(bar, 0, 16f));
+        dire = new Side(Team.Dire, Score(bar, "ScoreD", Dire, CentreX + 214), Slots(bar, TeamSize, CentreX + CentreWidth));
         dayIcon = Img(bar, "Day", "ico_sun");
         Pos(dayIcon.Rect, CentreX + 130, 4, 28, 28);
         clock = Overprint(bar, "Clock", 32, Ink);
@@ -39,9 +47,9 @@ internal sealed class HudTopBar
         Show(dire);
     }
 
-    private static Label Score(UiRect bar, string name, float x)
+    private static Label Score(UiRect bar, string name, Color color, float x)
     {
-        var score = Overprint(bar, name, 44, Ink, font: Heading);
+        var score = Overprint(bar, name, 44, color, font: Heading);
         Pos(score.Rect, x, 6, 70, 64);
         return score;
     }
@@ -70,7 +78,6 @@ internal sealed class HudTopBar
                 side.Slots[filled++].Show(player);
         }
         side.Score.Text = Digits(kills);
-        side.Score.Color = side.Team == GameClient.LocalTeam ? Radiant : Dire;
     }
 
     private sealed record Side(Team Team, Label Score, HeroSlot[] Slots);

@@ -37,7 +37,7 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
         var minimap = map.Object.Add(new HudMinimap { style = style, cameraRig = hud.Rig });
         minimap.BuildFog();
         var icons = HudMapIcons.Create(map.Rect, style.PerUnit, style.MinIcon, hud.RuneSightings);
-        hud.AddBuildingMarkers(map.Rect, style.Tower);
+        hud.BuildingMarkers.AddTo(map.Rect, style.Tower);
         icons.Objects();
 
         // What moves in every frame has a batch of its own.

@@ -6,6 +6,8 @@ namespace Kelvo.Ui;
 /// <summary>The large map. A tap on it pings, or teleports the hero there while the teleport mode is on.</summary>
 public sealed class MobileMapPanel : MobilePanel
 {
+    public const int WarningPing = 2;
+
     private const string SelectPoint = "Выберите точку на карте";
     private const string HowToTeleport = "Нажмите на свиток, затем на карту рядом со своей постройкой.";
     private const string NoScroll = "У вас нет свитка: он продаётся в лавке, среди расходников.";

@@ -1,0 +1,21 @@
+namespace Kelvo.Ui;
+
+/// <summary>The outline round one element in the layout editor.</summary>
+internal sealed class HudFrame : Graphic
+{
+    private (Color Line, float Width, Color Fill) style;
+
+    public void Set(Color line, float width, Color fill) => SetAndRebuild(ref style, (line, width, fill));
+
+    protected override void BuildMesh(UiMesh mesh)
+    {
+        var outer = Rect.Area;
+        var inner = outer.Inflated(-style.Width);
+        if (style.Fill.A > 0f)
+            mesh.AddQuad(outer.Min, outer.Max, style.Fill);
+        mesh.AddQuad(outer.Min, new Vector2(outer.XMax, inner.Y), style.Line);
+        mesh.AddQuad(new Vector2(outer.X, inner.YMax), outer.Max, style.Line);
+        mesh.AddQuad(new Vector2(outer.X, inner.Y), new Vector2(inner.X, inner.YMax), style.Line);
+        mesh.AddQuad(new Vector2(inner.XMax, inner.Y), new Vector2(outer.XMax, inner.YMax), style.Line);
+    }
+}

@@ -1,0 +1,113 @@
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>What fingers on the open ground do: one gives orders, two move the camera.</summary>
+internal sealed class HudGroundOrders
+{
+    /// <summary>How far from a unit, and from a thing on the ground, a tap still finds it; fractions of the screen's height.</summary>
+    private const float TapReach = 0.065f;
+    private const float PickupReach = 0.08f;
+
+    /// <summary>A mouse points exactly, so it gets less help; else one could not walk to a spot beside an enemy.</summary>
+    private const float MouseReachShare = 0.6f;
+
+    private const float HoldResend = 40f;
+    private const float PinchZoomPerLog = 0.91f;
+
+    private readonly MobileHud hud;
+    private readonly KelvoCameraRig rig;
+    private Vector3? holdSent;
+    private float pinchBase;
+
+    public HudGroundOrders(MobileHud hud)
+    {
+        this.hud = hud;
+        rig = hud.Rig;
+        Fill(Img(hud.Root, "Touch", "white", Color.Clear, raycast: true).Rect).Object.Add(new HudTouchArea
+        {
+            onPress = OnPress,
+            onHold = OnHoldMove,
+            onHoldEnd = OnHoldEnd,
+            onPressCancel = OnPressCancel,
+            onPinchStart = () => pinchBase = rig.ZoomAmount,
+            onPinch = ratio => rig.SetZoomAmount(pinchBase + PinchZoomPerLog * MathF.Log(MathF.Max(ratio, 0.01f)), true),
+            canDrag = () => rig.IsShowcase,
+            onDrag = rig.ShowcaseDrag,
+            canPan = () => !hud.CanOrder && !rig.IsShowcase,
+            onPan = PanCamera,
+        });
+    }
+
+    /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
+    private static bool Attackable(ClientEntity unit) =>
+        ClientWorld.CanAttack(ClientWorld.Me, unit)
+        && (unit.Kind != EntityKind.Building || ClientFog.Instance?.VisibleAt(unit.Position) != false);
+
+    /// <summary>Attacks, picks up, uses or walks to what lies under the point; true when it became a move.</summary>
+    private bool OnPress(Vector2 screen)
+    {
+        holdSent = null;
+        if (!hud.CanOrder)
+            return false;
+
+        var ground = hud.AimSpace.GroundAt(screen);
+        if (hud.Casting.FireArmed(ground) || OrderOnEntity(screen) || ground is not { } point)
+            return false;
+
+        hud.SendOrder(GameCommand.MoveTo(point));
+        KelvoFxNames.Order(point, attack: false);
+        holdSent = point;
+        return true;
+    }
+
+    private bool OrderOnEntity(Vector2 screen)
+    {
+        float reach = Screen.Height * (Input.UsesTouch ? 1f : MouseReachShare);
+        if (ClientWorld.UnitAtScreen(rig.Cam, screen, reach * TapReach, Attackable) is { } enemy)
+        {
+            hud.Orders.Attack(enemy);
+            return true;
+        }
+
+        var pickup = ClientWorld.PickupAtScreen(rig.Cam, screen, reach * PickupReach);
+        if ((pickup ?? ClientWorld.MapObjectAtScreen(rig.Cam, screen, reach * PickupReach)) is not { } thing)
+            return false;
+
+        hud.SendOrder(thing == pickup ? GameCommand.Pickup(thing.Id) : GameCommand.Interact(thing.Id));
+        KelvoFxNames.Order(thing.Position, attack: false);
+        return true;
+    }
+
+    private void OnHoldMove(Vector2 screen)
+    {
+        if (holdSent is not { } sent || hud.AimSpace.GroundAt(screen) is not { } point)
+            return;
+        if (Vector3.Distance(point, sent) < KelvoUnits.U(HoldResend))
+            return;
+
+        holdSent = point;
+        hud.SendOrder(GameCommand.MoveTo(point));
+    }
+
+    private void OnHoldEnd(Vector2 screen)
+    {
+        OnHoldMove(screen);
+        if (holdSent is { } point)
+            KelvoFxNames.Order(point, attack: false);
+        holdSent = null;
+    }
+
+    private void OnPressCancel()
+    {
+        holdSent = null;
+        if (!hud.Casting.FireArmed(ground: null))
+            hud.SendOrder(GameCommand.Stop());
+    }
+
+    private void PanCamera(Vector2 from, Vector2 to)
+    {
+        if (!rig.IsZoomed && rig.ScreenToGround(from, out var start) && rig.ScreenToGround(to, out var end))
+            rig.PanBy(start - end);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Kelvo.Ui;
+
+/// <summary>Chooses the unit or the tree that an aimed ability or item goes to.</summary>
+internal static class HudTargets
+{
+    /// <summary>In game units.</summary>
+    private const float TreePickRadius = 200f;
+
+    /// <summary>A value of the ability at its present level; 0 when it has none of that name.</summary>
+    public static float ValueOf(AbilityMirror ability, string key) =>
+        ability.Def!.Has(key) ? ability.Def.Value(key, Math.Max(ability.Level, 1), ability.Owner) : 0f;
+
+    /// <summary>The caster competes with the other units when the ability may be cast on oneself.</summary>
+    public static ClientEntity? AbilityTarget(AbilityMirror ability, Vector3 way)
+    {
+        var self = ability.AllowSelfTarget ? ClientWorld.Me : null;
+        if (self is not null && IsTap(way))
+            return self;
+
+        var other = ClientWorld.PickAbilityTarget(ability, way);
+        if (self is null || other is null)
+            return other ?? self;
+
+        var point = self.ViewPos + way * KelvoUnits.U(ValueOf(ability, "AbilityCastRange"));
+        return KelvoUnits.Flat(self.ViewPos, point) < KelvoUnits.Flat(other.ViewPos, point) ? self : other;
+    }
+
+    public static ClientEntity? ItemTarget(HeroMirror hero, ItemMirror item, Vector3 way)
+    {
+        if (item.AllowSelfTarget && IsTap(way))
+            return ClientWorld.Me;
+        if (!item.NeedsTarget || item.Def is not { } def)
+            return null;
+
+        bool enemyOnly = !item.CanTargetAllies && def.TargetTeam.Contains("CUSTOM") && !def.TargetTeam.Contains("FRIENDLY");
+        return ClientWorld.PickUnitTarget(def, Math.Max(item.Level, 1), hero, item.CanTargetAllies, way, enemyOnly);
+    }
+
+    /// <summary>The number of the standing tree nearest to the point, planted or the map's own; -1 when none is near.</summary>
+    public static int TreeAt(Vector3 point)
+    {
+        int nearest = -1;
+        float distance = TreePickRadius;
+        for (int i = 0; i < KelvoTrees.All.Count; i++)
+        {
+            if (KelvoTrees.All[i] is { Alive: true } tree && KelvoUnits.Flat(tree.Position, point) < distance)
+            {
+                nearest = i;
+                distance = KelvoUnits.Flat(tree.Position, point);
+            }
+        }
+
+        int planted = KelvoTempTrees.Nearest(point, KelvoUnits.U(distance), out _);
+        return planted >= 0 ? planted : nearest;
+    }
+
+    private static bool IsTap(Vector3 way) => way.LengthSquared() <= 1e-4f;
+}

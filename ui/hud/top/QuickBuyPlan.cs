@@ -1,0 +1,116 @@
+namespace Kelvo.Ui;
+
+/// <summary>What the hero should buy next: the item pinned in the shop, or else the first of its build that it lacks.</summary>
+public sealed class QuickBuyPlan(HeroMirror hero)
+{
+    private const int DeepestPart = 4;
+
+    private readonly List<string> missing = new(8);
+    private HeroDef? buildOf;
+    private List<string> build = [];
+
+    /// <summary>The item that the player pinned in the shop; it goes before the recommended ones.</summary>
+    public string? QuickItem { get; set; }
+
+    /// <summary>The hero's build, or else the finished items of the loadout that its bot buys.</summary>
+    public static List<string> Recommended(HeroDef? hero)
+    {
+        if (hero is null)
+            return [];
+
+        List<string> build = [.. ItemBuilds.For(hero.Name, "early", "mid", "late")];
+        if (build.Count > 0)
+            return build.FindAll(name => ItemDef.Get(name) is not null);
+
+        var loadout = hero.Raw["Bot"]?["Loadout"] ?? Json.NewObject();
+        bool IsGoal(string name, string flags) => !name.StartsWith("item_recipe") && !flags.Contains("ITEM_CONSUMABLE")
+            && (flags.Contains("ITEM_DERIVED") || (flags.Contains("ITEM_CORE") && ItemDef.Get(name)?.BuildsInto.Any(loadout.Has) != true));
+        return [.. loadout.Members.Where(entry => IsGoal(entry.Key, entry.Value.AsString())).Select(entry => entry.Key)];
+    }
+
+    public string? NextRecommended()
+    {
+        if (!string.IsNullOrEmpty(QuickItem) && !Covered(QuickItem))
+            return QuickItem;
+
+        if (buildOf != hero.Def)
+        {
+            buildOf = hero.Def;
+            build = Recommended(hero.Def);
+        }
+
+        foreach (string name in build)
+        {
+            if (!Covered(name))
+                return name;
+        }
+        return null;
+    }
+
+    /// <summary>Whether the hero has the item, by itself, built into a bigger one, on its way, or consumed for good.</summary>
+    public bool Covered(string id) => (id == ItemNames.Scepter && hero.HasScepter) || (id == ItemNames.Shard && hero.HasShard)
+        || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Bag, id) || AnyContains(hero.Items.Stash, id)
+        || CourierBrings(id);
+
+    /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
+    public bool CourierBringsPartOf(ItemDef goal)
+    {
+        foreach (string? carried in hero.Items.CourierItems)
+        {
+            if (carried is not null && Contains(goal, carried, DeepestPart))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// The first part that is missing, with its number; the item itself when only its recipe is; null when it has no parts.
+    /// </summary>
+    public ItemDef? QuickPart(ItemDef goal, out int number)
+    {
+        missing.Clear();
+        missing.AddRange(goal.Components);
+        foreach (var item in hero.Items.Bag)
+            missing.Remove(item?.Def?.Name ?? "");
+        foreach (var item in hero.Items.Stash)
+            missing.Remove(item?.Def?.Name ?? "");
+
+        number = goal.Components.Count - missing.Count + 1;
+        if (goal.Components.Count == 0)
+            return null;
+        return missing.Count > 0 ? ItemDef.Get(missing[0]) : goal;
+    }
+
+    private static bool AnyContains(ItemMirror?[] slots, string id)
+    {
+        foreach (var item in slots)
+        {
+            if (Contains(item?.Def, id, DeepestPart))
+                return true;
+        }
+        return false;
+    }
+
+    private static bool Contains(ItemDef? item, string id, int depth)
+    {
+        if (item is null || item.Name == id)
+            return item is not null;
+
+        for (int i = 0; depth > 0 && i < item.Components.Count; i++)
+        {
+            if (Contains(ItemDef.Get(item.Components[i]), id, depth - 1))
+                return true;
+        }
+        return false;
+    }
+
+    private bool CourierBrings(string id)
+    {
+        foreach (string? carried in hero.Items.CourierItems)
+        {
+            if (Contains(ItemDef.Get(carried), id, DeepestPart))
+                return true;
+        }
+        return false;
+    }
+}
