@@ -78,6 +78,9 @@ public sealed partial class ClientWorld : Component
     /// </summary>
     public void Enqueue(Snapshot snapshot, float age = 0) => inbox.Enqueue((snapshot, age));
 
+    /// <summary>Corrects how long before this frame the moment of the newest applied snapshot lay.</summary>
+    internal static void SetAge(float age) => receivedAt = Time.Now - age;
+
     /// <summary>Applies every waiting snapshot, oldest first.</summary>
     public void Flush()
     {
@@ -85,7 +88,7 @@ public sealed partial class ClientWorld : Component
         {
             try
             {
-                receivedAt = Time.Now - next.Age;
+                SetAge(next.Age);
                 Present(next.Snapshot);
             }
             finally

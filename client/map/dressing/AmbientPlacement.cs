@@ -161,7 +161,8 @@ internal sealed class BuildingAmbience : EffectPlacement
 
     protected override bool IsEligible(bool day)
     {
-        entity ??= ClientWorld.All.Find(isThisBuilding);
+        if (entity is null || ClientWorld.Get(entity.Id) != entity)
+            entity = ClientWorld.All.Find(isThisBuilding);
         return (entity is null || (entity.Alive && !entity.Has(EntityFlags.NoDraw))) && base.IsEligible(day);
     }
 

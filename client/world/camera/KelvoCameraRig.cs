@@ -110,9 +110,17 @@ public sealed partial class KelvoCameraRig : Component
 
     protected override void OnCreate() => Cam.NearClip = NearClip;
 
-    protected override void OnEnable() => KelvoFxShake.Shake += Shake;
+    protected override void OnEnable()
+    {
+        KelvoFxShake.Shake += Shake;
+        ClientWorld.Removed += LetGo;
+    }
 
-    protected override void OnDisable() => KelvoFxShake.Shake -= Shake;
+    protected override void OnDisable()
+    {
+        KelvoFxShake.Shake -= Shake;
+        ClientWorld.Removed -= LetGo;
+    }
 
     protected override void OnLateFrame()
     {
@@ -120,6 +128,13 @@ public sealed partial class KelvoCameraRig : Component
         UpdateCloseView(Time.UnscaledDelta);
         FollowTarget();
         Place(close);
+    }
+
+    /// <summary>The view of an entity that has left lives on in its pool, and will serve another.</summary>
+    private void LetGo(ClientEntity gone)
+    {
+        if (gone.View == Target)
+            Target = null;
     }
 
     private void FollowTarget()

@@ -1,0 +1,195 @@
+namespace Kelvo.Client;
+
+/// <summary>
+/// The one session with a dedicated server, from the lobby to the end of the match; it outlives the scenes. It keeps what the server
+/// says before the match, makes the match's pipeline, and finds its way back after the connection broke.
+/// </summary>
+public sealed partial class NetSession : Component
+{
+    // The settings in which the menu keeps what was typed last.
+    public const string HostKey = "kelvo.net.host";
+    public const string NameKey = "kelvo.net.name";
+    public const string CodeKey = "kelvo.net.code";
+
+    private const int NotEnded = -1;
+
+    private readonly NetWriter packet = new(256);
+
+    public static event Action<NetSession>? MatchEnded;
+
+    /// <summary>The session has given its match up.</summary>
+    public static event Action<NetSession>? Lost;
+
+    public static event Action<NetSession>? Rejoined;
+
+    public event Action<RulesCommand, CommandResult>? RulesFeedback;
+
+    private delegate bool Codec<in T>(ref NetReader reader, T record);
+
+    public static NetSession? Instance { get; private set; }
+
+    public NetClient Client { get; } = new();
+
+    /// <summary>Null until the match starts; a new one after each return.</summary>
+    public ClientPipeline? Pipeline { get; private set; }
+
+    public LobbyState Lobby { get; } = new();
+
+    /// <summary>Counts the lobby states received.</summary>
+    public int LobbyVersion { get; private set; }
+
+    public RulesView? Rules { get; private set; }
+
+    public MatchStartInfo? Start { get; private set; }
+
+    public WorldStateInfo World { get; } = new();
+
+    /// <summary>The winning team's number; -1 until the server ends the match.</summary>
+    public int EndWinner { get; private set; } = NotEnded;
+
+    public bool Ended => EndWinner != NotEnded;
+
+    public bool InMatch => Start is not null && !Ended && !leaving;
+
+    public bool Connected => Client.State == NetClientState.Connected;
+
+    public int MemberId => Client.Welcome.MemberId;
+
+    public bool IsHost => Connected && Lobby.HostMember == MemberId;
+
+    protected override int FrameOrder => FrameOrders.NetPoll;
+
+    public static NetSession Join(string? address, string? code, string? name) =>
+        Open(ServerAddress.Parse(address), code?.Trim().ToUpperInvariant() ?? "", name, ticket: null);
+
+    public static NetSession JoinTicket(string host, int port, byte[] ticket, string? name) =>
+        Open(new ServerAddress(host, port), "", name, ticket);
+
+    public byte SlotOf(int member)
+    {
+        foreach (var row in Lobby.Members)
+        {
+            if (row.Member == member)
+                return row.Slot;
+        }
+
+        return LobbyMember.NoSlot;
+    }
+
+    public void SendLobby(LobbyCmdKind kind, int argument = 0)
+    {
+        LobbyCodec.Write(packet.Begin(NetMsg.LobbyCmd), new LobbyCmd(kind, argument));
+        Send();
+    }
+
+    public void SendMapLoaded()
+    {
+        packet.Begin(NetMsg.MapLoaded);
+        Send();
+    }
+
+    public void SendRules(RulesCommand command)
+    {
+        if (!NetGuard.ValidRules(command))
+        {
+            Log.Warning($"[Net] Команда стадий {command.Type} не отправлена: недопустима для сервера");
+            return;
+        }
+
+        CommandCodec.Write(packet.Begin(NetMsg.RulesCmd), command);
+        Send();
+    }
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        Client.OnMessage = OnMessage;
+        Client.StateChanged += OnStateChanged;
+    }
+
+    protected override void OnFrame()
+    {
+        Client.Poll();
+        if (leaving)
+        {
+            GoOnLeaving();
+            return;
+        }
+
+        KeepConnected();
+        if (!Exists(RemoteGame.Instance))
+            Pipeline?.Flush();
+    }
+
+    protected override void OnDestroy()
+    {
+        // The program ends: without a word the server would wait for the time-out.
+        if (!leaving && Connected)
+            Client.Disconnect();
+        Client.Stop();
+        if (Instance == this)
+            Instance = null;
+    }
+
+    /// <summary>A malformed message leaves the record as it was.</summary>
+    private static bool ReadInto<T>(T record, NetReader reader, Codec<T> read)
+        where T : new()
+    {
+        var trial = reader;
+        return read(ref trial, new T()) && read(ref reader, record);
+    }
+
+    private void Send() => Client.Pipe.Send(NetChannel.Reliable, packet);
+
+    private void OnMessage(NetMsg message, ref NetReader r)
+    {
+        if (leaving)
+            return;
+
+        switch (message)
+        {
+            case NetMsg.LobbyState when ReadInto(Lobby, r, LobbyCodec.Read):
+                LobbyVersion++;
+                break;
+            case NetMsg.RulesView when (Rules ?? new RulesView()) is var view && ReadInto(view, r, RulesCodec.Read):
+                Rules = view;
+                break;
+            case NetMsg.RulesFeedback:
+                OnRulesFeedback(ref r);
+                break;
+            case NetMsg.MatchStart when new MatchStartInfo() is var start && LobbyCodec.Read(ref r, start):
+                OnMatchStart(start);
+                break;
+            case NetMsg.WorldState when ReadInto(World, r, LobbyCodec.Read):
+                RemoteGame.Instance?.ApplyWorld(World);
+                break;
+            case NetMsg.MatchEnd when !r.End:
+                EndWinner = r.U8();
+                Reconnecting = false;
+                MatchEnded?.Invoke(this);
+                break;
+        }
+    }
+
+    private void OnRulesFeedback(ref NetReader r)
+    {
+        var command = CommandCodec.ReadRules(ref r);
+        var result = CommandCodec.ReadResult(ref r);
+        if (!r.Failed)
+            RulesFeedback?.Invoke(command, result);
+    }
+
+    private void OnMatchStart(MatchStartInfo start)
+    {
+        var earlier = Pipeline;
+        Start = start;
+        Client.Pipeline = Pipeline = new ClientPipeline(Client.Pipe);
+        if (earlier is null)
+            return;
+
+        earlier.Playout.Clear();
+        Log.Info($"[Net] Снова в матче: игрок {start.Player}, {start.Hero}{(start.InProgress ? " (идёт)" : "")}");
+        RemoteGame.Instance?.Rejoin(this);
+        Rejoined?.Invoke(this);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Kelvo.Client;
+
+/// <summary>What lets a player back into a match after the game was closed. A token admits by itself, so it is a secret.</summary>
+public static class ReconnectTokens
+{
+    /// <summary>0 for none.</summary>
+    public static ulong Load(ServerAddress server)
+    {
+        string key = KeyOf(server);
+        if (Settings.Has(key))
+        {
+            string plain = Settings.GetString(key);
+            Settings.Delete(key);
+            Secrets.Set(key, plain);
+        }
+
+        return ulong.TryParse(Secrets.Get(key), out ulong token) ? token : 0;
+    }
+
+    public static void Store(ServerAddress server, ulong token) => Secrets.Set(KeyOf(server), token.ToString());
+
+    private static string KeyOf(ServerAddress server) => $"kelvo.net.token.{server.Host}:{server.Port}";
+}
