@@ -20,11 +20,7 @@ public sealed class ClientNav : Component
 
         // Drops the blockers of an earlier match.
         KelvoNav.Load();
-        foreach (var entry in MapData.Objects)
-        {
-            if (entry.Group == ServerMap.BaseBlockerGroup)
-                KelvoNav.AddBaseBlocker(entry.Position, entry.Yaw, (Team)entry.Team);
-        }
+        KelvoNav.AddBaseBlockers();
     }
 
     public static bool Blocks(ClientEntity entity) => entity is { Kind: EntityKind.Building, Alive: true, Npc: not Fountain };

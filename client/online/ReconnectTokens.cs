@@ -4,18 +4,7 @@ namespace Kelvo.Client;
 public static class ReconnectTokens
 {
     /// <summary>0 for none.</summary>
-    public static ulong Load(ServerAddress server)
-    {
-        string key = KeyOf(server);
-        if (Settings.Has(key))
-        {
-            string plain = Settings.GetString(key);
-            Settings.Delete(key);
-            Secrets.Set(key, plain);
-        }
-
-        return ulong.TryParse(Secrets.Get(key), out ulong token) ? token : 0;
-    }
+    public static ulong Load(ServerAddress server) => ulong.TryParse(Secrets.Get(KeyOf(server)), out ulong token) ? token : 0;
 
     public static void Store(ServerAddress server, ulong token) => Secrets.Set(KeyOf(server), token.ToString());
 

@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Turns the map's data into the living world, and places heroes in it.</summary>
 public static class ServerMap
 {
-    public const string BaseBlockerGroup = "npc_kelvo_base_blocker";
-
     private const float HeroSpawnYaw = 45;
 
     private static readonly List<SceneObject> built = [];
@@ -133,10 +131,9 @@ public static class ServerMap
         if (MapData.Objects.Count == 0)
             Log.Warning("[Kelvo] в map_server.json нет объектов карты");
 
+        KelvoNav.AddBaseBlockers();
         foreach (var entry in MapData.Objects)
         {
-            if (entry.Group == BaseBlockerGroup)
-                KelvoNav.AddBaseBlocker(entry.Position, entry.Yaw, (Team)entry.Team);
             if (MapObjectOf(entry.Group) is not { } mapObject)
                 continue;
 

@@ -2,6 +2,8 @@ namespace Kelvo.Sim;
 
 public static partial class KelvoNav
 {
+    public const string BaseBlockerGroup = "npc_kelvo_base_blocker";
+
     // A base blocker is a row of sample squares, in game units.
     public const int BlockerCount = 15;
     public const float BlockerSpacing = 25;
@@ -12,6 +14,16 @@ public static partial class KelvoNav
 
     private static readonly Dictionary<int, int[]> tempCells = [];
     private static int lastTempBlocker;
+
+    /// <summary>Closes the gates of the selected map.</summary>
+    public static void AddBaseBlockers()
+    {
+        foreach (var entry in MapData.Objects)
+        {
+            if (entry.Group == BaseBlockerGroup)
+                AddBaseBlocker(entry.Position, entry.Yaw, (Team)entry.Team);
+        }
+    }
 
     /// <summary>Closes a wall along <paramref name="yaw"/> to the enemies of <paramref name="team"/>.</summary>
     public static void AddBaseBlocker(Vector3 pos, float yaw, Team team)
