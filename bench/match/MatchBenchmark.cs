@@ -11,7 +11,8 @@ internal sealed class MatchBenchmark : Benchmark
 
     public override string Summary =>
         "ten bots, headless: at least 25 times real time, under 2 KB a step. --seed N --minutes N "
-        + "--difficulty|--radiant|--dire passive..unfair --idle-human (in a seat of Radiant) --trace FILE.csv (every hero each second); "
+        + "--difficulty|--radiant|--dire passive..unfair --idle-human (in a seat of Radiant) --trace FILE.csv (every hero each second) "
+        + "--twice (fails unless a second match in the process ends like the first); "
         + "the balance over a series: --matches N --jobs N --results FILE.json";
 
     public override void Run(CommandLine options)
@@ -21,6 +22,10 @@ internal sealed class MatchBenchmark : Benchmark
         if (options.Has(MatchSeries.WorkerOption))
         {
             MatchSeries.Work(next => PlayUntimed(next, options));
+        }
+        else if (options.Has("twice"))
+        {
+            PlayTwice(seed, options);
         }
         else if (matches > 1)
         {
@@ -54,6 +59,15 @@ internal sealed class MatchBenchmark : Benchmark
         }
 
         return new MatchResult(seed, match.Winner, match.Minutes, match.Faults, match.Checksum, observer.Heroes);
+    }
+
+    private static void PlayTwice(int seed, CommandLine options)
+    {
+        var fresh = PlayUntimed(seed, options);
+        var second = PlayUntimed(seed, options);
+        Console.WriteLine($"checksums: {fresh.Checksum:x8}, {second.Checksum:x8} after {fresh.Minutes:0.0} min");
+        if (fresh.Checksum != second.Checksum)
+            Log.Error("The second match of the process played differently: some state outlives its world.");
     }
 
     /// <summary>Times the steps alone. The time before the horn is the warm-up.</summary>

@@ -9,6 +9,7 @@ public sealed class GameWorld : Component
     public const int MaxStepsPerFrame = 16;
 
     /// <summary>When not 0, seeds new worlds in place of the system clock.</summary>
+    [SurvivesWorld]
     public static int FixedSeed;
 
     private static readonly List<(SceneObject Object, float At)> despawns = [];

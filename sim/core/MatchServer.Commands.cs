@@ -7,9 +7,12 @@ public static partial class MatchServer
     public const int QueueLimit = 2048;
 
     private static readonly List<QueuedCommand> queue = [];
+
+    [SurvivesWorld]
     private static readonly List<QueuedCommand> batch = [];
 
     /// <summary>The commands that threw since the process started.</summary>
+    [SurvivesWorld]
     public static int CommandErrors { get; private set; }
 
     /// <summary>Queues a command for the next step. Commands that stop or restart time are answered at once: no step may follow.</summary>

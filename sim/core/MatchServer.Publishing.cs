@@ -6,8 +6,10 @@ public static partial class MatchServer
     public const int SentForget = 600 * SimTime.Rate;
 
     /// <summary>Writes every snapshot without the per-step cache; the tests compare the two ways.</summary>
+    [SurvivesWorld]
     public static bool ReferencePublish;
 
+    [SurvivesWorld]
     private static readonly List<int> removed = [];
 
     /// <summary>Counts the publishes of this match.</summary>

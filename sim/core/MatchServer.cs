@@ -8,11 +8,15 @@ public static partial class MatchServer
     public static MatchMode Mode;
 
     /// <summary>Set by a dedicated server; null everywhere else.</summary>
+    [SurvivesWorld]
     public static IServerHooks? Hooks;
 
     private static int lastPlayerId;
 
-    /// <summary>Starts a match's bookkeeping afresh. Called when the heroes exist and before the players are added.</summary>
+    /// <summary>
+    /// Starts the players' bookkeeping afresh within a world, when the heroes exist and before the players are added. What a new world
+    /// forgets does not belong here but in <see cref="WorldReset"/>.
+    /// </summary>
     public static void Reset()
     {
         ForgetPlayers();
@@ -23,8 +27,6 @@ public static partial class MatchServer
         ChatWheelServer.Reset();
         PingServer.Reset();
         BotTeam.Reset();
-        GameEventFeed.Hook();
-        SpeechFeed.Hook();
         PauseRules.Reset();
     }
 

@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 public static class SimDelay
 {
     private static readonly List<(float At, Action Action)> pending = [];
+
+    [SurvivesWorld]
     private static readonly List<Action> due = [];
 
     public static void After(float seconds, Action action) => pending.Add((SimTime.Now + seconds, action));

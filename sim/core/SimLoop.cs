@@ -23,9 +23,12 @@ public static class SimLoop
     public const int MaxLoggedFailures = 20;
 
     private static readonly List<ISimTick>[] phases = [[], [], [], [], []];
+
+    [SurvivesWorld]
     private static readonly List<ISimTick> running = [];
 
     /// <summary>The failures contained since the process started.</summary>
+    [SurvivesWorld]
     public static int Errors { get; private set; }
 
     public static void Add(ISimTick ticked, SimPhase phase)
@@ -69,6 +72,23 @@ public static class SimLoop
         catch (Exception failure)
         {
             Fault(where, failure);
+        }
+    }
+
+    /// <summary>Calls each listener of an event by itself: one that fails stops neither the others nor whoever raises it.</summary>
+    public static void Raise<TListener, TArguments>(TListener? listeners, TArguments arguments, Action<TListener, TArguments> call)
+        where TListener : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                call(listener, arguments);
+            }
+            catch (Exception failure)
+            {
+                Fault($"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", failure);
+            }
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Pushes apart units whose hulls overlap. Moving units yield more than standing ones; buildings and wards never move.</summary>
+[SurvivesWorld]
 internal static class UnitSeparation
 {
     private const float MovingWeight = 1;

@@ -7,7 +7,6 @@ public static class DuelRules
 
     private const string MiddleLane = "mid";
 
-    private static bool hooked;
     private static bool over;
 
     public static bool Active => MatchServer.Mode == MatchMode.Mid1v1;
@@ -17,21 +16,20 @@ public static class DuelRules
     /// <summary>A tower that stays invulnerable for the whole duel.</summary>
     public static bool SideTower(BuildingUnit building) => building.Kind == BuildingKind.Tower && !LaneEnabled(building.TargetName);
 
-    public static void Begin()
-    {
-        over = false;
-        if (!hooked)
-        {
-            hooked = true;
-            BuildingUnit.Destroyed += TowerLost;
-            BuildingUnit.GameOver += _ => over = true;
-        }
-    }
+    [ClearAtWorldStart]
+    public static void Begin() => over = false;
 
     public static void HeroDied(HeroUnit hero, DamageInfo blow)
     {
         if (Active && !over && hero.Deaths >= DeathsToLose)
             Lose(hero.Team, blow.Attacker);
+    }
+
+    [SubscribeOnce]
+    private static void Hook()
+    {
+        BuildingUnit.Destroyed += TowerLost;
+        BuildingUnit.GameOver += _ => over = true;
     }
 
     private static void TowerLost(BuildingUnit building, Unit? killer)

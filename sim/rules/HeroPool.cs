@@ -9,6 +9,7 @@ public static class HeroPool
     public static readonly IReadOnlySet<string> InProgress =
         new HashSet<string> { "npc_kelvo_hero_phantom_assassin", "npc_kelvo_hero_faceless_void" };
 
+    [SurvivesWorld]
     public static bool AllowInProgress;
 
     public static List<string> Ported()

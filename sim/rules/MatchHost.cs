@@ -8,7 +8,6 @@ public static class MatchHost
     public static GameWorld EnsureWorld()
     {
         var world = Exists(GameWorld.Instance) ? GameWorld.Instance : new SceneObject("GameWorld").Add<GameWorld>();
-        Rewards.Init();
         if (ServerMap.BuiltFor != world && !ServerMap.Build())
             throw new MatchStartException("Не удалось загрузить карту: её файлы отсутствуют или повреждены.");
 

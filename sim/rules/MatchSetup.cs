@@ -4,6 +4,7 @@ namespace Kelvo.Sim;
 public sealed class MatchSetup
 {
     /// <summary>The setup that waits for the match scene.</summary>
+    [SurvivesWorld]
     public static MatchSetup? Pending;
 
     public MatchMode Mode;

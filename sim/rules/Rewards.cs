@@ -6,20 +6,11 @@ public static partial class Rewards
     /// <summary>Heroes this near to a death share in it, in game units.</summary>
     public const float AssistRadius = KelvoRules.XpShareRadius;
 
-    private static bool hooked;
-
     /// <summary>The hero, the gold before its bonus percent, and where it was earned.</summary>
     public static event Action<HeroUnit, int, Vector3>? GoldGained;
 
-    /// <summary>Starts paying for deaths; only the first call does anything.</summary>
-    public static void Init()
-    {
-        if (!hooked)
-        {
-            hooked = true;
-            Unit.AnyDied += OnDied;
-        }
-    }
+    [SubscribeOnce]
+    private static void Init() => Unit.AnyDied += OnDied;
 
     /// <summary>The hero behind a unit: itself, or the owner of an illusion, a summon or a dominated creep.</summary>
     public static HeroUnit? Credit(Unit? attacker) => attacker switch

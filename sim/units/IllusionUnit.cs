@@ -92,7 +92,7 @@ public sealed class IllusionUnit : Unit
         owner.Teleport(places[0]);
     }
 
-    public void ForceKill() => TakeDamage(DamageInfo.Fatal());
+    public void ForceKill() => Kill(default);
 
     public override void SimTick()
     {

@@ -9,6 +9,7 @@ public partial class Unit
     private const float ModsInterval = 0.1f;
     private const float StanceInterval = 0.2f;
 
+    [SurvivesWorld]
     private static readonly List<string> modsBuffer = [];
 
     private string[]? explicitMods;

@@ -27,6 +27,7 @@ public partial class Unit
     public event Action<DamageInfo>? Died;
 
     /// <summary>Grows by one with every call of <see cref="TakeDamage"/>.</summary>
+    [SurvivesWorld]
     public static int DamageSerial { get; set; }
 
     /// <summary>Returns the health actually removed.</summary>
@@ -60,7 +61,7 @@ public partial class Unit
             ShowHit(d, attacker, amount);
             GrantLifesteal(d, attacker, amount);
         }
-        AnyDamaged?.Invoke(this, d, amount);
+        SimLoop.Raise(AnyDamaged, (victim: this, d, amount), static (listener, e) => listener(e.victim, e.d, e.amount));
         if (amount > 0 && deathSerial == life)
             OnDamaged(d, amount);
         if (Health <= DeadAtHealth)
@@ -83,8 +84,8 @@ public partial class Unit
                 RemoveModifier(m);
         }
         Orders.OnDeath();
-        Died?.Invoke(d);
-        AnyDied?.Invoke(this, d);
+        SimLoop.Raise(Died, d, static (listener, blow) => listener(blow));
+        SimLoop.Raise(AnyDied, (victim: this, d), static (listener, e) => listener(e.victim, e.d));
         ModifierEvents.UnitDied(this, d);
         OnDeath(d);
     }

@@ -32,7 +32,8 @@ public partial class Unit
             }
         }
         Health = MathF.Min(MaxHealth, Health + amount);
-        AnyHealed?.Invoke(this, amount, source, ability);
+        SimLoop.Raise(
+            AnyHealed, (unit: this, amount, source, ability), static (listener, e) => listener(e.unit, e.amount, e.source, e.ability));
     }
 
     public void SetHealthNonLethal(float hp)
@@ -60,7 +61,7 @@ public partial class Unit
         if (mp <= 0 || !IsAlive)
             return;
         Mana = MathF.Min(MaxMana, Mana + mp);
-        AnyManaGained?.Invoke(this, mp);
+        SimLoop.Raise(AnyManaGained, (unit: this, mp), static (listener, e) => listener(e.unit, e.mp));
     }
 
     /// <summary>Returns the mana actually removed.</summary>

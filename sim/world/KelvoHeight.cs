@@ -1,6 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The heights of the selected map's ground and water. It loads itself on first use.</summary>
+[SurvivesWorld]
 public static class KelvoHeight
 {
     public const string FileName = "vhcg";

@@ -5,9 +5,11 @@ public static class ServerMap
 {
     private const float HeroSpawnYaw = 45;
 
+    [SurvivesWorld]
     private static readonly List<SceneObject> built = [];
 
     /// <summary>The world of the last build that ran to its end.</summary>
+    [SurvivesWorld]
     public static GameWorld? BuiltFor { get; private set; }
 
     /// <summary>Builds the selected map. False, with the reason in the log, when one of its files is missing or damaged.</summary>

@@ -31,6 +31,7 @@ public static class Trees
         All.Clear();
         temps.Clear();
         cut.Clear();
+        nextTemp = 0;
         foreach (var position in positions)
             All.Add(new Tree { Index = All.Count, Position = position });
         Changed?.Invoke();

@@ -95,8 +95,6 @@ public abstract class SimTest : IDisposable
         GameWorld.FixedSeed = seed;
         World = new SceneObject("GameWorld").Add<GameWorld>();
         World.Manual = true;
-        MatchServer.Reset();
-        Rewards.Init();
     }
 
     /// <summary>Starts over on the real map with its buildings, trees and spawners; the horn sounds after the pre-game.</summary>

@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Kelvo.Sim;
 
 /// <summary>Maps ability names to the behaviour classes marked with <see cref="AbilityAttribute"/>.</summary>
+[SurvivesWorld]
 public static class AbilityRegistry
 {
     private static readonly Dictionary<string, Func<AbilityLogic>> factories = Scan();

@@ -88,9 +88,12 @@ public static class BotHistory
     {
         records.Clear();
         sampling = default;
-        Unit.AnyDamaged -= OnDamaged;
+    }
+
+    [SubscribeOnce]
+    private static void Hook()
+    {
         Unit.AnyDamaged += OnDamaged;
-        HeroController.AnySpellUsed -= OnSpell;
         HeroController.AnySpellUsed += OnSpell;
     }
 

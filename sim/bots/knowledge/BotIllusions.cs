@@ -55,9 +55,12 @@ public static class BotIllusions
     {
         inSight.Clear();
         tick = -1;
-        Unit.AnyDamaged -= OnDamaged;
+    }
+
+    [SubscribeOnce]
+    private static void Hook()
+    {
         Unit.AnyDamaged += OnDamaged;
-        HeroController.AnySpellUsed -= OnSpell;
         HeroController.AnySpellUsed += OnSpell;
     }
 

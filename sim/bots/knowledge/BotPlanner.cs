@@ -6,6 +6,7 @@ namespace Kelvo.Sim;
 /// Plays five seconds of a coarse fight forward: no armour, no spells, no obstacles. Heroes hold their ground and go for the weakest
 /// enemy hero in reach; everybody else goes for the nearest enemy.
 /// </summary>
+[SurvivesWorld]
 public static class BotPlanner
 {
     private const float Reach = 4000;

@@ -8,6 +8,7 @@ public static class CreepTimeline
 
     private const float Horizon = 3;
 
+    [SurvivesWorld]
     private static readonly List<(float At, float Damage)> hits = [];
 
     /// <summary>In how many seconds one blow of a hero would kill the creep, and in how many the others will.</summary>

@@ -20,8 +20,13 @@ public static class PauseRules
     public const float ForceUnpause = 300;
 
     private static readonly Dictionary<int, (int Uses, double Last)> used = [];
+
+    [SurvivesWorld]
     private static double clock;
+
+    [SurvivesWorld]
     private static double pausedAt;
+
     private static float countLeft;
 
     public static event Action? Changed;

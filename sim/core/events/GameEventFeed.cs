@@ -6,15 +6,9 @@ public static class GameEventFeed
     private const int TormentorGoldWithShard = TormentorUnit.TeamGold;
     private const int TormentorGoldWithoutShard = TormentorUnit.TeamGold + TormentorUnit.NoShardGold;
 
-    private static bool hooked;
-
-    /// <summary>Subscribes once per process.</summary>
-    public static void Hook()
+    [SubscribeOnce]
+    private static void Hook()
     {
-        if (hooked)
-            return;
-
-        hooked = true;
         Rewards.GoldGained += OnGoldGained;
         Rewards.HeroKilled += OnHeroKilled;
         BuildingUnit.Destroyed += OnBuildingDestroyed;

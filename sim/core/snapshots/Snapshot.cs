@@ -5,6 +5,7 @@ public sealed class Snapshot
 {
     private const int PoolLimit = 32;
 
+    [SurvivesWorld]
     private static readonly Stack<Snapshot> pool = [];
 
     public readonly List<EntityState> Entities = new(256);

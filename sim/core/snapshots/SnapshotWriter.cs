@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 namespace Kelvo.Sim;
 
 /// <summary>Selects and writes the entity rows of snapshots. Within a frame each side's rows are built once for all its players.</summary>
+[SurvivesWorld]
 public static class SnapshotWriter
 {
     private const float DeadCourierShownSeconds = 2;

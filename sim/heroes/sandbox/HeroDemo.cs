@@ -17,6 +17,7 @@ public static class HeroDemo
         (FreeSpells ? DemoFlags.FreeSpells : 0) | (AllVision ? DemoFlags.AllVision : 0)
         | (XpGain ? DemoFlags.XpGain : 0) | (Regen ? DemoFlags.Regen : 0);
 
+    [ClearAtWorldStart]
     public static void Reset()
     {
         FreeSpells = false;

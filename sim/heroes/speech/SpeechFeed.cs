@@ -22,15 +22,10 @@ public static class SpeechFeed
     ];
 
     private static readonly Dictionary<int, float> lastMoveDir = [];
-    private static bool hooked;
 
-    /// <summary>Subscribes once per process.</summary>
-    public static void Hook()
+    [SubscribeOnce]
+    private static void Hook()
     {
-        if (hooked)
-            return;
-
-        hooked = true;
         Rewards.HeroKillCounted += OnHeroKill;
         Unit.AnyDied += OnUnitDied;
         BuildingUnit.Destroyed += OnBuildingDestroyed;

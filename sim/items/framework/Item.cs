@@ -3,6 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>An owned item: an ability slot with charges of its own and a purchase history.</summary>
 public sealed class Item : AbilitySlot
 {
+    [SurvivesWorld]
     private static int lastUid;
 
     /// <summary>The item's own charges: the size of a stack, the uses of a consumable.</summary>

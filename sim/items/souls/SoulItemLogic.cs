@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>An item that gains charges when enemy heroes die nearby, and spends them to heal an ally or hurt an enemy over time.</summary>
 public abstract class SoulItemLogic : ItemLogic
 {
-    static SoulItemLogic() => Unit.AnyDied += OnAnyDied;
-
     public override bool CanCast => Item.Charges > 0;
 
     protected virtual bool GainsSouls => true;
@@ -36,6 +34,9 @@ public abstract class SoulItemLogic : ItemLogic
     }
 
     /// <summary>Each death feeds at most one item of each kind per team.</summary>
+    [SubscribeOnce]
+    private static void ListenToDeaths() => Unit.AnyDied += OnAnyDied;
+
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
         if (victim is not HeroUnit)

@@ -35,9 +35,10 @@ public sealed partial class NeutralAI
     {
         wakers.Clear();
         wakersTick = -1;
-        Unit.AnyDamaged -= OnAnyDamaged;
-        Unit.AnyDamaged += OnAnyDamaged;
     }
+
+    [SubscribeOnce]
+    private static void ListenToDamage() => Unit.AnyDamaged += OnAnyDamaged;
 
     private static void OnAnyDamaged(Unit victim, DamageInfo damage, float amount)
     {

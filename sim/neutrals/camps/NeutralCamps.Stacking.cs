@@ -27,11 +27,10 @@ public sealed partial class NeutralCamps
     public static void ResetStats() => StackStats.Clear();
 
     [ClearAtWorldStart]
-    private static void ListenToDeaths()
-    {
-        Unit.AnyDied -= OnAnyDied;
-        Unit.AnyDied += OnAnyDied;
-    }
+    private static void AllowSpawning() => NoSpawning = false;
+
+    [SubscribeOnce]
+    private static void ListenToDeaths() => Unit.AnyDied += OnAnyDied;
 
     private static HeroUnit? FindStacker(Camp camp)
     {

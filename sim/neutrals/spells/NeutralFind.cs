@@ -15,6 +15,7 @@ public static class NeutralFind
     public const TargetType Fighters = TargetType.Hero | TargetType.Creep;
 
     /// <summary>While set, <see cref="InRadius"/> answers from the grid.</summary>
+    [SurvivesWorld]
     public static bool Cached;
 
     private static readonly NeutralGrid grid = new();

@@ -3,6 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>
 /// Takes the players from waiting through hero selection, strategy time and the showcase to the match, on a clock of its own.
 /// </summary>
+[SurvivesWorld]
 public static partial class GameRules
 {
     public const float ApSelectTime = 75;

@@ -18,7 +18,10 @@ public enum ProcFlags
 /// <summary>One attack, for the modifiers of both sides to read and mark. Pooled: keep the id, not the record.</summary>
 public sealed class AttackRecord
 {
+    [SurvivesWorld]
     private static readonly Stack<AttackRecord> pool = [];
+
+    [SurvivesWorld]
     private static int lastId;
 
     public int Id;

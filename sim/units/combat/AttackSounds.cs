@@ -3,6 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>The sound events of a sound set, composed once.</summary>
 internal sealed class AttackSounds(string set)
 {
+    [SurvivesWorld]
     private static readonly Dictionary<string, AttackSounds> bySet = [];
 
     public string? PreAttack { get; } = set is "Tower.Water" or "Tower.Fire" ? null : set + ".PreAttack";

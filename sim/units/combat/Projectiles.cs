@@ -18,6 +18,8 @@ public static class Projectiles
     public const float LaunchHeight = 1.5f, HitHeight = 1.2f;
 
     private static readonly List<Projectile> flying = [];
+
+    [SurvivesWorld]
     private static readonly Stack<Projectile> pool = [];
 
     /// <summary>Calls <paramref name="onHit"/> on arrival at a living target. The speed is in game units per second.</summary>
@@ -106,6 +108,9 @@ public static class Projectiles
         });
         return p;
     }
+
+    [ClearAtWorldStart]
+    private static void ForgetFlying() => flying.Clear();
 
     private static void End(Projectile p, Vector3 at, bool hit)
     {

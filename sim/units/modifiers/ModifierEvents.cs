@@ -12,7 +12,17 @@ public static class ModifierEvents
     public static void UnitDied(Unit victim, DamageInfo killingBlow)
     {
         foreach (var modifier in Listeners(ModifierTrait.OnUnitDied))
-            modifier.OnUnitDied(victim, killingBlow);
+        {
+            try
+            {
+                modifier.OnUnitDied(victim, killingBlow);
+            }
+            catch (Exception failure)
+            {
+                // The death must go on, or the victim would stand up again.
+                SimLoop.Fault(modifier.GetType().Name, failure);
+            }
+        }
     }
 
     private static ModifierWalk Listeners(ModifierTrait hook)

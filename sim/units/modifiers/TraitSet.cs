@@ -14,6 +14,7 @@ internal struct TraitSet
 
     private const int Words = 4;
 
+    [SurvivesWorld]
     private static readonly Dictionary<Type, TraitSet> byClass = [];
 
     private ulong word;

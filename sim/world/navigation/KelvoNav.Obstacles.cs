@@ -13,6 +13,8 @@ public static partial class KelvoNav
     private const float BuildingClearance = 24;
 
     private static readonly Dictionary<int, int[]> tempCells = [];
+
+    [SurvivesWorld]
     private static int lastTempBlocker;
 
     /// <summary>Closes the gates of the selected map.</summary>

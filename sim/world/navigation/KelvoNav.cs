@@ -9,13 +9,22 @@ public static partial class KelvoNav
     public const string FileName = "kelvo_gnv";
 
     /// <summary>The buildings that a client mirrors, with their hull radii; they close cells like standing buildings.</summary>
+    [SurvivesWorld]
     public static readonly List<(Vector3 Position, float Hull)> ClientBuildings = [];
 
+    [SurvivesWorld]
     private static NavGrid? grid;
+
+    [SurvivesWorld]
     private static PathFinder? finder;
+
+    [SurvivesWorld]
     private static int loadedVersion = -1;
+
+    [SurvivesWorld]
     private static bool obstaclesChanged = true;
 
+    /// <summary>Not left to the first world: a client uses the grid without one. The order of these listeners doesn't matter.</summary>
     static KelvoNav()
     {
         Trees.Changed += Invalidate;

@@ -10,6 +10,7 @@ internal sealed class SightCircle
     private const double StepsPerRadian = 360000;
     private const float HalfCellDiagonal = 0.70710677f;
 
+    [SurvivesWorld]
     private static readonly Dictionary<float, SightCircle> circles = [];
 
     /// <summary>The circle's cells, row by row.</summary>

@@ -6,9 +6,13 @@ public sealed partial class VisionMap
     private const float LevelThreshold = 0.75f;
 
     /// <summary>The map's permanent sources of vision; radii in game units.</summary>
+    [SurvivesWorld]
     public static readonly List<(Vector3 Position, float Radius, Team Team)> Revealers = [];
 
+    [SurvivesWorld]
     private static byte[] terrain = [];
+
+    [SurvivesWorld]
     private static int terrainVersion = -1;
 
     /// <summary>The levels, cliffs and walls of the selected map, derived once per map.</summary>
