@@ -17,16 +17,12 @@ public static class KelvoQuality
     public const string FpsKey = "kelvo.ui.fps";
     public const int DefaultResolution = 2;
     public const KelvoQualityLevel DefaultLevel = KelvoQualityLevel.Medium;
+    public const int MaxFps = 165;
     public const string TerrainParallax = "_KELVO_TERRAIN_PARALLAX";
     public const string LowShaders = "_KELVO_LOW";
 
     public static readonly float[] ResolutionScales = [0.6f, 0.75f, 1];
     public static readonly string[] ResolutionNames = ["60%", "75%", "100%"];
-
-    /// <summary>The selectable frame rates, highest first. A desktop has one.</summary>
-    public static readonly int[] FpsOptions = [60];
-
-    public static readonly string[] FpsNames = Array.ConvertAll(FpsOptions, rate => rate.ToString());
 
     private const float RealtimeShadowDistance = 70;
     private const int HighAnisotropy = 8;
@@ -43,6 +39,13 @@ public static class KelvoQuality
     public static int MapShadowResolution { get; private set; } = 4096;
 
     public static float CurrentRenderScale => RenderSettings.RenderScale;
+
+    /// <summary>The selectable frame rates, highest first. A desktop has one.</summary>
+    public static int[] FpsOptions => Device.IsMobile
+        ? [.. DisplayRefresh.Rates.Where(rate => rate <= MaxFps).DefaultIfEmpty(DisplayRefresh.UsualHz)]
+        : [DisplayRefresh.UsualHz];
+
+    public static string[] FpsNames => Array.ConvertAll(FpsOptions, rate => rate.ToString());
 
     public static int TargetFps => FpsOptions[Math.Clamp(Settings.GetInt(FpsKey, 0), 0, FpsOptions.Length - 1)];
 
@@ -83,7 +86,15 @@ public static class KelvoQuality
         ApplyFps();
     }
 
-    public static void ApplyFps() => Screen.TargetFrameRate = TargetFps;
+    public static void ApplyFps()
+    {
+        Screen.TargetFrameRate = TargetFps;
+        if (!Device.IsMobile)
+            return;
+
+        Screen.VerticalSync = false;
+        DisplayRefresh.Request(TargetFps);
+    }
 
     /// <summary>Does not store the choice.</summary>
     public static void Apply(KelvoQualityLevel level)

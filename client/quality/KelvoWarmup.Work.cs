@@ -71,9 +71,11 @@ public static partial class KelvoWarmup
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
         yield return InSlices([.. RuneEffects(), .. SoundsFor(heroes)], Preload, budget, UnitsShare, RunesShare);
         double unitsDone = Clock.Seconds;
+        KelvoCrashReport.Mark($"прогрев юнитов и рун: {units.Count} юнитов за {unitsDone - started:0.0} с");
 
         int effects = 0;
         yield return ParticleWorld.WarmMatch(heroes, (count, _) => effects = count, budget * 1000, ShowEffectProgress);
+        KelvoCrashReport.Mark($"прогрев эффектов: {effects} за {Clock.Seconds - unitsDone:0.0} с");
         Mesh.StockMemory();
         UiMesh.StockMemory();
 

@@ -24,7 +24,6 @@ public sealed class GameHost : IDisposable
 
         Window = new Window(options);
         Current = this;
-        Device.Services = new DesktopServices(Input.SetClipboard);
     }
 
     public static GameHost? Current { get; private set; }
@@ -97,7 +96,6 @@ public sealed class GameHost : IDisposable
             return;
 
         Current = null;
-        Device.Services = new DesktopServices();
         Viewport.Reset();
         Window.Dispose();
     }
@@ -117,7 +115,10 @@ public sealed class GameHost : IDisposable
         const float Leeway = 1.1f;
         int target = Screen.TargetFrameRate;
         bool displayPaces = Screen.VerticalSync && Window.CurrentMode?.RefreshRate is > 0 and var rate && rate < target * Leeway;
-        return Window.IsHidden ? HiddenFrameRate : displayPaces ? target * Leeway : target;
+        if (Window.IsHidden)
+            return HiddenFrameRate;
+
+        return displayPaces ? target * Leeway : target;
     }
 
     private void Update(float delta)
@@ -142,7 +143,9 @@ public sealed class GameHost : IDisposable
             Viewport.Backbuffer = new RenderTarget(Screen.Width, Screen.Height, depthBuffer: true) { Name = "Screen" };
         }
 
+        GpuTimer.Begin();
         Graphics.RenderFrame();
+        GpuTimer.End();
         RenderMilliseconds = Clock.Milliseconds - started;
     }
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.Engine;
 
-/// <summary>A resolution and refresh rate of a display.</summary>
-public readonly record struct DisplayMode(int Width, int Height, float RefreshRate);
-
 /// <summary>
 /// The picture that the player sees, in pixels from its lower left corner. Without a window it has whatever size was last set.
 /// </summary>
@@ -29,8 +26,6 @@ public static class Screen
 
     /// <summary>The mode of the display that the window is on; null without a window.</summary>
     public static DisplayMode? CurrentMode => GameHost.Current?.Window.CurrentMode;
-
-    public static IReadOnlyList<DisplayMode> Modes => GameHost.Current?.Window.Modes() ?? [];
 
     /// <summary>Frames per second that the main loop does not exceed; 0 for no limit.</summary>
     public static int TargetFrameRate { get; set; }

@@ -12,6 +12,7 @@ internal sealed unsafe partial class Window
     private readonly List<(SDL_TouchID, SDL_FingerID)?> fingers = [];
 
     private SDL_MouseButtonEvent lastPress;
+    private bool wasHidden;
 
     public void PollEvents()
     {
@@ -44,6 +45,14 @@ internal sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 // The desktop has its own ways to switch, and the next F11 must go the other way.
                 Screen.Fullscreen = applied.Fullscreen = type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
+                or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when IsHidden != wasHidden:
+                wasHidden = IsHidden;
+                Device.ReportPause(wasHidden);
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                Device.ReportLowMemory();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 Screen.SetFocus(true);

@@ -82,12 +82,6 @@ internal sealed unsafe partial class Window : IDisposable
 
     public static bool WriteClipboard(string text) => SDL_SetClipboardText(text);
 
-    public List<DisplayMode> Modes()
-    {
-        using var modes = IsOffscreen ? null : SDL_GetFullscreenDisplayModes(SDL_GetDisplayForWindow(handle));
-        return modes is null ? [] : [.. Enumerable.Range(0, modes.Count).Select(index => Describe(modes[index]))];
-    }
-
     /// <summary>Passes on what the game has changed in <see cref="Screen"/> and <see cref="Input"/>.</summary>
     public void ApplySettings()
     {

@@ -3,16 +3,15 @@ namespace Kelvo.Platform;
 /// <summary>Keeps other processes from changing a file between one's own reading and writing of it.</summary>
 public static class FileLock
 {
-    private const double PatienceSeconds = 3;
     private const int RetryMilliseconds = 2;
 
     /// <summary>Held until it is disposed or its process ends.</summary>
     /// <exception cref="IOException">Another process doesn't let go, or the folder cannot be written.</exception>
-    public static IDisposable Take(string path)
+    public static IDisposable Take(string path, double patienceSeconds = 3)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         string lockFile = path + ".lock";
-        for (double end = Clock.Seconds + PatienceSeconds; ; Thread.Sleep(RetryMilliseconds))
+        for (double end = Clock.Seconds + patienceSeconds; ; Thread.Sleep(RetryMilliseconds))
         {
             try
             {

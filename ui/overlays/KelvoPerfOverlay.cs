@@ -56,7 +56,8 @@ public sealed class KelvoPerfOverlay : UiComponent
         var host = GameHost.Current;
         totals = new Totals(
             totals.Frames + 1, totals.Seconds + Time.UnscaledDelta,
-            totals.UpdateMs + (host?.UpdateMilliseconds ?? 0), totals.RenderMs + (host?.RenderMilliseconds ?? 0));
+            totals.UpdateMs + (host?.UpdateMilliseconds ?? 0), totals.RenderMs + (host?.RenderMilliseconds ?? 0),
+            totals.GpuMs + GpuTimer.Milliseconds);
         if (totals.Seconds < Period)
             return;
         WriteText();
@@ -70,12 +71,20 @@ public sealed class KelvoPerfOverlay : UiComponent
         float average = totals.Seconds / totals.Frames;
         int target = Math.Max(60, Screen.TargetFrameRate);
         float scale = RenderSettings.RenderScale;
-        label.Color = average <= 1 / (0.95f * target) ? Ink : average <= 1f / 57 ? Gold : Danger;
+        label.Color = ColorOf(1 / average, target);
         label.Text = $"{1 / average:0}/{target} FPS  {average * 1000:0.0} мс  (1% худших {WorstPercent() * 1000:0.0})\n"
-            + $"CPU {Mean(totals.UpdateMs)}  рендер {Mean(totals.RenderMs)}  GPU {Unknown} мс\n"
-            + $"вызовы {RenderStats.Draws}  SetPass {Unknown}  треуг. {RenderStats.Triangles / 1000}k\n"
+            + $"CPU {Mean(totals.UpdateMs)}  рендер {Mean(totals.RenderMs)}  GPU {Mean(totals.GpuMs)} мс\n"
+            + $"вызовы {RenderStats.Draws}  SetPass {RenderStats.ProgramSwitches}  треуг. {RenderStats.Triangles / 1000}k\n"
             + $"ОЗУ {Device.ResidentBytes >> 20} МБ  мусор {garbage:0.0} КБ/кадр\n"
             + $"{(int)(scale * Screen.Width)}×{(int)(scale * Screen.Height)} ({scale * 100:0}%)  {KelvoQuality.Current}";
+    }
+
+    private static Color ColorOf(float rate, int target)
+    {
+        if (rate >= 0.95f * target)
+            return Ink;
+
+        return rate >= 57 ? Gold : Danger;
     }
 
     private string Mean(double milliseconds) => milliseconds > 0 ? (milliseconds / totals.Frames).ToString("0.0") : Unknown;
@@ -91,5 +100,5 @@ public sealed class KelvoPerfOverlay : UiComponent
     }
 
     /// <summary>Sums since the text was last written.</summary>
-    private readonly record struct Totals(int Frames, float Seconds, double UpdateMs, double RenderMs);
+    private readonly record struct Totals(int Frames, float Seconds, double UpdateMs, double RenderMs, double GpuMs);
 }

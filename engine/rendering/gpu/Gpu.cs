@@ -5,11 +5,18 @@ namespace Kelvo.Engine;
 /// <summary>The OpenGL context of the process, when there is one. Everything above it also works without, and then draws nothing.</summary>
 public static class Gpu
 {
+    public const string ApiName = "OpenGL";
+
+    private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
+
     private static GL? api;
 
     public static bool Available => api is not null;
 
     public static string Name { get; private set; } = "";
+
+    /// <summary>0 when the driver doesn't tell.</summary>
+    public static int MemoryMegabytes { get; private set; }
 
     public static string Version { get; private set; } = "";
 
@@ -36,6 +43,7 @@ public static class Gpu
         IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
         Version = gl.GetStringS(StringName.Version);
         MaxSamples = gl.GetInteger(GLEnum.MaxSamples);
+        MemoryMegabytes = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(DedicatedKilobytes) >> 10 : 0;
         MaxAnisotropy = gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic") ? gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy) : 1;
         GpuState.Reset();
         if (IsSoftware)

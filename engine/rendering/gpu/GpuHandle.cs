@@ -9,6 +9,7 @@ internal enum GpuObjectKind
     Texture,
     Framebuffer,
     Renderbuffer,
+    Query,
     Program,
 }
 
@@ -53,6 +54,7 @@ internal sealed class GpuHandle(GpuObjectKind kind)
             GpuObjectKind.Texture => gl.GenTexture(),
             GpuObjectKind.Framebuffer => gl.GenFramebuffer(),
             GpuObjectKind.Renderbuffer => gl.GenRenderbuffer(),
+            GpuObjectKind.Query => gl.GenQuery(),
             _ => gl.CreateProgram(),
         };
         return true;
@@ -86,6 +88,9 @@ internal sealed class GpuHandle(GpuObjectKind kind)
                 break;
             case GpuObjectKind.Renderbuffer:
                 gl.DeleteRenderbuffer(id);
+                break;
+            case GpuObjectKind.Query:
+                gl.DeleteQuery(id);
                 break;
             default:
                 gl.DeleteProgram(id);
