@@ -26,7 +26,8 @@ internal static class DiagnosticFile
 
         Try(() =>
         {
-            using var reader = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+            using var reader =
+                new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
             text = reader.ReadToEnd();
         });
         return text;

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Kelvo.Net;
 
 namespace Kelvo.Client;
 
@@ -91,7 +90,8 @@ public static partial class KelvoCrashReport
 
     public static string BugReportText()
     {
-        string head = $"ЖУРНАЛ Marvessa {AppInfo.Version} · протокол {NetConfig.Protocol} · {DateTime.Now:dd.MM.yyyy HH:mm:ss}\n{DeviceLines}\n";
+        string head =
+            $"ЖУРНАЛ Marvessa {AppInfo.Version} · протокол {NetConfig.Protocol} · {DateTime.Now:dd.MM.yyyy HH:mm:ss}\n{DeviceLines}\n";
         if (log is null)
             return head + "\n(журнал не ведётся)\n";
 
@@ -144,13 +144,15 @@ public static partial class KelvoCrashReport
         ownership?.Dispose();
     }
 
-    private static void OnUnhandled(object sender, UnhandledExceptionEventArgs crash) => log?.OnLog(LogLevel.Error, $"{crash.ExceptionObject}");
+    private static void OnUnhandled(object sender, UnhandledExceptionEventArgs crash) =>
+        log?.OnLog(LogLevel.Error, $"{crash.ExceptionObject}");
 
     private static void WriteHeartbeat()
     {
         string state = inBackground ? "bg" : "fg";
         var now = DateTime.Now;
-        string line = $"state={state} pid={AndroidExitInfo.MyPid()} start={now:dd.MM HH:mm:ss} scene={Scenes.ActiveName} last={now:HH:mm:ss}";
+        string line =
+            $"state={state} pid={AndroidExitInfo.MyPid()} start={now:dd.MM HH:mm:ss} scene={Scenes.ActiveName} last={now:HH:mm:ss}";
         if (log is not null)
             DiagnosticFile.Try(() => File.WriteAllText(AliveFile, line));
     }

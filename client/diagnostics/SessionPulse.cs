@@ -48,9 +48,10 @@ internal sealed class SessionPulse : Component
         if (now < next)
             return;
 
+        float rate = frames / MathF.Max(0.1f, now - last);
         KelvoCrashReport.Beat(
             $"♥ {Scenes.ActiveName} · {MatchStatus()}эффекты {ParticleWorld.LiveCount} звуки {KelvoSound.SourceCount} · "
-            + $"{MemoryLine}{AndroidExitInfo.AvailMemory()} · качество {KelvoQuality.Current} · {frames / MathF.Max(0.1f, now - last):0} к/с");
+            + $"{MemoryLine}{AndroidExitInfo.AvailMemory()} · качество {KelvoQuality.Current} · {rate:0} к/с");
         frames = 0;
         last = now;
         next = now + PulsePeriod;

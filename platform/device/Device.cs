@@ -50,6 +50,8 @@ public static class Device
     private static string? ProcessorFact(string key)
     {
         const string LinuxFacts = "/proc/cpuinfo";
-        return File.Exists(LinuxFacts) ? File.ReadLines(LinuxFacts).FirstOrDefault(line => line.StartsWith(key))?.Split(':', 2)[^1].Trim() : null;
+        return File.Exists(LinuxFacts)
+            ? File.ReadLines(LinuxFacts).FirstOrDefault(line => line.StartsWith(key))?.Split(':', 2)[^1].Trim()
+            : null;
     }
 }

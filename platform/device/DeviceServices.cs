@@ -63,7 +63,9 @@ public interface IWifiLock
     void Release();
 }
 
-/// <summary>The system's note on one ended run. <paramref name="ReadTrace"/> fetches the stacks or the crash record, if it kept any.</summary>
+/// <summary>
+/// The system's note on one ended run. <paramref name="ReadTrace"/> fetches the stacks or the crash record, if it kept any.
+/// </summary>
 public sealed record ExitRecord(
     int Pid, DateTimeOffset Time, int Reason, int Status, int Importance, long PssKilobytes, long RssKilobytes,
     string? Description = null, Func<byte[]?>? ReadTrace = null);

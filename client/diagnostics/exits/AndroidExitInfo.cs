@@ -63,7 +63,8 @@ public static class AndroidExitInfo
 
     /// <summary>Empty when the system doesn't tell.</summary>
     public static string AvailMemory() => DeviceQuery.Or(null, static () => Device.Services.Memory) is { } memory
-        ? $" · свободно {memory.Available >> 20} из {memory.Total >> 20} МБ (порог {memory.Threshold >> 20}{(memory.IsLow ? ", МАЛО" : "")})"
+        ? $" · свободно {memory.Available >> 20} из {memory.Total >> 20} МБ "
+            + $"(порог {memory.Threshold >> 20}{(memory.IsLow ? ", МАЛО" : "")})"
         : "";
 
     /// <summary>True when the share sheet was opened.</summary>

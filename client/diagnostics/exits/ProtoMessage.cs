@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Kelvo.Client;
 
-/// <summary>The numbered fields of one protocol-buffers message. A field that has another wire type than the one asked for is absent.</summary>
+/// <summary>
+/// The numbered fields of one protocol-buffers message. A field that has another wire type than the one asked for is absent.
+/// </summary>
 internal sealed class ProtoMessage
 {
     private const int LongestVarint = 10;

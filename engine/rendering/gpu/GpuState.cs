@@ -49,6 +49,7 @@ internal static class GpuState
         if (program != id)
         {
             program = id;
+            RenderStats.CountProgramSwitch();
             Gpu.Api.UseProgram(id);
         }
     }

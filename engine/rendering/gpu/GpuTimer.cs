@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine;
 
-/// <summary>How long the graphics card works on a frame. It is measured only while somebody reads it, and known a few frames late.</summary>
+/// <summary>
+/// How long the graphics card works on a frame. It is measured only while somebody reads it, and known a few frames late.
+/// </summary>
 public static class GpuTimer
 {
     private const int FramesInFlight = 4;
