@@ -28,16 +28,3 @@ recipe charge colour r=60 life=0.3
 
 effect ranged_tower_anticipation_good = charge colour=#9CF4EC
 effect ranged_tower_anticipation_bad = charge colour=#FFB060
-
-// The heroes whose spells have no effects of their own yet.
-effect units/heroes/hero_invoker/invoker_base_attack = orb colour=#3F7CFF core=#FFC62E
-effect units/heroes/hero_morphling/morphling_base_attack = orb colour=#2FB8E8 core=#E8FFFF
-effect units/heroes/hero_techies/techies_base_attack = fireball colour=#E83A2A flames=#FFC62E r=14
-effect units/heroes/hero_tinker/tinker_base_attack = missile colour=#E88A4A shape=link tail=#3FA3A0
-effect units/heroes/hero_wisp/wisp_base_attack = orb colour=#FFD070 core=#FFFFFF r=12
-
-in units/heroes/hero_invoker
-effect invoker_quas_orb = orbit colour=#7CCAF8 shape=flake n=1 ring=0 height=0 r=14
-effect invoker_wex_orb = orbit colour=#B88AF8 shape=spiral n=1 ring=0 height=0 r=14
-effect invoker_exort_orb = orbit colour=#FF7A22 shape=flame n=1 ring=0 height=0 r=14
-effect invoker_orb_spawn = flash colour=#FFC62E size=14

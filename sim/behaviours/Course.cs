@@ -5,6 +5,16 @@ public readonly record struct Course(Vector3 Origin, Vector3 Direction)
 {
     public Quaternion Rotation => Maths.LookRotation(Direction);
 
+    /// <summary>A quarter turn from the direction, as from +x to +z.</summary>
+    public Vector3 Left => new(-Direction.Z, 0, Direction.X);
+
+    /// <summary>The course from one point towards another; it has no direction when they coincide.</summary>
+    public static Course Between(Vector3 from, Vector3 to) => new(from, (to - from).Flat().Normalized());
+
+    /// <summary>The level distance of a point from the stretch between two others.</summary>
+    public static float SegmentDistance(Vector3 point, Vector3 a, Vector3 b) =>
+        Between(a, b).DistanceFrom(point, 0, KelvoUnits.Flat(a, b), out _);
+
     public Vector3 At(float distance) => Origin + Direction * KelvoUnits.U(distance);
 
     public float Along(Vector3 point) => Vector3.Dot(Offset(point), Direction);

@@ -28,7 +28,8 @@ public sealed class ModifierThinker : SimComponent
 
     protected override SimPhase Phase => phase;
 
-    private bool AbilityIsGone => logic.Ability?.Logic is KitAbility { HasCaster: false };
+    private bool AbilityIsGone =>
+        logic.OutlivesAbility ? !Exists(logic.Caster) : logic.Ability?.Logic is KitAbility { HasCaster: false };
 
     /// <summary>Starts a thinker; a negative duration never ends by time.</summary>
     public static ModifierThinker Create(Vector3 position, Unit? caster, AbilitySlot? ability, ThinkerLogic logic, float duration)
@@ -87,5 +88,6 @@ public sealed class ModifierThinker : SimComponent
             BotDanger.Thinkers.Remove(area);
         if (logic is IBotLinearThreat threat)
             BotDanger.Linear.Remove(threat);
+        logic.OnGone();
     }
 }

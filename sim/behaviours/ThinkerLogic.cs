@@ -29,6 +29,12 @@ public abstract class ThinkerLogic : Behaviour
     /// <summary>Seconds between calls of <see cref="OnThink"/>; never when not positive.</summary>
     public virtual float ThinkInterval => -1;
 
+    /// <summary>It stays when its hero loses the ability, and ends only with the hero.</summary>
+    public virtual bool OutlivesAbility => false;
+
+    /// <summary>Seconds until its time is up.</summary>
+    public float Remaining => MathF.Max(0, Thinker.EndTime - SimTime.Now);
+
     private protected sealed override Unit? Actor => Caster;
     private protected sealed override AbilitySlot? ActingAbility => Ability;
 
@@ -37,6 +43,9 @@ public abstract class ThinkerLogic : Behaviour
     public virtual void OnThink() { }
 
     public virtual void OnDestroy() { }
+
+    /// <summary>Runs last, and unlike <see cref="OnDestroy"/> also when the scene is cleared: the place to give back what is shared.</summary>
+    public virtual void OnGone() { }
 
     public void Destroy() => Thinker.Kill();
 

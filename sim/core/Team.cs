@@ -8,3 +8,10 @@ public enum Team
     Dire = 3,
     Neutral = 4,
 }
+
+/// <summary>What one side is to the other.</summary>
+public static class Teams
+{
+    /// <summary>The opposing one of the two playing sides.</summary>
+    public static Team Other(this Team team) => team == Team.Radiant ? Team.Dire : Team.Radiant;
+}

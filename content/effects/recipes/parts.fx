@@ -18,6 +18,10 @@ recipe hoop r life colour width=2.6
 recipe chips colour n=4 shape=shard r=8..13 speed=150..300
   chips: $shape; burst $n; sphere 3..10 speed $speed up; life 0.28..0.42; radius $r; rotation 0..360; spin -700..700; colour $colour; gravity 720; drag 0.04; bounce; size 1>1@0.55>0.35; detail medium; > sprite
 
+// Chips all along the line from control point 0 to point 1.
+recipe debris colour n=10 shape=chip
+  debris: $shape; burst $n; path cp0>cp1; offset (0,0,24); life 0.35..0.5; radius 11..16; rotation 0..360; spin -600..600; colour $colour; velocity (-90,-90,160)..(90,90,300); gravity 720; size 1>1@0.55>0.3; detail medium; > sprite
+
 recipe light colour r life=0.4
   light: none; offset (0,0,50); life $life; radius $r; colour $colour; fade out 0.8; detail medium; > light
 

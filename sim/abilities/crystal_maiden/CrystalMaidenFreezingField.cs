@@ -32,7 +32,7 @@ public sealed class CrystalMaidenFreezingField : KitAbility
         if (moving is null)
             End();
         else
-            ShowCompanion(StopSlot, true);
+            Slot.ShowCompanion(StopSlot, true);
     }
 
     public override void Think()
@@ -79,7 +79,7 @@ public sealed class CrystalMaidenFreezingField : KitAbility
             return;
         moving.Destroy();
         moving = null;
-        ShowCompanion(StopSlot, false);
+        Slot.ShowCompanion(StopSlot, false);
     }
 
     protected override void KeepPassives()

@@ -138,6 +138,17 @@ public class AbilitySlot
         Logic?.DropSubscriptions();
     }
 
+    /// <summary>Shows a companion ability in this one's place on the panel, or undoes that.</summary>
+    public void ShowCompanion(AbilitySlot? companion, bool shown)
+    {
+        if (companion is null || Owner is null)
+            return;
+        companion.Order = shown ? Order : Owner.Abilities.IndexOf(companion);
+        companion.ShownOverride = shown ? true : null;
+        ShownOverride = shown ? false : null;
+        Owner.NotifyChanged();
+    }
+
     /// <summary>Switches a toggled ability off.</summary>
     public void SwitchOff()
     {

@@ -6,6 +6,12 @@ public static class Kit
     /// <summary>Neither a building nor a ward: what spells usually affect.</summary>
     public static bool IsCreature(Unit unit) => unit is not (BuildingUnit or WardUnit);
 
+    /// <summary>Whether a spell of the caster can get at the unit: it is neither protected nor, as an enemy, immune to magic.</summary>
+    public static bool Findable(Unit unit, Unit caster) =>
+        unit is { IsAlive: true, Invulnerable: false, Untargetable: false } && !(caster.IsEnemy(unit) && unit.IsMagicImmune);
+
+    public static bool OwnIllusion(Unit unit, Unit hero) => unit is IllusionUnit { IsAlive: true } illusion && illusion.Owner == hero;
+
     /// <summary>The level direction of a vector, or the fallback when it is too short to have one.</summary>
     public static Vector3 Direction(Vector3 v, Vector3 fallback) => AimShape.IsAimed(v) ? Vector3.Normalize(v.Flat()) : fallback;
 
@@ -15,6 +21,19 @@ public static class Kit
         var (sin, cos) = MathF.SinCos(degrees * Maths.Deg2Rad);
         return new Vector3(cos, 0, sin);
     }
+
+    public static Quaternion RandomRotation() => Maths.YawRotation(SimRandom.Value * 360);
+
+    public static void TurnAtOnce(Unit unit, Vector3 direction)
+    {
+        if (AimShape.IsAimed(direction))
+            unit.Orders.SetYaw(KelvoTurn.YawOf(direction));
+    }
+
+    /// <summary>Launches a homing shot from the unit's hand.</summary>
+    public static void Throw(
+        Unit from, Unit target, float speed, string particle, Action? onHit, ProjectileAttach hand = ProjectileAttach.Attack1) =>
+        Projectiles.Launch(from.Position + Vector3.UnitY * Projectiles.LaunchHeight, target, speed, particle, onHit, from, hand);
 
     public static Vector3 OpenGround(Vector3 point) => KelvoHeight.Snap(KelvoNav.NearestWalkable(point));
 

@@ -11,6 +11,9 @@ public abstract class KitAbility : AbilityLogic
     protected float CastRange => V("AbilityCastRange");
     protected Vector3 Facing => Owner.Object.Forward;
 
+    /// <summary>Where a spell along a line goes: towards the aimed point, along the aim, or else straight ahead.</summary>
+    protected Vector3 AimDirection => Kit.Direction(AimWorld - Owner.Position ?? AimVector, Facing);
+
     private protected sealed override bool MayApply => !Slot.Removed;
 
     public sealed override void OnUpgrade()
@@ -19,6 +22,7 @@ public abstract class KitAbility : AbilityLogic
             Subscribe();
         subscribed = true;
         KeepPassives();
+        OnLevelChanged();
     }
 
     public override void OnOwnerRespawned() => KeepPassives();
@@ -29,6 +33,9 @@ public abstract class KitAbility : AbilityLogic
     /// <summary>Runs after every upgrade and respawn.</summary>
     protected virtual void KeepPassives() { }
 
+    /// <summary>Runs after every upgrade: of the level, by a talent, by the scepter or the shard.</summary>
+    protected virtual void OnLevelChanged() { }
+
     /// <summary>This ability's permanent modifier on the hero, added anew when it has gone.</summary>
     protected T? Keep<T>() where T : Modifier, new() => Own<T>() ?? Apply<T>(Owner, -1);
 
@@ -36,16 +43,6 @@ public abstract class KitAbility : AbilityLogic
     protected T? Own<T>() where T : Modifier => Owner.Find<T>(Owner);
 
     protected void Announce(string criterion, float value) => SpeakCustom(Talker.Query().Set(criterion, value), SpeechTo.Nearby);
-
-    /// <summary>Shows a companion ability in this one's place on the panel, or undoes that.</summary>
-    protected void ShowCompanion(AbilitySlot? companion, bool shown)
-    {
-        if (companion is null)
-            return;
-        companion.Order = shown ? Slot.Order : Owner.Abilities.IndexOf(companion);
-        companion.ShownOverride = shown ? true : null;
-        Slot.ShownOverride = shown ? false : null;
-    }
 
     protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
     {

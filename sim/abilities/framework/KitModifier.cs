@@ -5,6 +5,8 @@ public abstract class KitModifier : Modifier
 {
     private int sound;
 
+    private protected sealed override bool MayApply => Ability is not { Removed: true };
+
     /// <summary>Starts, or starts over, a sound that follows the parent and stops with the modifier.</summary>
     protected void LoopSound(string name)
     {
@@ -12,6 +14,13 @@ public abstract class KitModifier : Modifier
             Listen(() => Fx.Silence(ref sound));
         SimFx.StopSound(sound);
         sound = Parent.PlaySound(name);
+    }
+
+    /// <summary>Releases a further effect with the modifier, also when the parent vanishes.</summary>
+    protected Fx Hold(Fx effect, bool immediate = false)
+    {
+        Listen(() => SimFx.Release(effect, immediate));
+        return effect;
     }
 
     /// <summary>The behaviour of the ability that applied the modifier.</summary>
@@ -22,6 +31,14 @@ public abstract class KitModifier : Modifier
 public abstract class KitDebuff : KitModifier
 {
     public override bool IsDebuff => true;
+}
+
+/// <summary>A hidden part of an ability's workings, which no dispel reaches.</summary>
+public abstract class KitFixture : KitModifier
+{
+    public override bool IsHidden => true;
+
+    public override bool DispellableBy(bool strong) => false;
 }
 
 /// <summary>A hidden modifier that stays through death.</summary>

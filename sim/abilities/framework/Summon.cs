@@ -1,20 +1,46 @@
 namespace Kelvo.Sim;
 
-/// <summary>A unit that a hero calls up for a while. Left to itself it joins the hero's attacks and stays near.</summary>
-public abstract class Summon : Unit, ISummonedUnit, ISquadUnit
+/// <summary>A unit that a hero puts into the world for a while. Its kills are the hero's. One that walks along is a <see cref="Follower"/>.</summary>
+public abstract class Summon : Unit, ISummonedUnit
 {
-    protected const float CorpseTime = 1.5f;
-
-    private float nextDecision;
+    protected const float Forever = float.PositiveInfinity;
 
     public HeroUnit Owner { get; private set; } = null!;
-    public HeroUnit SquadOwner => Owner;
     public float TimeLeft => MathF.Max(0, DieAt - SimTime.Now);
 
-    protected float DieAt { get; private set; }
+    protected float DieAt { get; set; }
+    protected virtual float CorpseTime => 1.5f;
 
     /// <summary>Its time is up, or whoever keeps it in the world is gone.</summary>
     protected virtual bool IsSpent => !Exists(Owner) || SimTime.Now >= DieAt;
+
+    /// <summary>A hero's living summons of one kind, oldest first, in a rented list.</summary>
+    public static RentedList<T> Living<T>(HeroUnit owner) where T : Summon
+    {
+        var living = RentedList<T>.Rent();
+        foreach (var unit in All)
+        {
+            if (unit is T { IsAlive: true } summon && summon.Owner == owner)
+                living.Add(summon);
+        }
+        return living;
+    }
+
+    public static int CountOf<T>(HeroUnit owner) where T : Summon
+    {
+        using var living = Living<T>(owner);
+        return living.Count;
+    }
+
+    public static void DismissAll<T>(HeroUnit owner) where T : Summon
+    {
+        using var living = Living<T>(owner);
+        foreach (var summon in living)
+            summon.Expire();
+    }
+
+    /// <summary>Dies by nobody's hand.</summary>
+    public void Expire() => Kill(default);
 
     public override void SimTick()
     {
@@ -22,33 +48,41 @@ public abstract class Summon : Unit, ISummonedUnit, ISquadUnit
         if (!IsAlive)
             return;
         if (IsSpent)
-        {
-            Kill(default);
-        }
-        else if (SimTime.Now >= nextDecision)
-        {
-            nextDecision = SimTime.Now + Squad.DecisionInterval;
-            Decide();
-        }
+            Expire();
+        else
+            Live();
     }
 
     /// <summary>Puts the unit on open ground, facing like its owner. False when its definition is unknown.</summary>
-    protected bool Enter(string unitName, HeroUnit owner, Vector3 point, float lifetime)
+    protected bool Enter(string unitName, HeroUnit owner, Vector3 point, float lifetime) =>
+        Place(unitName, owner, Kit.OpenGround(point), owner.Object.Rotation, lifetime);
+
+    /// <summary>Puts the unit exactly there. False when its definition is unknown.</summary>
+    protected bool Place(string unitName, HeroUnit owner, Vector3 position, Quaternion rotation, float lifetime)
     {
         if (GameData.Unit(unitName) is not { } def)
             return false;
         Owner = owner;
         DieAt = SimTime.Now + lifetime;
-        new SceneObject(unitName, Kit.OpenGround(point), owner.Object.Rotation).Add(this);
+        new SceneObject(unitName, position, rotation).Add(this);
         InitUnit(def, owner.Team);
         return true;
     }
 
-    protected virtual void Decide()
-    {
-        if (!SquadManual && !Squad.JoinAttack(this, Owner))
-            Squad.Escort(this, Owner);
-    }
+    /// <summary>Tells of every victim of the unit's attacks, before the blow can kill it.</summary>
+    protected void OnEachHit(Action<Unit> handler) => AddModifier(new HitListener(handler), this, null, -1);
+
+    /// <summary>One step of its life.</summary>
+    protected virtual void Live() { }
 
     protected override void OnDeath(DamageInfo killingBlow) => GameWorld.Despawn(Object, CorpseTime);
+
+    private sealed class HitListener(Action<Unit> handler) : KitPassive
+    {
+        public override void OnCreated() => ListenDamaged((victim, d, _) =>
+        {
+            if (d.Attacker == Parent && d is { IsAttack: true, Ability: null })
+                handler(victim);
+        });
+    }
 }

@@ -1,90 +1,192 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Sim;
 
-/// <summary>
-/// Reads and predicts the orb hero's <see cref="Unit.OrbState"/>; as an ability it is not built yet.
-/// Bits 0 to 5 hold three orbs, oldest first, bits 6 to 9 count the presses, bits 10 and 11 name the attachment of the newest orb.
-/// </summary>
-public sealed class InvokerInvoke : AbilityLogic
+/// <summary>Keeps the queue of three orbs, and turns it into the spell of that recipe. Only invoked spells can be cast.</summary>
+[Ability("invoker_invoke")]
+public sealed partial class InvokerInvoke : KitAbility
 {
-    private const string HeroName = "npc_kelvo_hero_invoker";
-    private const string Letters = "\0QWE";
-    private const int MaxOrbs = 3;
+    private const string InvokeFx = "particles/units/heroes/hero_invoker/invoker_invoke.qpcf";
+    private const string DeathFx = "particles/units/heroes/hero_invoker/invoker_death.qpcf";
+    private const string PlaceholderPrefix = "invoker_empty";
 
-    private static readonly Dictionary<string, string> Recipes = new()
+    private readonly List<char> orbs = [];
+    private readonly List<InvokerOrbInstance> instances = [];
+
+    /// <summary>Newest first.</summary>
+    private readonly List<AbilitySlot> invoked = [];
+
+    /// <summary>The places on the panel that invoked spells take.</summary>
+    private readonly List<AbilitySlot> empties = [];
+
+    private readonly List<(AbilitySlot Slot, int HomeOrder)> spells = [];
+    private Vector3 lastColor = new(234, 171, 100);
+
+    /// <summary>The queued orbs, oldest first.</summary>
+    public IReadOnlyList<char> Orbs => orbs;
+
+    public AbilitySlot? First => invoked.Count > 0 ? invoked[0] : null;
+
+    /// <summary>The spell that the queued orbs would invoke.</summary>
+    public AbilitySlot? Pending => SpellSlot(SpellFor(CollectionsMarshal.AsSpan(orbs)));
+
+    public int Capacity => Math.Clamp(Whole("max_invoked_spells"), 1, empties.Count > 0 ? empties.Count : int.MaxValue);
+
+    public override bool PaysCost => Pending is { } spell && !IsInvoked(spell);
+
+    public static InvokerInvoke? Of(Unit? unit) => (unit as HeroUnit)?.Logic<InvokerInvoke>();
+
+    public static InvokerOrb? OrbOf(HeroUnit hero, char letter)
     {
-        ["invoker_cold_snap"] = "QQQ",
-        ["invoker_ghost_walk"] = "QQW",
-        ["invoker_ice_wall"] = "QQE",
-        ["invoker_emp"] = "WWW",
-        ["invoker_tornado"] = "QWW",
-        ["invoker_alacrity"] = "WWE",
-        ["invoker_sun_strike"] = "EEE",
-        ["invoker_forge_spirit"] = "QEE",
-        ["invoker_chaos_meteor"] = "WEE",
-        ["invoker_deafening_blast"] = "QWE",
-    };
-
-    public static string? Recipe(string? spell) => spell is null ? null : Recipes.GetValueOrDefault(spell);
-
-    /// <summary>The spell made of these orbs, in any order.</summary>
-    public static string? SpellFor(string letters)
-    {
-        string sorted = string.Concat(letters.ToUpperInvariant().OrderBy(letter => Letters.IndexOf(letter)));
-        return Recipes.FirstOrDefault(recipe => recipe.Value == sorted).Key;
-    }
-
-    /// <summary>'Q', 'W' or 'E', or the character 0 where there is no orb.</summary>
-    public static char OrbAt(int state, int i) => i is >= 0 and < MaxOrbs ? Letters[(state >> (2 * i)) & 3] : '\0';
-
-    public static int OrbPresses(int state) => (state >> 6) & 15;
-
-    public static int OrbCount(int state)
-    {
-        int count = 0;
-        while (OrbAt(state, count) != '\0')
-            count++;
-        return count;
-    }
-
-    public static int OrbAttachSlot(int state, int i) => (i + NewestOrbSlot(state) - OrbCount(state) + 1 + MaxOrbs) % MaxOrbs;
-
-    /// <summary>The state after one more press.</summary>
-    public static int WithOrb(int state, char letter)
-    {
-        int count = OrbCount(state);
-        int attachment = count > 0 || OrbPresses(state) > 0 ? (NewestOrbSlot(state) + 1) % MaxOrbs : 0;
-        int orbs = state & 0b11_11_11;
-        if (count == MaxOrbs)
+        foreach (var slot in hero.Abilities)
         {
-            orbs = orbs >> 2;
-            count = count - 1;
+            if (slot.Logic is InvokerOrb orb && orb.Element == char.ToUpperInvariant(letter))
+                return orb;
         }
-        orbs |= Math.Max(0, Letters.IndexOf(char.ToUpperInvariant(letter))) << (2 * count);
-        return orbs | (((OrbPresses(state) + 1) & 15) << 6) | (attachment << 10);
+        return null;
     }
 
-    /// <summary>Whether the hero is the orb hero in the persona whose attacks take the colour of its orbs.</summary>
-    public static bool UsesKidAttack(HeroUnit hero) =>
-        hero.Def.Name == HeroName && CosmeticsDef.For(HeroName)?.PersonaOf(hero.Appearance) is not null;
+    public bool IsInvoked(AbilitySlot? slot) => slot is not null && invoked.Contains(slot);
 
-    public static string KidAttackParticle(int state) => Majority(state) switch
+    public AbilitySlot? OrbSlot(char letter) => OrbOf(Owner, letter)?.Slot;
+
+    public int OrbLevel(char letter) => OrbSlot(letter)?.EffectiveLevel ?? 0;
+
+    public AbilitySlot? SpellSlot(string? name) => Recipe(name) is null ? null : Owner.Ability(name!);
+
+    public override float CooldownOnCast(float standard)
     {
-        'Q' => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_quas.qpcf",
-        'W' => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_wex.qpcf",
-        'E' => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_exort.qpcf",
-        _ => "particles/units/heroes/hero_invoker_kid/invoker_kid_base_attack_all.qpcf",
+        float reduction = V("cooldown_reduction_per_orb") * (OrbLevel('Q') + OrbLevel('W') + OrbLevel('E'));
+        return MathF.Max(0, Def.Cooldown(Slot.ValueLevel, Owner) - reduction) * Owner.CooldownMult;
+    }
+
+    /// <summary>Queues an orb; the oldest of three makes room.</summary>
+    public void AddOrb(char letter)
+    {
+        if (OrbOf(Owner, letter) is not { } orb || orb.Apply(Owner, new InvokerOrbInstance(orb), -1) is not { } instance)
+            return;
+        if (orbs.Count == MaxOrbs)
+        {
+            instances[0].Destroy();
+            instances.RemoveAt(0);
+            orbs.RemoveAt(0);
+        }
+        instances.Add(instance);
+        orbs.Add(orb.Element);
+        Owner.OrbState = WithOrb(Owner.OrbState, orb.Element);
+    }
+
+    /// <summary>Presses a spell's orbs and invokes it, free of cost. False when the hero has no such spell.</summary>
+    public bool DebugInvoke(string name)
+    {
+        if (SpellSlot(name) is not { } spell)
+            return false;
+        foreach (char letter in Recipe(name)!)
+            AddOrb(letter);
+        if (Put(spell))
+            ShowInvocation();
+        return IsInvoked(spell);
+    }
+
+    /// <summary>For a copy, once all other copies exist: takes over what the original has invoked, and leaves the panel as it is.</summary>
+    public void Adopt(InvokerInvoke original)
+    {
+        FindSlots();
+        foreach (var spell in original.invoked)
+        {
+            if (Owner.Ability(spell.Def.Name) is { } copy)
+                invoked.Add(copy);
+        }
+    }
+
+    public override void OnSpellStart()
+    {
+        bool put = Put(Pending);
+        var query = Talker.Query().Set("abilityname", Def.Name).Set("invokesuccess", put);
+        Talker.Speak(Owner, SpeechConcept.CastExecute, query, SpeechTo.Single);
+        if (put)
+            ShowInvocation();
+    }
+
+    public override void OnOwnerDied(DamageInfo killingBlow) => Fx.On(DeathFx, Owner).Value(1, lastColor);
+
+    public override void OnRemoved() => Owner.OrbState = 0;
+
+    protected override void Subscribe()
+    {
+        FindSlots();
+        Layout();
+        Owner.LeveledUp += GrantBonusPoints;
+        UntilRemoved(() => Owner.LeveledUp -= GrantBonusPoints);
+    }
+
+    private static Vector3 ColorOf(char orb) => orb switch
+    {
+        'Q' => new Vector3(16, 53, 85),
+        'W' => new Vector3(66, 31, 68),
+        _ => new Vector3(82, 61, 14),
     };
 
-    /// <summary>Shows the orbs to everybody who sees the hero.</summary>
-    public void Publish(int state) => Owner.OrbState = state;
-
-    private static int NewestOrbSlot(int state) => (state >> 10) & 3;
-
-    private static char Majority(int state)
+    private void FindSlots()
     {
-        char a = OrbAt(state, 0);
-        char b = OrbAt(state, 1);
-        char c = OrbAt(state, 2);
-        return a == b || a == c ? a : b == c ? b : '\0';
+        spells.Clear();
+        empties.Clear();
+        foreach (var slot in Owner.Abilities)
+        {
+            if (slot.Logic is InvokerSpell)
+            {
+                spells.Add((slot, slot.Order));
+                slot.SetLevel(slot.ValueLevel);
+            }
+            else if (slot.Def.Name.StartsWith(PlaceholderPrefix, StringComparison.Ordinal))
+            {
+                empties.Add(slot);
+            }
+        }
+    }
+
+    /// <summary>Makes the spell the newest invoked one. False when that changes nothing.</summary>
+    private bool Put(AbilitySlot? spell)
+    {
+        if (spell is null || spell == First)
+            return false;
+        invoked.Remove(spell);
+        invoked.Insert(0, spell);
+        while (invoked.Count > Capacity)
+            invoked.RemoveAt(invoked.Count - 1);
+        Layout();
+        return true;
+    }
+
+    private void Layout()
+    {
+        foreach (var (spell, homeOrder) in spells)
+        {
+            spell.ShownOverride = IsInvoked(spell);
+            spell.Order = homeOrder;
+        }
+        for (int i = 0; i < empties.Count; i++)
+        {
+            bool taken = i < invoked.Count;
+            empties[i].ShownOverride = taken ? false : null;
+            if (taken)
+                invoked[i].Order = empties[i].Order;
+        }
+        Owner.NotifyChanged();
+    }
+
+    private void ShowInvocation()
+    {
+        lastColor = Vector3.Zero;
+        foreach (char orb in orbs)
+            lastColor += ColorOf(orb);
+        Fx.On(InvokeFx, Owner).Value(2, lastColor);
+        Owner.PlaySound("Hero_Invoker.Invoke");
+    }
+
+    private void GrantBonusPoints(int level)
+    {
+        ReadOnlySpan<int> bonusLevels = [Whole("first_ability_level"), Whole("second_ability_level"), Whole("third_ability_level")];
+        Owner.GrantSkillPoints(bonusLevels.Count(level));
     }
 }

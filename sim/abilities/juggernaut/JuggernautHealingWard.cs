@@ -22,12 +22,11 @@ public sealed class JuggernautHealingWard : KitAbility
 }
 
 /// <summary>The ward. Its health counts attacks; spells do nothing to it.</summary>
-public sealed class HealingWardUnit(JuggernautHealingWard ability) : Summon
+public sealed class HealingWardUnit(JuggernautHealingWard ability) : Follower
 {
     private const string Npc = "npc_kelvo_juggernaut_healing_ward";
     private const string WardFx = "particles/units/heroes/hero_juggernaut/juggernaut_healing_ward.qpcf";
     private const float HealLinger = 2.5f;
-    private const float WiltTime = 0.5f;
 
     private readonly int hits = ability.Whole("healing_ward_bonus_health") + 1;
     private Pulse aura = new(0.2f);
@@ -37,6 +36,7 @@ public sealed class HealingWardUnit(JuggernautHealingWard ability) : Summon
     public override float BaseMaxHealth => hits;
     public override float BaseHealthRegen => 0;
 
+    protected override float CorpseTime => 0.5f;
     protected override bool IsSpent => base.IsSpent || !ability.HasCaster;
 
     public void Plant(Vector3 point)
@@ -78,7 +78,7 @@ public sealed class HealingWardUnit(JuggernautHealingWard ability) : Summon
         Fx.Release(ref effect);
         Fx.Silence(ref sound);
         SimFx.Sound("Hero_Juggernaut.HealingWard.Stop", Position);
-        GameWorld.Despawn(Object, WiltTime);
+        base.OnDeath(killingBlow);
     }
 }
 

@@ -40,7 +40,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         float length = flight.Length;
         float speed = flight.Speed;
         ownSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team);
-        otherSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team == Team.Radiant ? Team.Dire : Team.Radiant);
+        otherSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team.Other());
         followthrough = Apply<HookFollowthrough>(thrower, length / speed * V("self_stun_duration_percent") / 100);
         Effect = Fx.On(ChainFx, thrower, ChainAttachment)
             .Point(1, KelvoUnits.Above(course.At(length), ChainHeight))

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A skeleton warrior. It stands up again once, and hunts its focus whatever else it is told.</summary>
-public sealed class SkeletonUnit : Summon
+public sealed class SkeletonUnit : Follower
 {
     private const string Npc = "npc_kelvo_wraith_king_skeleton_warrior";
     private const string ReviveFx = "particles/units/heroes/hero_skeletonking/skeleton_king_reincarnate.qpcf";

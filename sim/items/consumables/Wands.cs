@@ -13,9 +13,11 @@ public sealed class MagicStickCharger : ItemPassive
         "spawnlord_master_freeze", "harpy_scout_take_off", "ghost_frost_attack",
     ];
 
+    public static bool ProcsMagicStick(AbilitySlot ability) => !ability.IsItem && !noProc.Contains(ability.Def.Name);
+
     public override void OnAbilityExecuted(Unit caster, AbilitySlot? ability, Unit? target)
     {
-        bool counts = ability is { IsItem: false } && caster is not IllusionUnit && !noProc.Contains(ability.Def.Name);
+        bool counts = ability is not null && ProcsMagicStick(ability) && caster is not IllusionUnit;
         if (counts && Parent.IsAlive && Parent.IsEnemy(caster) && caster.WithinRadius(Parent.Position, V("charge_radius"))
             && KelvoVision.Visible(caster, Parent.Team) && Item is { } item && item.Charges < Whole("max_charges"))
         {

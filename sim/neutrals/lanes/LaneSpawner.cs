@@ -125,7 +125,7 @@ public sealed partial class LaneSpawner : SimComponent
     /// <summary>The stronger kind of a creep that marches once the enemy's barracks have fallen.</summary>
     private static string Upgraded(string npc, Lane lane, bool melee)
     {
-        var enemy = lane.team == Team.Radiant ? Team.Dire : Team.Radiant;
+        var enemy = lane.team.Other();
         string upgraded = BuildingUnit.AllBarracksDown(enemy) ? npc + "_upgraded_mega"
             : BuildingUnit.BarracksDown(enemy, LaneName(lane), melee) ? npc + "_upgraded"
             : npc;

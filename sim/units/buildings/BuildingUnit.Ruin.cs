@@ -20,7 +20,7 @@ public sealed partial class BuildingUnit
     /// <summary>0 intact, 1 damaged, 2 heavily damaged.</summary>
     public int DamageLevel { get; private set; }
 
-    private Team OtherSide => Team == Team.Radiant ? Team.Dire : Team.Radiant;
+    private Team OtherSide => Team.Other();
 
     /// <summary>Makes the building fall, past every protection.</summary>
     public void Collapse(Unit? by) => Kill(new DamageInfo(by, null, Health + 100, DamageType.Pure) { HpLoss = true });

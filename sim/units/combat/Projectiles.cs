@@ -92,7 +92,7 @@ public static class Projectiles
         p.Id = SimEvents.NextId();
         p.Target = target;
         p.Position = from;
-        p.Speed = KelvoUnits.U(speedUnits);
+        p.Speed = KelvoUnits.U(MathF.Max(1, speedUnits));
         p.Aim();
         flying.Add(p);
         SimEvents.Emit(new SimEvent

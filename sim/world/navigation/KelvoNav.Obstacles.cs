@@ -33,7 +33,7 @@ public static partial class KelvoNav
         if (Grid is not { } g || team is not (Team.Radiant or Team.Dire))
             return;
 
-        var enemy = team == Team.Radiant ? Team.Dire : Team.Radiant;
+        var enemy = team.Other();
         var along = Vector3.UnitZ.RotatedY(yaw);
         for (int i = 0; i < BlockerCount; i++)
         {

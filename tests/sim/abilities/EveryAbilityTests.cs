@@ -56,6 +56,8 @@ public class EveryAbilityTests : KitTest
         }
     }
 
+    private static IEnumerable<ModifierThinker> Thinkers => Scenes.FindAll<ModifierThinker>();
+
     [Theory]
     [MemberData(nameof(Abilities))]
     public void Nothing_is_left_over_whatever_the_target_and_whatever_befalls_the_cast(string heroName, string ability)
@@ -76,6 +78,11 @@ public class EveryAbilityTests : KitTest
             SimEvents.Emitted -= Track;
         }
     }
+
+    /// <summary>What is meant to last longer than the test waits.</summary>
+    private static bool Stays(Unit unit) => unit is ForgedSpiritUnit or BroodmotherSpiderlingUnit or TechiesTrapUnit or WispSpiritUnit;
+
+    private static bool Stays(ModifierThinker thinker) => thinker.Object.Name is nameof(BroodmotherWebs) or nameof(BroodmotherSnareLine);
 
     private static Unit Spawn(Victim kind)
     {
@@ -144,6 +151,8 @@ public class EveryAbilityTests : KitTest
         hero = Hero(heroName, level: 30);
         hero.HasScepter = upgraded;
         hero.HasShard = upgraded;
+        hero.ChooseUpgrade(scepter: true, Math.Max(1, hero.Ability(ability)!.Def.ScepterUpgradeId));
+        hero.ChooseUpgrade(scepter: false, Math.Max(1, hero.Ability(ability)!.Def.ShardUpgradeId));
         for (int talent = 0; upgraded && talent < 2 * hero.Talents.Count; talent++)
             hero.LearnTalent(talent % hero.Talents.Count);
         foreach (var each in hero.Abilities.Where(each => each is { GrantedByShard: false, GrantedByScepter: false }))
@@ -153,6 +162,7 @@ public class EveryAbilityTests : KitTest
         hero.RestoreFull();
 
         slot = hero.Ability(ability)!;
+        InvokerInvoke.Of(hero)?.DebugInvoke(ability);
         var target = Spawn(kind);
         if (kind != Victim.Friend)
         {
@@ -175,17 +185,27 @@ public class EveryAbilityTests : KitTest
 
         foreach (var unit in Unit.All.Where(unit => unit.IsAlive))
         {
-            Assert.True(unit is HeroUnit or CreepUnit, $"{story}: {unit.Def.Name} is still there.");
+            Assert.True(unit is HeroUnit or CreepUnit || Stays(unit), $"{story}: {unit.Def.Name} is still there.");
             bool held = unit.IsStunned || unit.IsRooted || unit.IsFeared || unit.IsHexed || unit.TauntedBy is not null;
             Assert.False(held || unit.Orders.IsCasting, $"{story}: {unit.Def.Name} is still held.");
         }
-        Assert.True(Scenes.Find<ModifierThinker>() is null, $"{story}: something is still in flight.");
+        Assert.True(Thinkers.All(Stays), $"{story}: something is still in flight.");
 
         foreach (var each in hero.Abilities.ToList())
             hero.RemoveAbility(each);
         Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => m.Ability?.Owner == hero);
+        if (Thinkers.Any() || Unit.All.Exists(Stays))
+            AssertAllGoesWithTheHero(story);
         var leftOver = running.Values.Where(lasting.Contains).ToList();
         Assert.True(leftOver.Count == 0, $"{story}: never ended {string.Join(", ", leftOver)}");
+    }
+
+    private void AssertAllGoesWithTheHero(string story)
+    {
+        if (Exists(hero))
+            hero.Object.Destroy();
+        Run(2);
+        Assert.False(Thinkers.Any() || Unit.All.Exists(Stays), $"{story}: something has outlived the hero.");
     }
 
     private void Track(SimEvent e)

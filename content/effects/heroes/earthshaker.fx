@@ -1,0 +1,61 @@
+// Stone, moss and blossom: chips and cracks.
+in units/heroes/hero_earthshaker
+
+// The ridge stands from control point 0 to point 1 until it is released. It bars the way, so it alone of the areas stays solid.
+effect earthshaker_fissure
+  rift: band; burst 14; path cp0>cp1; life held; release 0.4; ground 1; radius 40; colour #4A3428; alpha 0.8; bright 1.1; > rope flat
+  cracks: crack; burst 7; path cp0>cp1; life 0.9; ground 2; radius [earthshaker_fissure.fissure_radius]; rotation 0..360; colour #5A4030; alpha 0.8; bright 1.2; size 0.4>1@0.06; fade out 0.5; > sprite flat
+  peaks: tooth; burst 13; path cp0>cp1; offset (-10,-8,0)..(10,8,0); life held; release 0.15; ground 30; radius 42..52; rotation -12..12; colour #A08058..#B8946A; bright 1.25; size 0.05>1.25@0.08>1@0.18; > sprite upright
+  boulders: chip; burst 20; path cp0>cp1; offset (-14,-22,0)..(14,22,0); life held; release 0.15; ground 14; radius 24..32; rotation -30..30; colour #8A7458..#B08A5A; bright 1.3; size 0.05>1.2@0.1>1@0.2; bias 8; > sprite upright
+  moss: puff; burst 9; path cp0>cp1; offset (-20,-14,0)..(20,14,0); life held; release 0.1; ground 34; radius 10..14; colour #8CB83A; bright 1.2; size 0>0@0.2>1@0.4; bias 22; detail medium; > sprite upright
+  blossoms: burst; burst 5; path cp0>cp1; offset (-30,-10,0)..(30,10,0); life held; release 0.1; ground 44; radius 8..10; colour #F08AB8; bright 1.3; size 0>0@0.4>1@0.6; bias 26; detail medium; > sprite
+  + debris colour=#A07A50
+  + debris colour=#A07A50; when released
+  + shake units=3
+  preview cp0=@(-500,0,0) cp1=@(550,0,0) cp2=(6,0,0) release=2
+
+// Control point 1.x is the radius. 2.x is 1 for the many shocks along a ridge, which are drawn fainter.
+effect earthshaker_aftershock
+  crack: crack; life 0.7; ground 1; radius cp1.x*0.7; rotation 0..360; colour #5A4030; alpha 0.75-0.5*cp2.x; bright 1.2; size 0.5>1@0.08; fade out 0.5; > sprite flat
+  + shock colour=#E8C890 r=cp1.x life=0.28; alpha 1-0.7*cp2.x
+  preview cp1=(325,325,325) cp2=(0,0,0)
+
+effect earthshaker_totem_cast = rosette colour=#F08AB8 r=50 size=20
+  + chips colour=#A07A50 shape=chip; offset (0,0,10)
+effect earthshaker_totem_hero_effect = orbit colour=#B08A5A shape=chip n=3 r=12 ring=56 turn=120
+  + orbit colour=#F08AB8 shape=burst n=3 r=9 ring=56 height=44 turn=120
+
+effect earthshaker_totem_blur_impact = hit colour=#F08AB8 size=42 n=6 shape=chip chips=#B08A5A
+  + crack colour=#5A4030 r=80 life=0.8
+  + shake
+  preview cp0=@(0,0,55)
+
+effect earthshaker_totem_leap_blur
+  trail: band; rate 40; life 0.25; radius 20; colour #E8C890; alpha 0.7; bright 1.2; size 1>0.05; > rope
+  + dust n=6 r=40; when released
+  preview cp0=@(0,0,55) release=0.5
+
+// Control point 1 is the velocity of the body.
+effect earthshaker_slugger
+  root: none; life held; release 0; velocity cp1
+  dust: puff; at root; rate 18; life 0.35; ground 10; radius 18..24; colour #CDB89C; bright 1.15; size 0.5>1@0.2>0.1; > sprite
+  bow: crescent; life held; release 0.1; offset (-30,0,0); local; ground 3; radius [earthshaker_slugger.projectile_body_width_creep]; velocity cp1; face forward; colour #E8C890; alpha 0.8; bright 1.3; > sprite flat
+  preview cp0=@(-300,0,0) cp1=(1100,0,0) release=0.55
+
+effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=[earthshaker_echo_slam.echo_slam_echo_search_range]*0.85 life=1.1 bright=1.5
+  + rim r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.8 colour=#E8C890
+  + shock colour=#F8E0B0 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3
+  + shock colour=#F08AB8 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3; after 0.14
+  + fence colour=#B08A5A shape=tooth r=130 n=9 life=0.45
+  + light colour=#FFC070 r=600
+  + shake units=4 life=0.3
+
+effect earthshaker_echoslam_tgt = crack colour=#5A4030 r=70 life=0.7
+  + chips colour=#A07A50 shape=chip n=3
+
+// A crowd sends dozens of echoes at once, so each is one small arc.
+effect earthshaker_echoslam
+  root: crescent; life held; release 0; homing cp1 cp2.x; radius 17; face cp1; colour #F8D8A0; bright 1.3; > sprite
+  preview cp0=@(-300,0,60) cp1=@(300,0,55) cp2=(650,0,0) release=0.9
+
+effect earthshaker_echoslam_bounce_tgt = ripple colour=#E8C890 r=52 life=0.22

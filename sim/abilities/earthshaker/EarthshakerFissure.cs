@@ -1,0 +1,138 @@
+namespace Kelvo.Sim;
+
+/// <summary>Raises a ridge of stone that stuns the enemies along it, shoves everybody aside and bars the way for a while.</summary>
+[Ability("earthshaker_fissure")]
+public sealed class EarthshakerFissure : KitAbility
+{
+    private readonly List<EarthshakerFissureWall> walls = [];
+
+    public override AimShape Aim => new(AimKind.Direction, Range, V("fissure_radius"));
+
+    private float Range => Owner.CastRangeOf(CastRange);
+
+    public override void OnSpellStart()
+    {
+        var course = new Course(Owner.Position, Kit.Direction(AimPoint(Range) - Owner.Position, Facing));
+        var wall = new EarthshakerFissureWall(this, course, Range);
+        walls.RemoveAll(static old => !old.Stands);
+        walls.Add(wall);
+        Leave(wall, course.Origin, V("fissure_duration"));
+    }
+
+    /// <summary>Sends aftershocks along the standing ridges that were raised with the shard, the newest first.</summary>
+    public void ShakeWalls()
+    {
+        if (Owner.Logic<EarthshakerAftershock>() is not { IsActive: true } aftershock)
+            return;
+        for (int i = walls.Count - 1; i >= 0; i--)
+            walls[i].ShardProc(aftershock);
+    }
+
+    protected override void KeepPassives() => Keep<EarthshakerShardListener>();
+}
+
+/// <summary>One ridge. Its cells are closed for exactly as long as it exists, however it ends.</summary>
+public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course course, float length) : ThinkerLogic
+{
+    private const string WallFx = "particles/units/heroes/hero_earthshaker/earthshaker_fissure.qpcf";
+    private const float BlockerHull = 24;
+
+    /// <summary>How far in front of the hero the ridge visibly begins.</summary>
+    private const float ModelWidth = 143.6f;
+
+    /// <summary>Units are shoved until they stand this many of their own radii from the line.</summary>
+    private const float ShoveRadii = 3;
+
+    private readonly List<(Vector3 Point, int Blocker)> stones = [];
+    private readonly float radius = (int)fissure.V("fissure_radius");
+    private readonly bool shakes = fissure.Owner.HasShard;
+
+    public bool Stands { get; private set; } = true;
+    public override bool OutlivesAbility => true;
+
+    public override void OnCreated()
+    {
+        using var caught = RentedList<Unit>.Rent();
+        float spacing = radius / 4;
+        for (int i = 1; spacing > 0 && i * spacing <= length; i++)
+        {
+            var point = KelvoHeight.Snap(course.At(i * spacing));
+            stones.Add((point, KelvoNav.AddTempBlocker(point, BlockerHull)));
+            Catch(point, caught);
+        }
+        foreach (var unit in caught)
+            Strike(unit);
+        foreach (var unit in caught)
+            Shove(unit);
+
+        var start = KelvoHeight.Snap(course.At(ModelWidth));
+        var end = KelvoHeight.Snap(course.At(length));
+        Effect = Fx.At(WallFx, course.Origin).Point(0, start).Point(1, end).Value(2, Remaining);
+        SimFx.Sound("Hero_EarthShaker.Fissure.Cast", start);
+        SimFx.Sound("Hero_EarthShaker.Fissure", end);
+    }
+
+    public override void OnDestroy()
+    {
+        foreach (var (point, _) in stones)
+            SimFx.Sound("Hero_EarthShaker.FissureDestroy", point);
+    }
+
+    public override void OnGone()
+    {
+        Stands = false;
+        foreach (var (_, blocker) in stones)
+            KelvoNav.RemoveTempBlocker(blocker);
+    }
+
+    public void ShardProc(EarthshakerAftershock aftershock)
+    {
+        if (!Stands || !shakes || radius <= 0)
+            return;
+        float spacing = radius / 2;
+        HashSet<Unit> shaken = [];
+        for (float along = ModelWidth; along + spacing <= length; along += spacing)
+            aftershock.ShakeGround(KelvoHeight.Snap(course.At(along)), V("shard_aftershock_stun_duration_pct") / 100, shaken);
+    }
+
+    private void Catch(Vector3 point, List<Unit> caught)
+    {
+        foreach (var unit in Unit.All)
+        {
+            bool counts = unit.IsAlive && unit != Caster && (unit.Team == Team || fissure.Owner.IsEnemy(unit));
+            if (counts && unit.WithinRadius(point, radius) && Kit.IsCreature(unit) && !unit.Untargetable && !caught.Contains(unit))
+                caught.Add(unit);
+        }
+    }
+
+    private void Strike(Unit unit)
+    {
+        if (!fissure.Owner.IsEnemy(unit) || unit.IsMagicImmune || unit.Invulnerable)
+            return;
+        if (V("stun_duration") is > 0 and var stun)
+            Stun(unit, stun);
+        Damage(unit, (int)V("fissure_damage"), DamageType.Magical);
+    }
+
+    private void Shove(Unit unit)
+    {
+        if (!unit.IsAlive)
+            return;
+        float shove = MathF.Max(0, ShoveRadii * (unit.HullRadius + unit.CollisionPadding) - course.Across(unit.Position));
+        var side = Vector3.Dot(unit.Position - course.Origin, course.Left) >= 0 ? course.Left : -course.Left;
+        unit.Position = KelvoHeight.Snap(unit.Position + side * KelvoUnits.U(shove));
+        unit.FindClearSpace();
+    }
+}
+
+/// <summary>Lets the ridges shake whenever the hero casts one of his own spells, the leap aside.</summary>
+public sealed class EarthshakerShardListener : KitPassive
+{
+    public override bool PermanentAttribute => true;
+
+    public override void OnAbilityExecuted(Unit caster, AbilitySlot? ability, Unit? target)
+    {
+        if (caster == Parent && ability?.Logic is EarthshakerFissure or EarthshakerEchoSlam or EarthshakerEnchantTotem { PointCast: false })
+            Logic<EarthshakerFissure>().ShakeWalls();
+    }
+}

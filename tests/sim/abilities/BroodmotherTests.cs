@@ -1,0 +1,103 @@
+namespace Kelvo.Sim.Tests;
+
+public class BroodmotherTests : KitTest
+{
+    private readonly HeroUnit hero;
+
+    public BroodmotherTests() => hero = Hero("broodmother");
+
+    private int Brood => Summon.CountOf<BroodmotherSpiderlingUnit>(hero);
+
+    [Fact]
+    public void Webs_reach_further_beside_each_other_push_out_the_oldest_and_outlive_the_ability()
+    {
+        var (web, friend) = (Learn(hero, "broodmother_spin_web"), Dummy(500, team: Team.Radiant));
+        float range = web.Value("AbilityCastRange");
+        Cast(web, point: At(2000));
+        var webs = BroodmotherWebs.Of(hero)!;
+        Assert.True(webs.Near(At(range), 1));
+        Cast(web, point: At(2900));
+        Cast(web, point: At(5000));
+        Assert.Equal((false, true, true), (webs.Near(At(range), 1), webs.Near(At(2900), 1), webs.Near(At(5000), 1)));
+
+        hero.RemoveAbility(web);
+        (hero.Position, friend.Position) = (At(2900), At(2900, 300));
+        Step(2);
+        AssertSpeed(web.Value("bonus_movespeed"), hero);
+        AssertSpeed(0, friend);
+        hero.Position = At(0);
+        AssertLasts(0.2f, () => hero.FlyingPathing);
+    }
+
+    [Fact]
+    public void A_thread_roots_a_hero_once_tears_later_and_may_not_be_crossed()
+    {
+        hero.HasScepter = true;
+        var (snare, foe, creep) = (hero.Ability("broodmother_sticky_snare")!, Dummy(500, 400), Creep(x: 500, z: -300));
+        Assert.True(hero.Controller!.TryCastAt(snare, At(500), secondDirection: Vector3.UnitZ));
+        RunUntil(() => foe.IsRooted);
+        Assert.False(Begin(snare, null, At(400)));
+        Assert.False(creep.IsRooted);
+        AssertLasts(snare.Value("root_duration") - 0.25f, () => foe.IsRooted);
+        Run(2);
+        AssertDealt(3 * snare.Value("damage_per_second"), foe, snare);
+        Assert.True(Begin(snare, null, At(400)));
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Eggs_hatch_only_from_a_death_and_so_does_a_spiderlings_kill(int level)
+    {
+        var (eggs, creep, prey) = (Learn(hero, "broodmother_spawn_spiderlings", level), Creep(x: 300), Creep(x: 300, z: 900));
+        Cast(eggs, creep);
+        Run(1 + eggs.Value("buff_duration"));
+        Assert.Equal(0, Brood);
+        creep.Health = 1;
+        Cast(eggs, creep);
+        RunUntil(() => !creep.IsAlive);
+        Assert.Equal(eggs.Value("count"), Brood);
+
+        prey.Health = 1;
+        Assert.Equal(CommandResult.Ok, Squad.Order(hero, new GameCommand { Type = CommandType.Attack, A = prey.Id }));
+        RunUntil(() => !prey.IsAlive);
+        Assert.Equal(eggs.Value("count") + 1, Brood);
+        Run(eggs.Value("spiderling_duration") + 1);
+        Assert.Equal(0, Brood);
+    }
+
+    [Fact]
+    public void Hunger_reaches_the_brood_and_with_the_shard_grows_on_the_hero()
+    {
+        hero.HasShard = true;
+        var hunger = Learn(hero, "broodmother_insatiable_hunger");
+        ((BroodmotherSpawnSpiderlings)Learn(hero, "broodmother_spawn_spiderlings").Logic!).Hatch(hero, 1);
+        var spider = Unit.All.OfType<BroodmotherSpiderlingUnit>().Single();
+        Cast(hunger);
+        Run(3.1f);
+        Assert.Equal(hunger.Value("bonus_damage") + 3 * hunger.Value("shard_damage_per_tick"), hero.BaseDamagePct);
+        Assert.Equal((0, spider.Def.BaseAttackTime - hunger.Value("bat_bonus")), (spider.BaseDamagePct, spider.BaseAttackTime));
+    }
+
+    [Fact]
+    public void The_bite_opens_its_victim_to_everybodys_attacks()
+    {
+        var (bite, foe) = (Learn(hero, "broodmother_incapacitating_bite"), Dummy(100));
+        hero.Orders.PerformAttack(foe);
+        AssertSpeed(bite.Value("bonus_movespeed"), foe);
+        Creep(Team.Radiant, 150).Orders.PerformAttack(foe);
+        AssertDealt(bite.Value("attack_damage"), foe, bite);
+    }
+
+    [Theory]
+    [InlineData(Team.Dire, 1)]
+    [InlineData(Team.Radiant, 0.5f)]
+    public void Her_own_kills_feed_her_on_every_tick_and_denies_by_half(Team victims, float share)
+    {
+        var (milk, creep) = (hero.Ability("broodmother_spiders_milk")!, Creep(victims, 200));
+        float meal = creep.MaxHealth * milk.Value("kill_heal_heroes") / 100 * (1 - milk.Value("kill_creeps_penalty") / 100) * share;
+        hero.Health = 100;
+        Kill(creep, hero);
+        Run(10);
+        Assert.Equal(100 + meal * milk.Value("kill_heal_duration") / milk.Value("tick_rate"), hero.Health, 0.01f);
+    }
+}

@@ -1,0 +1,98 @@
+namespace Kelvo.Sim.Tests;
+
+public class EarthshakerTests : KitTest
+{
+    private HeroUnit hero;
+
+    public EarthshakerTests() => hero = Hero("earthshaker");
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void The_ridge_shoves_everybody_and_hurts_only_enemies(int level)
+    {
+        var fissure = Learn(hero, "earthshaker_fissure", level);
+        var (foe, friend, far) = (Dummy(1000), Dummy(500, -10, Team.Radiant), Dummy(800, 300));
+        Cast(fissure, point: At(300));
+        Assert.Equal(3 * (foe.HullRadius + foe.CollisionPadding), foe.Position.Z * KelvoUnits.FromOstra, 1f);
+        Assert.Equal(-foe.Position.Z, friend.Position.Z, 0.01f);
+        AssertDealt(fissure.Value("fissure_damage"), foe, fissure);
+        Assert.All([friend, far, hero], unit => Assert.Empty(Blows(unit, fissure)));
+        AssertLasts(fissure.Value("stun_duration"), () => foe.IsStunned);
+    }
+
+    [Fact]
+    public void Shared_cells_open_when_the_second_ridge_ends_and_none_stays_closed_after_the_match()
+    {
+        UseRealMap(preGame: 90);
+        hero = Hero("earthshaker");
+        var fissure = Learn(hero, "earthshaker_fissure");
+        var spot = At(300, 300);
+        Assert.True(KelvoNav.Walkable(spot));
+        Cast(fissure, point: spot);
+        Run(2);
+        Cast(fissure, point: spot);
+        hero.RemoveAbility(fissure);
+        AssertLasts(fissure.Value("fissure_duration"), () => !KelvoNav.Walkable(spot));
+
+        Cast(hero.AddAbility(fissure.Def, 1, 0), point: spot);
+        Assert.False(KelvoNav.Walkable(spot));
+        Scenes.Clear(includeKept: true);
+        Assert.True(KelvoNav.Walkable(spot));
+    }
+
+    [Fact]
+    public void With_the_shard_each_spell_shakes_the_older_ridges()
+    {
+        hero.HasShard = true;
+        var (fissure, aftershock, foe) = (Learn(hero, "earthshaker_fissure"), Learn(hero, "earthshaker_aftershock"), Dummy(900, 250));
+        Cast(fissure, point: At(300));
+        Assert.Empty(Blows(foe, aftershock));
+        Cast(fissure, point: At(300));
+        Assert.Single(Blows(foe, aftershock));
+        Cast(Learn(hero, "earthshaker_enchant_totem"));
+        Assert.Equal(3, Blows(foe, aftershock).Count);
+    }
+
+    [Fact]
+    public void Heroes_echo_twice_and_creeps_once()
+    {
+        var (slam, one, other, creep) = (Learn(hero, "earthshaker_echo_slam"), Dummy(300), Dummy(300, 200), Creep(x: 200, z: -200));
+        Cast(slam);
+        Run(2);
+        Assert.All([one, other], foe => AssertDealt(slam.Value("echo_slam_initial_damage") + 3 * slam.Value("echo_slam_echo_damage"), foe, slam));
+        Assert.Equal(1 + 4, Blows(creep, slam).Count);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_the_enchanted_blow_flings_its_victim_at_those_behind(bool enchanted)
+    {
+        var (victim, behind, slugger) = (Creep(x: 120), Dummy(600), hero.Ability("earthshaker_slugger")!);
+        if (enchanted)
+            Cast(Learn(hero, "earthshaker_enchant_totem"));
+        victim.Health = 1;
+        hero.Orders.Attack(victim);
+        Run(3);
+        Assert.Equal(enchanted ? 1 : 0, Blows(behind, slugger).Count);
+        Assert.Null(hero.Find<EarthshakerTotemBuff>());
+    }
+
+    [Fact]
+    public void With_the_scepter_an_aimed_totem_leaps_and_shakes_only_where_it_lands()
+    {
+        hero.HasScepter = true;
+        var (totem, aftershock) = (Learn(hero, "earthshaker_enchant_totem"), Learn(hero, "earthshaker_aftershock"));
+        var (atStart, atEnd) = (Dummy(0, 200), Dummy(800, 200));
+        Cast(totem, point: At(800));
+        Run(0.2f);
+        Assert.True(hero.Position.Y > KelvoUnits.U(100));
+        RunUntil(() => hero.Find<EarthshakerTotemBuff>() is not null, 1);
+        Assert.Equal(0, Vector3.Distance(hero.Position, At(800)), KelvoUnits.U(10));
+        Assert.Equal((0, 1), (Blows(atStart, aftershock).Count, Blows(atEnd, aftershock).Count));
+
+        hero.AddModifier(new InvokerIceFloeRoot(), null, null, 1);
+        Assert.False(Begin(totem, null, At(0)));
+        Assert.True(Begin(totem, null, null));
+    }
+}
