@@ -160,10 +160,10 @@ public sealed class InvokerGlacier : InvokerQuasIceWallArea
 /// <summary>Deals the ice wall's damage, at once and then on its interval, while the bearer is inside the cold.</summary>
 public abstract class InvokerIceWallDamage : KitDebuff
 {
-    private const float MinInterval = 0.05f;
+    private const float ShortestTick = 0.05f;
 
     public override string EffectName => "particles/units/heroes/hero_invoker/invoker_ice_wall_debuff.qpcf";
-    public override float ThinkInterval => MathF.Max(MinInterval, IceWall?.TickInterval ?? 0);
+    public override float ThinkInterval => MathF.Max(ShortestTick, IceWall?.TickInterval ?? 0);
 
     public abstract bool Inside { get; }
 

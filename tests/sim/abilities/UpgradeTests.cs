@@ -16,6 +16,9 @@ public class UpgradeTests : KitTest
         ["armor"] = hero => hero.Armor,
         ["strength"] = hero => hero.Str,
         ["agility"] = hero => hero.Agi,
+        ["intelligence"] = hero => hero.Int,
+        ["all_stats"] = hero => (hero.Str + hero.Agi + hero.Int) / 3,
+        ["cooldown_reduction"] = hero => 100 - 100 * hero.CooldownMult,
         ["attack_damage"] = hero => hero.DamageMin,
         ["attack_speed"] = hero => hero.AttackSpeed,
         ["spell_amplify"] = hero => hero.SpellAmp,
@@ -73,7 +76,10 @@ public class UpgradeTests : KitTest
     private static bool IsGranted(AbilitySlot slot, string upgrade) =>
         (upgrade == Scepter && slot.GrantedByScepter) || (upgrade == Shard && slot.GrantedByShard);
 
-    private static bool Names(AbilityDef ability, string upgrade) => ability.Values.Values.Any(value => upgrade switch
+    private static bool Names(AbilityDef ability, string upgrade) => ChangesValue(ability, upgrade)
+        || GameData.Localize($"KELVO_Tooltip_ability_{ability.Name}_{upgrade}_description", "") != "";
+
+    private static bool ChangesValue(AbilityDef ability, string upgrade) => ability.Values.Values.Any(value => upgrade switch
     {
         Scepter => value.RequiresScepter || value.Bonuses.Exists(bonus => bonus.Kind == BonusKind.Scepter),
         Shard => value.RequiresShard || value.Bonuses.Exists(bonus => bonus.Kind == BonusKind.Shard),
@@ -105,6 +111,9 @@ public class UpgradeTests : KitTest
         hero.RestoreFull();
 
         var slot = hero.Ability(ability)!;
+        hero.ChooseUpgrade(scepter: true, slot.Def.ScepterUpgradeId);
+        hero.ChooseUpgrade(scepter: false, slot.Def.ShardUpgradeId);
+        InvokerInvoke.Of(hero)?.DebugInvoke(ability);
         var foes = new[] { 150, 300, 430, 700 }.Select(x => Dummy(x)).ToList();
         var seen = new HashCode();
         var first = foes[0];
@@ -118,6 +127,8 @@ public class UpgradeTests : KitTest
         Watch(ref seen, slot, 5);
         Exchange(slot, second);
         Watch(ref seen, slot, 4);
+        if (slot.Logic is InvokerSunStrike)
+            CastAlternative(slot);
         hero.Orders.Attack(second);
         Watch(ref seen, slot, 25);
         for (int life = 0; life < 2; life++)
@@ -136,6 +147,13 @@ public class UpgradeTests : KitTest
         slot = slot.Passive ? slot.Owner!.Abilities.First(each => !each.Passive) : slot;
         Begin(slot, slot.Def.Is(AbilityBehavior.UnitTarget) ? foe : null, slot.Def.Is(AbilityBehavior.Point) ? foe.Position : null);
         Begin(Learn(foe, "lina_laguna_blade"), slot.Owner, null);
+    }
+
+    private void CastAlternative(AbilitySlot slot)
+    {
+        slot.EndCooldown();
+        slot.Owner!.Controller!.StartCast(slot, default, alternative: true);
+        Run(1);
     }
 
     private void Watch(ref HashCode seen, AbilitySlot slot, float seconds)
