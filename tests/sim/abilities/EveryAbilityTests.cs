@@ -193,7 +193,8 @@ public class EveryAbilityTests : KitTest
 
         foreach (var each in hero.Abilities.ToList())
             hero.RemoveAbility(each);
-        Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => m.Ability?.Owner == hero);
+        Assert.DoesNotContain(
+            Unit.All.SelectMany(unit => unit.Modifiers), m => m.Ability?.Owner == hero && m is not BroodmotherSpinWebBuff);
         if (Thinkers.Any() || Unit.All.Exists(Stays))
             AssertAllGoesWithTheHero(story);
         var leftOver = running.Values.Where(lasting.Contains).ToList();

@@ -114,7 +114,7 @@ public class UpgradeTests : KitTest
         hero.ChooseUpgrade(scepter: true, slot.Def.ScepterUpgradeId);
         hero.ChooseUpgrade(scepter: false, slot.Def.ShardUpgradeId);
         InvokerInvoke.Of(hero)?.DebugInvoke(ability);
-        var foes = new[] { 150, 300, 430, 700 }.Select(x => Dummy(x)).ToList();
+        var foes = new[] { 150, 300, 430, -600, 700 }.Select(x => Dummy(x)).ToList();
         var seen = new HashCode();
         var first = foes[0];
         var second = foes[1];
@@ -124,7 +124,7 @@ public class UpgradeTests : KitTest
         Watch(ref seen, slot, 2.5f);
         Kill(first, hero);
         hero.Orders.Attack(second);
-        Watch(ref seen, slot, 5);
+        Watch(ref seen, slot, 3);
         Exchange(slot, second);
         Watch(ref seen, slot, 4);
         if (slot.Logic is InvokerSunStrike)

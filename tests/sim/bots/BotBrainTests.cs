@@ -150,6 +150,8 @@ public sealed class BotBrainTests : SimTest
         var seats = Enumerable.Range(0, 200).SelectMany(seed => BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next)).ToList();
 
         Assert.InRange(seats.Count(seat => !BotData.Roles(seat.Hero).HasFlag(seat.Role)), 0, seats.Count / 40);
-        Assert.All(seats.GroupBy(seat => seat.Hero), hero => Assert.InRange(hero.Count(seat => seat.Team == Team.Radiant), 70, 130));
+        Assert.All(
+            seats.GroupBy(seat => seat.Hero),
+            hero => Assert.InRange(hero.Count(seat => seat.Team == Team.Radiant) - hero.Count() / 2, -30, 30));
     }
 }
