@@ -63,8 +63,6 @@ effect mekanism = heal
 effect mekanism_recipient_subtle = heal
 effect holy_locket_cast urn_of_shadows = stream colour=#CFF4C8 shape=soul r=14..17
 effect urn_of_shadows_damage = debuff colour=#9A5CF0 shape=soul rotation=0
-effect hand_of_midas = stream colour=#FFC21E shape=coin time=0.5 arc=70
-  + hit colour=#FFC21E size=34 shape=coin; offset (0,0,10)
 effect refresher = deflect colour=#6FE868
 effect mask_of_madness = buff colour=#F0503A
 effect satanic_buff = buff colour=#D02A3A shape=tongue

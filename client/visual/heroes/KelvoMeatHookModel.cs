@@ -17,7 +17,7 @@ public sealed class KelvoMeatHookModel : Component
 
     // Hidden as an object: the switch of its renderer belongs to the hex and the other states that hide the whole body.
     private SceneObject? handHook;
-    private KelvoFxControl? chain;
+    private KelvoParticleControl? chain;
     private SceneObject? flying;
     private Mesh? baked;
 
@@ -83,8 +83,8 @@ public sealed class KelvoMeatHookModel : Component
 
     private void PrepareChain()
     {
-        chain = Object.GetInChildren<KelvoFxControl>(includeInactive: true);
-        chain?.SetLineColor(ChainColor);
+        chain = Object.GetInChildren<KelvoParticleControl>(includeInactive: true);
+        chain?.Line?.Color = ChainColor;
         using var emitters = RentedList<KelvoFxEmitter>.Rent();
         Object.GetAllInChildren(emitters, includeInactive: true);
         foreach (var blur in emitters.Where(static emitter => emitter.Object.Name.Contains("blur")))

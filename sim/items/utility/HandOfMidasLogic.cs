@@ -15,7 +15,7 @@ public sealed class HandOfMidasLogic : ItemLogic
     {
         if (Target is { IsAlive: true } target)
         {
-            Fx.Between("particles/items2_fx/hand_of_midas.qpcf", target, Owner).Release();
+            Fx.Between("particles/items2_fx/hand_of_midas.qpcf", target, Owner);
             target.TakeDamage(DamageInfo.Fatal(Owner, Slot));
             Owner.PlaySound("KELVO_Item.Hand_Of_Midas");
         }

@@ -23,35 +23,7 @@ public abstract class TemplateEffectFixture : ClientWorldFixture
 
     private static void BuildEffect(SceneObject root)
     {
-        root.Add<Chain>();
-        new SceneObject("motion_blur", root).Add(new Blur { Looping = true });
-    }
-
-    protected sealed class Chain : KelvoFxControl
-    {
-        public Dictionary<int, Vector3> Points { get; } = [];
-
-        public Color? LineColor { get; private set; }
-
-        public override void SetPoint(int index, Vector3 value) => Points[index] = value;
-
-        public override bool TryGetPoint(int index, out Vector3 value) => Points.TryGetValue(index, out value);
-
-        public override void ResetPoints() => Points.Clear();
-
-        public override void SetLineColor(Color color) => LineColor = color;
-    }
-
-    protected sealed class Blur : KelvoFxEmitter
-    {
-        public bool Emitting { get; private set; }
-
-        public override void Play() => Emitting = true;
-
-        public override void StopEmitting() => Emitting = false;
-
-        public override void Clear()
-        {
-        }
+        root.Add(new KelvoParticleControl { Line = root.Add<KelvoFxLine>() });
+        new SceneObject("motion_blur", root).Add(new KelvoFxEmitter { Looping = true });
     }
 }

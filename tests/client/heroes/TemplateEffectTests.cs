@@ -39,7 +39,8 @@ public sealed class TemplateEffectTests : TemplateEffectFixture
         Wait(InvokerOrbsView.TravelTime / 2);
         orbs.Sync(Pressed("QQQW"), show: true);
         AssertNear(new Vector3(1, 1.85f, 0.75f), sphere.Position);
-        AssertNear(sphere.Position, sphere.Get<Chain>()!.Points[3]);
+        Assert.True(sphere.Get<KelvoParticleControl>()!.TryGetPoint(3, out var point));
+        AssertNear(sphere.Position, point);
 
         Wait(InvokerOrbsView.TravelTime);
         orbs.Sync(Pressed("QQQW"), show: true);
@@ -75,9 +76,9 @@ public sealed class TemplateEffectTests : TemplateEffectFixture
         Raise(new SimEvent { Kind = SimEventKind.FxCreate, Id = 1, Entity = MyId, Name = "particles/test_meathook.qpcf" });
         var effect = Assert.Single(Playing("meathook"));
         var inHand = ClientWorld.Me!.View!.FindDeep("righthook")!;
-        var blur = effect.GetInChildren<Blur>(includeInactive: true)!;
+        var blur = effect.GetInChildren<KelvoFxEmitter>(includeInactive: true)!;
         Assert.Equal((false, false, false), (inHand.ActiveSelf, blur.Object.ActiveSelf, blur.Emitting));
-        Assert.NotNull(effect.Get<Chain>()!.LineColor);
+        Assert.NotEqual(Color.White, effect.Get<KelvoFxLine>()!.Color);
         Assert.Empty(Scenes.FindAll<MeshRenderer>());
 
         var end = new Vector3(-6, 2, 0);

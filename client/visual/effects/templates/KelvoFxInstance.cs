@@ -7,7 +7,7 @@ public sealed class KelvoFxInstance : Component
 
     private readonly List<KelvoFxEmitter> emitters = [];
     private readonly List<KelvoFxEmitter> endCapEmitters = [];
-    private readonly List<KelvoFxControl> controls = [];
+    private readonly List<KelvoParticleControl> controls = [];
     private readonly List<KelvoFxEndCap> endCaps = [];
     private float? returnAt;
 

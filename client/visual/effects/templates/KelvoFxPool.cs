@@ -10,6 +10,8 @@ internal static class KelvoFxPool
     private static readonly Dictionary<string, Template?> templates = [];
     private static readonly Dictionary<string, Stack<KelvoFxInstance>> pools = [];
 
+    static KelvoFxPool() => Resources.Provide(EffectTemplates.Define);
+
     /// <summary>An inactive instance, or null when the path has no template.</summary>
     public static KelvoFxInstance? Take(string? path)
     {
@@ -55,7 +57,7 @@ internal static class KelvoFxPool
             return null;
 
         var emitters = EmittersOf(fx);
-        List<KelvoFxControl> controls = [];
+        List<KelvoParticleControl> controls = [];
         fx.GetAllInChildren(controls, includeInactive: true);
         foreach (var control in controls)
         {
