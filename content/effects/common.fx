@@ -34,21 +34,21 @@ effect water_splash
 effect dropped_item
   glint: star; rate 1.5; sphere 8..22; offset (0,0,26); life 0.5; radius 11..15; colour #FFF2B0; bright 1.2; size 0.1>1@0.4>0.1; bias 20; > sprite
 
-// A rune lies in a hoop of its colour, and its sign circles above it.
-recipe rune colour shape
-  hoop: stitch; burst 10; ring 44 even 10; life held; ground 8; radius 10; colour $colour; bright 1.25; face outward; around 30; > sprite flat
-  + rising colour=$colour shape=$shape rate=2 from=20 speed=60 r=9..12
+// A rune floats over a turning star of its colour, and glints.
+recipe rune colour
+  rays: burst; life held; ground 8; radius 52; colour $colour; alpha 0.5; bright 1.3; spin 30; pulse 0.08 0.8; > sprite flat
+  glints: star; rate 2.5; ring 30 wide 8; life 0.6; offset (0,0,20)..(0,0,60); radius 9..13; colour #FFF8D8; bright 1.2; velocity (0,0,24); size 0.1>1@0.4>0.1; bias 24; > sprite
 
-effect rune_doubledamage = rune colour=#4F9CFF shape=blade
-effect rune_haste = rune colour=#FF5038 shape=chevron
-effect rune_illusion = rune colour=#FFD84A shape=panel
-effect rune_invisibility = rune colour=#B88AF8 shape=puff
-effect rune_regeneration = rune colour=#6FE868 shape=plus
-effect rune_arcane = rune colour=#FF78E0 shape=star
-effect rune_shield = rune colour=#9CE4FF shape=panel
-effect rune_bounty_first = rune colour=#FFC62E shape=coin
-effect rune_water = rune colour=#4FB4FF shape=disc
-effect rune_wisdom = rune colour=#9A84FF shape=spiral
+effect rune_doubledamage = rune colour=#4F9CFF
+effect rune_haste = rune colour=#FF5038
+effect rune_illusion = rune colour=#FFD84A
+effect rune_invisibility = rune colour=#B88AF8
+effect rune_regeneration = rune colour=#6FE868
+effect rune_arcane = rune colour=#FF78E0
+effect rune_shield = rune colour=#9CE4FF
+effect rune_bounty_first = rune colour=#FFC62E
+effect rune_water = rune colour=#4FB4FF
+effect rune_wisdom = rune colour=#9A84FF
 effect rune_doubledamage_owner = orbit colour=#4F9CFF shape=blade n=2 r=16
 effect rune_arcane_owner = orbit colour=#FF78E0 shape=star r=15
 effect rune_haste_owner = haste colour=#FF5038

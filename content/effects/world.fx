@@ -30,6 +30,26 @@ recipe collapse glow blocks dust
 
 effect building_collapse_living = collapse glow=#4FDCE0 blocks=#D8C49C..#B49C78 dust=#B8A484
 effect building_collapse_burnt = collapse glow=#FF7A22 blocks=#5E5563..#3C3542 dust=#6E6068
+// As long as the shell takes to sink: bursts run over it, the heart breaks after a second, and the ruin smoulders on.
+recipe downfall glow blocks dust
+  bursts: burst; rate 11 for 1.1; sphere 110..170; offset (0,0,170); life 0.2; radius 60..90; rotation 0..360; colour $glow; bright 1.6; size 0.4>1@0.3>1.1; fade out 0.3; bias 200; > sprite
+  rays: streak; rate 16 for 1; sphere 30..40 speed 500..700 up; offset (0,0,210); life 0.4; radius 16..24; colour $glow; bright 1.6; size 1>0.3; bias 60; > trail 160..260
+  spall: chip; rate 26 for 2.2; sphere 90..150 speed 120..260 up; offset (0,0,120); life 1..1.3; radius 14..26; rotation 0..360; spin -360..360; colour $blocks; bright 1.15; gravity 760; bounce; size 1>1@0.85>0.2; > sprite
+  star: burst; after 1.05; offset (0,0,190); life 0.26; radius 300; colour $glow; bright 1.7; size 0.3>1@0.3>1.1; fade out 0.5; bias 260; > sprite
+  + emblem colour=$glow shape=burst r=560 life=0.9; after 1.05
+  + shock colour=$glow r=900 life=0.8; after 1.05
+  + shock colour=#FFF2CF r=700 life=0.9; after 1.25
+  heart: shard; burst 30; after 1.05; sphere 20..60 speed 320..640 up; offset (0,0,220); life 1.3..1.9; radius 24..46; rotation 0..360; spin -500..500; colour $glow; gravity 700; bounce; size 1>1@0.8>0.2; > sprite
+  blocks: chip; burst 28; after 1.1; sphere 60..120 speed 260..520 up; offset (0,0,90); life 1.5..2; radius 26..46; rotation 0..360; spin -300..300; colour $blocks; bright 1.15; gravity 760; bounce; size 1>1@0.85>0.2; > sprite
+  dust: puff; rate 24 for 1.5; after 0.9; ring 170 wide 30 even 7.3 speed 150..240; life 1.1..1.4; offset (0,0,34); radius 54..80; rotation -20..20; colour $dust; bright 1.15; drag 0.05; size 0.3>1@0.2>1@0.4>0.1; > sprite
+  smoke: puff; rate 3 for 40; after 2; sphere 30..110 flat; offset (0,0,60); life 2.4..3; radius 34..52; rotation -20..20; colour #5E5560; alpha 0.85; bright 1.2; velocity (30,10,70)..(60,24,100); size 0.3>1@0.3>1@0.6>0.1; > sprite
+  flames: flame; rate 7 for 40; after 2; ring 90 wide 50; offset (0,0,50); life 0.6..0.9; radius 22..34; rotation -8..8; colour #FF5E14; bright 1.6; size 0.3>1@0.2>1@0.5>0.1; bias 30; > sprite upright
+  + light colour=$glow r=900 life=1.2; after 0.9
+  + shake units=3 life=1
+  + shake units=9 life=1.2; after 1.05
+
+effect main_collapse_living = downfall glow=#4FDCE0 blocks=#D8C49C..#B49C78 dust=#C8B494
+effect main_collapse_burnt = downfall glow=#FF7A22 blocks=#7E7380..#4A424F dust=#8A7E7A
 effect siege_fx/siege_good_death_01 = shatter colour=#B08A5A n=12
 effect siege_fx/siege_bad_death_01 = shatter colour=#5E5563 n=12
 effect world_environmental_fx/radiant_creep_spawn = dust colour=#B8D890 r=70
@@ -57,8 +77,13 @@ effect tower_crystal_glow = drift colour=#9CF4EC shape=star rate=1.5 r=8..11 vel
 effect tower_ember_glow = drift colour=#FF8A30 shape=chip rate=2.5 r=5..7 velocity=(0,0,40)..(16,8,70) area=40 height=230 life=1..1.4 bright=1.7
 effect main_crystal_petals = drift colour=#F4B83A shape=leaf rate=2 r=9..12 velocity=(-24,-24,-30)..(24,24,-10) area=220 height=300
 effect main_ember_sparks = drift colour=#FF8A30 shape=chip rate=4 r=6..9 velocity=(-10,-10,40)..(20,10,80) area=160 height=240 life=1.5..2 bright=1.7
-effect fountain_water = drift colour=#9CF4EC shape=disc rate=7 r=6..9 velocity=(-60,-60,120)..(60,60,180) area=16 height=110 life=0.9..1.1 bright=1.4; gravity 360
-effect fountain_lava = drift colour=#FF7A22 shape=chip rate=6 r=6..10 velocity=(-60,-60,120)..(60,60,180) area=16 height=110 life=0.9..1.1 bright=1.7; gravity 360
+// What the bowl spills, and the rings that it makes in the basin.
+recipe spilling colour shape
+  spray: $shape; rate 16; ring 26 speed 38..46; offset (0,0,92); life 0.85; radius 5..7; colour $colour; bright 1.5; velocity (0,0,30); gravity 380; > sprite
+  rings: ring; rate 0.9; life 2.4; offset (0,0,-22); radius 160; rotation 0..360; colour $colour; alpha 0.45; bright 1.3; size 0.42>1; fade in 0.15 out 0.7; > sprite flat
+
+effect fountain_water = spilling colour=#B8FFF4 shape=drop
+effect fountain_lava = spilling colour=#FF8A2A shape=chip
 
 in base_static
 effect base_gate_ambient_radiant = drift colour=#9CF4EC shape=star rate=2 r=7..10 velocity=(0,0,14)..(0,0,30) area=160 life=1..1.4

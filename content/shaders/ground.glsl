@@ -98,21 +98,21 @@ vec3 felt(Place place)
 {
     vec2 layer = vec2(cut(FeltLevels.x, place.broad), cut(FeltLevels.y, place.broad));
     vec2 beside = smoothstep(FeltLevels - 0.0055, FeltLevels + 0.0055, vec2(place.broadSunward));
-    vec3 color = mix(bySide(place, 0x6C8A4E, 0x5C5058), bySide(place, 0x819C55, 0x6E6064), layer.x);
-    color = mix(color, bySide(place, 0x9CAE62, 0x7C6D6A), layer.y) * mix(0.96, 1.04, place.fine);
+    vec3 color = mix(bySide(place, 0x6C8A4E, 0x6A605A), bySide(place, 0x819C55, 0x7E7268), layer.x);
+    color = mix(color, bySide(place, 0x9CAE62, 0x947A62), layer.y) * mix(0.96, 1.04, place.fine);
 #ifndef _KELVO_LOW
     color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
 #endif
     color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
-    color = mix(color, bySide(place, 0xB0AC6E, 0x887872), 0.3 * (1.0 - cut(0.9, place.trail)));
-    color = mix(color, bySide(place, 0x4C6440, 0x453640), 0.8 * smoothstep(2.5, 1.5, place.trunk));
+    color = mix(color, bySide(place, 0xB0AC6E, 0x9A8C7C), 0.3 * (1.0 - cut(0.9, place.trail)));
+    color = mix(color, bySide(place, 0x4C6440, 0x403430), 0.8 * smoothstep(2.5, 1.5, place.trunk));
     return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
 }
 
 vec3 withCampFloor(vec3 color, Place place)
 {
     color *= 1.0 - 0.25 * smoothstep(0.3, 0.1, place.camp);
-    vec3 earth = bySide(place, 0xA8936A, 0x857068) * mix(1.08, 1.0, cut(-1.3, place.camp));
+    vec3 earth = bySide(place, 0xA8936A, 0x968068) * mix(1.08, 1.0, cut(-1.3, place.camp));
     earth *= 0.94 + 0.06 * place.fine + 0.06 * cut(0.56, place.fine);
     return mix(earth, color, cut(0.0, place.camp));
 }
@@ -122,7 +122,7 @@ vec3 withRoad(vec3 color, Place place)
 {
     float turf = cut(0.0, place.road);
     float turfSunward = smoothstep(-0.07, 0.07, place.roadSunward);
-    vec3 road = mix(bySide(place, 0xCDB68C, 0x9C8A80), bySide(place, 0xBFA57C, 0x857476), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
+    vec3 road = mix(bySide(place, 0xCDB68C, 0xB4AA9A), bySide(place, 0xBFA57C, 0x988C80), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
     road *= mix(0.965, 1.035, place.fine) * (1.0 - 0.32 * turfSunward);
     road *= 1.0 + 0.045 * cut(0.6, place.broad + (place.fine - 0.5) * 0.25);
     return mix(road, color * (1.2 - 0.2 * turfSunward), turf);
@@ -130,8 +130,8 @@ vec3 withRoad(vec3 color, Place place)
 
 vec3 withBeach(vec3 color, Place place)
 {
-    float shore = place.height + (place.broad - 0.5) * 0.5 + (place.fine - 0.5) * 0.12;
-    vec3 sand = mix(bySide(place, 0x93B09A, 0x86A29A), bySide(place, 0xCDBB94, 0x9A8880), smoothstep(-1.2, 0.0, place.waterline));
+    float shore = place.height + (place.broad - 0.5) * 0.9 + (place.fine - 0.5) * 0.5;
+    vec3 sand = mix(bySide(place, 0x93B09A, 0x86A29A), bySide(place, 0xCDBB94, 0xA49886), smoothstep(-1.2, 0.0, place.waterline));
     sand *= mix(0.94, 1.06, place.fine) * (1.0 - 0.24 * smoothstep(0.55, 0.2, abs(place.waterline)));
     return mix(sand, color, cut(1.13, shore));
 }
@@ -142,32 +142,36 @@ vec3 withPaving(vec3 color, Place place, inout float glowing)
     vec4 stones = textureLod(_KelvoBoardDetail, place.at / 11.5, 0.0);
     float joint = 1.0 - smoothstep(0.05, 0.13, stones.g);
     float paved = step(place.paving + (stones.a - 0.5) * 1.6, 0.0);
-    vec3 stone = mix(bySide(place, 0xB5A282, 0x4A424B), bySide(place, 0xD0BF9C, 0x665C64), stones.a);
-    float embers = place.burnt * smoothstep(0.56, 0.68, place.broad) * smoothstep(0.07, 0.03, stones.g) * paved * 0.8;
+    vec3 stone = mix(bySide(place, 0xB5A282, 0x4C4444), bySide(place, 0xD0BF9C, 0x6C625E), stones.a);
+    float embers = place.burnt * smoothstep(0.36, 0.56, place.broad) * smoothstep(0.08, 0.035, stones.g) * paved * 0.85;
     glowing = max(glowing, embers);
     vec3 seam = mix(color * 0.85, bySide(place, 0x76854C, 0x2A2026), step(place.paving, -0.8));
     return mix(color, mix(stone, seam, joint), paved);
 }
 
-// Rare cracks in the ash; more of them would look like floor tiles.
-vec3 withCracks(vec3 color, Place place, inout float glowing)
+// How far the ash has split: along the verges of roads and round buildings, and rarely in the open. More would look like floor tiles.
+float cracking(Place place)
 {
-    float patches = smoothstep(0.45, 0.8, sin(place.at.x * 0.13 + 2.0 * sin(place.at.y * 0.05)) * sin(place.at.y * 0.17));
-    float plain = smoothstep(0.3, 1.5, min(min(place.road, place.camp), place.height - 1.5));
-    float open = smoothstep(0.70, 0.80, place.broad) * place.burnt * patches * plain;
-    float joint = textureLod(_KelvoBoardDetail, place.at / 19.0, 0.0).g + (1.0 - open * (0.5 + place.fine)) * 0.05;
-    glowing = smoothstep(0.045, 0.02, joint) * step(0.01, open);
-    return mix(color, paint(0x3A2C30), smoothstep(0.14, 0.04, joint) * open * 0.7);
+    float verge = smoothstep(3.4, 1.2, place.road) * smoothstep(0.3, 0.44, place.broad);
+    float yard = smoothstep(3.4, 1.0, place.paving) * smoothstep(0.3, 0.5, place.broad);
+    float plain = smoothstep(-0.5, 0.3, min(min(place.road, place.camp), place.height - 2.0));
+    return max(max(verge, yard), smoothstep(0.72, 0.84, place.broad) * 0.8) * plain * place.burnt;
+}
+
+vec3 withCracks(vec3 color, Place place, float open, inout float glowing)
+{
+    float joint = textureLod(_KelvoBoardDetail, place.at / 21.0, 0.0).g + (1.0 - open * (0.35 + 1.2 * place.fine)) * 0.075;
+    glowing = smoothstep(0.06, 0.03, joint);
+    return mix(color, paint(0x4A2418), smoothstep(0.24, 0.06, joint) * open * 0.8);
 }
 
 vec3 albedoOf(Place place, float level, out float glowing)
 {
     glowing = 0.0;
     vec3 albedo = withBeach(withRoad(withCampFloor(felt(place), place), place), place);
-#ifndef _KELVO_LOW
-    if (place.broad > 0.7 && place.burnt > 0.0)
-        albedo = withCracks(albedo, place, glowing);
-#endif
+    float open = cracking(place);
+    if (open > 0.01)
+        albedo = withCracks(albedo, place, open, glowing);
     if (place.paving < 0.8)
         albedo = withPaving(albedo, place, glowing);
     return mix(bySide(place, 0x7A6852, 0x38313C), albedo, level);
@@ -179,7 +183,8 @@ void main()
     float glowing;
 #ifdef _KELVO_LOW
     vec3 albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);
-    fragColor = vec4(applyFogOfWar(flatTone(albedo) * mix(vInShade.rgb, vInSun.rgb, shadow), vInShade.w), 1.0);
+    vec3 color = mix(flatTone(albedo) * mix(vInShade.rgb, vInSun.rgb, shadow), vec3(1.0, 0.46, 0.14), glowing);
+    fragColor = vec4(applyFogOfWar(color, vInShade.w), 1.0);
 #else
     vec3 normal = vNormalCloud.xyz;
     vec4 surfaces = surfacesAt(vWorld);

@@ -1,4 +1,4 @@
-// The river: three cut layers like those of the land, a ribbon of foam, and a few long strokes along the current.
+// The river: four cut layers like those of the land, a ribbon of foam, and a few long strokes along the current.
 #shader "Kelvo/Water"
 #include "board_sheet.glsl"
 #queue 2450
@@ -44,11 +44,15 @@ void main()
     float time = _Time.x;
     float drift = noiseAt(vWorld.xz / 41.0 + time * vec2(0.005, -0.004));
     float ripple = noiseAt(vWorld.xz / 8.3 + time * vec2(-0.022, 0.017));
-    float offshore = -toMetres(surfacesAt(vWorld)).g;
+    vec4 surfaces = toMetres(surfacesAt(vWorld));
+    float offshore = -surfaces.g;
     float depth = offshore + (drift - 0.5) * 1.8 + (ripple - 0.5) * 0.6;
 
-    vec2 layer = vec2(cut(1.5, depth), cut(3.4, depth));
-    vec3 albedo = mix(mix(paint(0x87C7B5), paint(0x4AA1A3), layer.x), paint(0x2B808F), layer.y) * mix(0.96, 1.04, ripple);
+    // A road that crosses keeps the river shallow; beside it runs a darker channel.
+    float bed = min(depth, 3.2 + 0.7 * surfaces.r + (drift - 0.5) * 3.0 + (ripple - 0.5) * 0.8);
+    vec2 layer = vec2(cut(1.5, depth), cut(3.4, bed));
+    vec3 albedo = mix(mix(paint(0x87C7B5), paint(0x4AA1A3), layer.x), paint(0x2B808F), layer.y);
+    albedo = mix(albedo, paint(0x1C667E), cut(6.4, bed)) * mix(0.96, 1.04, ripple);
     float opacity = 0.45 + 0.17 * layer.x + 0.12 * layer.y;
 
     float lapping = 0.55 + (ripple - 0.5) * 0.6 + 0.07 * sin(time * 1.3 + drift * 14.0);

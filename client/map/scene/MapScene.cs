@@ -33,7 +33,7 @@ public sealed class MapScene
 
         Entities = new SceneObject("Entities", Root);
         foreach (var (building, model) in MapData.Buildings.Zip(scenery.BuildingModels))
-            AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw);
+            AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw).Add(new BuildingRuin(model));
         foreach (var entry in MapData.Objects.Where(entry => WorldProps.Models.ContainsKey(entry.Group!)))
             AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
         BaseBanners.Raise(Root);
@@ -79,7 +79,7 @@ public sealed class MapScene
         });
     }
 
-    private void AddEntity(string group, string name, string model, Vector3 position, float yaw)
+    private SceneObject AddEntity(string group, string name, string model, Vector3 position, float yaw)
     {
         var entity = new SceneObject(name, Entities.Find(group) ?? new SceneObject(group, Entities))
         {
@@ -94,6 +94,7 @@ public sealed class MapScene
             _ = new SceneObject(Attachments.Attack1, entity) { LocalPosition = heart.Position };
         if (group == LotusPoolGroup)
             AddLotuses(entity);
+        return entity;
     }
 
     private static void AddLotuses(SceneObject pool)

@@ -4,13 +4,14 @@ namespace Kelvo.Client;
 public static class WorldProps
 {
     private const string SceneryShader = "Kelvo/Scenery";
+    private const string RuneFolder = "Runes/";
     private const float PickupScale = 1.3f;
     private const float TreeSway = 0.0028f;
     private const float GrassSway = 0.16f;
 
     private static readonly Dictionary<string, Mesh> meshes = [];
     private static readonly Dictionary<Vector3, Material> halos = [];
-    private static readonly string[] PickupFolders = ["Runes/", "Pickups/"];
+    private static readonly string[] PickupFolders = [RuneFolder, "Pickups/"];
     private static bool published;
 
     public static Material Solid => field ??= new Material(SceneryShader);
@@ -72,8 +73,18 @@ public static class WorldProps
 
     private static Template? PickupTemplate(string path) =>
         PickupFolders.Any(path.StartsWith) && Path.GetFileName(path) is var model && Models.ContainsKey(model)
-            ? new Template(model, root => Show(model, new SceneObject("Model", root) { LocalScale = new Vector3(PickupScale) }))
+            ? new Template(model, root => BuildPickup(model, root, isRune: path.StartsWith(RuneFolder)))
             : null;
+
+    private static void BuildPickup(string model, SceneObject root, bool isRune)
+    {
+        var body = Show(model, new SceneObject("Model", root) { LocalScale = new Vector3(PickupScale) }).Object;
+        if (!isRune)
+            return;
+
+        body.LocalPosition = Vector3.UnitY * RuneToken.Height;
+        body.Add<RuneToken>();
+    }
 
     private static Material Swaying(float sway)
     {

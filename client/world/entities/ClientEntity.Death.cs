@@ -50,6 +50,7 @@ public sealed partial class ClientEntity
         {
             collapsed = true;
             body.Wrecked.Hide(View);
+            View.Get<BuildingRuin>()?.Fall(animate, damageModel is null ? null : DamageModelOf(shownDamage));
             Scenes.Find<KelvoMapShadows>()?.RebakeAround(body.Wrecked.Bounds(View.Position));
         }
     }
@@ -74,7 +75,7 @@ public sealed partial class ClientEntity
     private void ShowDamage()
     {
         shownDamage = State;
-        string? model = State switch { 1 => MapBuilding?.DamageModel1, 2 => MapBuilding?.DamageModel2, _ => null };
+        string? model = DamageModelOf(State);
         if (View is null || model is null || !WorldProps.Models.ContainsKey(model))
             return;
 
@@ -84,8 +85,12 @@ public sealed partial class ClientEntity
         View.Get<KelvoEntityTint>()?.Apply();
     }
 
+    private string? DamageModelOf(int level) =>
+        level switch { 1 => MapBuilding?.DamageModel1, 2 => MapBuilding?.DamageModel2, _ => null };
+
     private void Repair()
     {
+        View?.Get<BuildingRuin>()?.Clear();
         damageModel?.Destroy();
         damageModel = null;
         shownDamage = 0;

@@ -6,8 +6,6 @@ namespace Kelvo.Content;
 /// <summary>The buildings of the north-east: basalt columns, rust bands, iron claws that close round an ember.</summary>
 public static class BurntBuildings
 {
-    private static readonly Tone Lava = new(0xB82A08, 0xE85A14, 0.85f);
-
     public static void Tower(Sculptor s, int tier)
     {
         float height = 5.7f + 0.9f * tier;
@@ -29,7 +27,7 @@ public static class BurntBuildings
         s.Prism(Up(neck - 0.5f), 6, 0.85f, 1.3f, 0.8f, Iron, 0.12f);
         float radiusOfEmber = 0.78f + 0.1f * tier;
         Grip(s, Up(neck), tier + 2, radiusOfEmber);
-        s.Light(new Vector3(0, neck + 1.3f, 0), EmberLight, 0.75f, 12, 3.4f);
+        s.Light(new Vector3(0, neck + 1.3f, 0), EmberLight, 1.1f, 17, 3.4f);
     }
 
     public static void Barracks(Sculptor s, bool melee)
@@ -54,21 +52,22 @@ public static class BurntBuildings
             RoofDiamond(s);
         else
             Chimneys(s);
-        s.Light(new Vector3(0, 1.8f, 3), EmberLight, 0.45f, 8, 2);
+        s.Light(new Vector3(0, 1.8f, 3), EmberLight, 0.75f, 12, 2);
     }
 
     public static void Stronghold(Sculptor s)
     {
-        s.Prism(Up(0), 12, 8.2f, 7.8f, 0.5f, DarkBasalt);
+        // Heroes come as near as 6.7 m to the middle.
+        s.Prism(Up(0), 12, 6.5f, 6.2f, 0.5f, DarkBasalt);
         for (int ring = 0; ring < 4; ring++)
         {
-            float radius = 7.6f - ring * 1.55f;
-            foreach (float angle in Spokes((int)(radius * 3.7f), ring * 0.37f))
+            float radius = 5.7f - ring * 1.05f;
+            foreach (float angle in Spokes((int)(radius * 4.2f), ring * 0.37f))
             {
                 float height = 0.9f + ring * 1.2f + s.Between(-0.35f, 0.35f);
                 bool isGap = s.Between(0, 1) < 0.09f;
                 bool stands = s.Holds(0.3f);
-                Column(s, Round(angle, radius, 0, s.Between(0, 3)), 0.92f, isGap || !stands ? height * 0.55f : height,
+                Column(s, Round(angle, radius, 0, s.Between(0, 3)), 0.82f, isGap || !stands ? height * 0.55f : height,
                     isGap ? Ember : AnyBasalt(s));
             }
         }
@@ -77,27 +76,13 @@ public static class BurntBuildings
         s.Ember(Stretch(1, 1.26f, 1) * s.Askew(Up(7.3f)), 2.3f, fine: true);
         foreach (float angle in Spokes(5, 0.5f))
         {
-            Knot[] claw = [(1, 5, 0.95f), (4.4f, 6, 0.85f), (7.6f, 5.7f, 0.66f), (10, 4.2f, 0.4f), (11.6f, 2.3f, 0.02f)];
+            Knot[] claw = [(1, 4.5f, 0.95f), (4.4f, 6, 0.85f), (7.6f, 5.7f, 0.66f), (10, 4.2f, 0.4f), (11.6f, 2.3f, 0.02f)];
             s.Tube(Up(0, angle), Claw, 5, s.Holds(0.8f) ? claw : claw[..3]);
             s.Tube(Up(0, angle), Iron, 4, (4.4f, 6.4f, 0.34f), (5.4f, 7.9f, 0.01f));
             s.Tube(Up(0, angle), Iron, 4, (7.2f, 6, 0.28f), (8.6f, 7.2f, 0.01f));
         }
 
         s.Light(new Vector3(0, 7.3f, 0), EmberLight, 1, 26, 8.5f);
-    }
-
-    public static void Fountain(Sculptor s)
-    {
-        s.Prism(Up(0), 16, 6.9f, 6.8f, 0.1f, DarkBasalt, 0.04f);
-        s.Prism(Up(0), 16, 5.9f, 5.9f, 0.16f, Lava.Between(0, 0.55f), 0);
-        s.Prism(Up(0), 11, 3.1f, 3.1f, 0.18f, Lava, 0);
-        foreach (float angle in Spokes(22))
-            Column(s, Round(angle, 6.05f, 0), 0.88f, s.Between(0.3f, 0.7f), AnyBasalt(s));
-        foreach (float angle in Spokes(9))
-            Column(s, Round(angle + s.Between(-12, 12), s.Between(2.6f, 4.7f), 0), s.Between(0.3f, 0.7f), 0.24f, DarkBasalt);
-        s.Prism(Up(0), 6, 1.5f, 1, 1.5f, Basalt, 0.14f);
-        Grip(s, Up(1.5f), 5, 0.85f);
-        s.Light(new Vector3(0, 2.7f, 0), EmberLight, 0.8f, 16, 5);
     }
 
     public static void Hut(Sculptor s)
@@ -113,7 +98,7 @@ public static class BurntBuildings
             s.Tube(Up(0, angle), Iron, 4, s.Holds(1) ? rib : rib[..2]);
         }
 
-        s.Light(new Vector3(0, 3, 0), EmberLight, 0.45f, 8, 2);
+        s.Light(new Vector3(0, 3, 0), EmberLight, 0.75f, 12, 2);
     }
 
     public static void Column(Sculptor s, Matrix4x4 place, float radius, float height, Tone tone) =>
@@ -132,7 +117,7 @@ public static class BurntBuildings
         s.Ember(Stretch(1, 1.15f, 1) * Up(1.3f * radius) * place, radius, fine: false);
     }
 
-    private static Tone AnyBasalt(Sculptor s) => Basalt * s.Between(0.9f, 1.5f);
+    public static Tone AnyBasalt(Sculptor s) => Basalt * s.Between(0.9f, 1.5f);
 
     private static void RoofDiamond(Sculptor s)
     {

@@ -14,8 +14,28 @@ public static class Landmarks
         if (living)
             s.Crystal(Up(2.02f), 0.17f, 0.66f, Crystal, 5);
         else
-            BurntBuildings.Grip(s, Up(2.05f), 3, 0.19f);
-        s.Light(Vector3.UnitY * 2.3f, living ? CrystalLight : EmberLight, 0.42f, 6, 1.3f);
+            BurntBuildings.Grip(s, Up(2.05f), 3, 0.27f);
+        s.Light(Vector3.UnitY * 2.3f, living ? CrystalLight : EmberLight, living ? 0.5f : 1, living ? 7 : 11, living ? 1.3f : 1.9f);
+    }
+
+    /// <summary>Stands at the water where a lane crosses: a gold heron on the living bank, a fire in claws on the burnt one.</summary>
+    public static void FordMark(Sculptor s, bool living)
+    {
+        const float Top = 2.1f;
+        s.Prism(Up(-0.9f), living ? 8 : 6, 1.15f, 1, 1.5f, living ? DarkSandstone : Basalt * 1.2f, 0.12f);
+        s.Prism(Up(0.55f), living ? 8 : 6, 0.8f, 0.68f, Top - 0.8f, living ? Sandstone : Basalt * 1.5f);
+        s.Prism(Up(Top - 0.3f), living ? 8 : 6, 0.7f, 1.05f, 0.36f, living ? LightSandstone : Rust * 1.6f);
+        if (living)
+        {
+            s.Cushion(At(0.7f, 0.5f, 0.5f), 0.5f, 0.4f, 4, Moss);
+            Animals.Heron(s, Stretch(1.5f, 1.5f, 1.5f) * Up(Top));
+        }
+        else
+        {
+            BurntBuildings.Grip(s, Up(Top), 4, 0.62f);
+        }
+
+        s.Light(Vector3.UnitY * (Top + 0.9f), living ? FireLight : EmberLight, living ? 0.5f : 1, 12, living ? 0 : 3);
     }
 
     public static void GatePost(Sculptor s, bool living)

@@ -68,11 +68,12 @@ public static class LivingBuildings
 
     public static void Stronghold(Sculptor s)
     {
-        s.Prism(Up(0), 12, 8.6f, 8.4f, 0.7f, DarkSandstone, 0.16f);
-        s.Prism(Up(0.65f), 12, 7.1f, 6.9f, 0.85f, Sandstone, 0.16f);
-        s.Prism(Up(1.45f), 12, 5.5f, 5.3f, 0.9f, Sandstone, 0.14f);
-        s.Prism(Up(2.2f), 12, 5.2f, 5.15f, 0.24f, Gold, 0.06f);
-        s.Prism(Up(2.3f), 12, 4.85f, 4.8f, 0.22f, LightSandstone, 0.06f);
+        // Heroes come as near as 6.7 m to the middle.
+        s.Prism(Up(0), 12, 6.6f, 6.45f, 0.7f, DarkSandstone, 0.16f);
+        s.Prism(Up(0.65f), 12, 5.85f, 5.7f, 0.85f, Sandstone, 0.16f);
+        s.Prism(Up(1.45f), 12, 5.1f, 4.95f, 0.9f, Sandstone, 0.14f);
+        s.Prism(Up(2.2f), 12, 4.85f, 4.8f, 0.24f, Gold, 0.06f);
+        s.Prism(Up(2.3f), 12, 4.5f, 4.45f, 0.22f, LightSandstone, 0.06f);
         s.Prism(Up(2.5f), 12, 2.3f, 3, 1.2f, LightSandstone, 0.18f);
         s.Crystal(s.Askew(Up(3.2f)), 2.1f, 9.2f, Crystal, 6);
         foreach (float angle in Spokes(4))
@@ -88,30 +89,8 @@ public static class LivingBuildings
         }
 
         foreach (float angle in Spokes(8, 0.5f))
-            s.Cushion(Round(angle + s.Between(-8, 8), s.Between(6.2f, 7.9f), 0.65f), s.Between(0.6f, 0.9f), 0.9f, 4, Moss);
+            s.Cushion(Round(angle + s.Between(-8, 8), s.Between(5.5f, 6), 0.65f), s.Between(0.6f, 0.8f), 0.9f, 4, Moss);
         s.Light(new Vector3(0, 7.5f, 0), CrystalLight, 1, 26, 8.5f);
-    }
-
-    public static void Fountain(Sculptor s)
-    {
-        // Heroes walk through the basin, so all but the rim stays below their ankles.
-        s.Prism(Up(0), 16, 6.9f, 6.8f, 0.1f, DarkSandstone, 0.04f);
-        s.Prism(Up(0), 16, 5.9f, 5.9f, 0.16f, new Tone(0x1E96A0, 0x35C4BE, 0.42f), 0);
-        s.Prism(Up(0), 16, 3.3f, 3.3f, 0.18f, new Tone(0x35C4BE, 0x62DCCC, 0.42f), 0);
-        foreach (float angle in Spokes(16, 0.5f))
-            s.Box(Round(angle, 6, 0), 2.25f, s.Between(0.42f, 0.52f), 0.85f, LightSandstone, 0.12f, jitter: 0.04f);
-        foreach (float angle in Spokes(4, 0.5f))
-        {
-            s.Box(Round(angle, 6, 0), 0.7f, 1.2f, 0.7f, Sandstone, 0.08f, 0.85f, 0.85f);
-            s.Prism(Round(angle, 6, 1.2f), 6, 0.3f, 0.46f, 0.25f, Gold, 0.04f);
-            s.Crystal(Round(angle, 6, 1.35f), 0.24f, 0.9f, Crystal, 5);
-        }
-
-        s.Prism(Up(0), 8, 1.2f, 0.7f, 1.1f, Sandstone);
-        s.Prism(Up(1.05f), 10, 0.8f, 1.9f, 0.7f, Gold, 0.1f);
-        s.Prism(Up(1.6f), 10, 1.6f, 1.6f, 0.18f, new Tone(0x35C4BE, 0x62DCCC, 0.42f), 0);
-        s.Crystal(Up(1.7f), 0.65f, 2.9f, Crystal, 6);
-        s.Light(new Vector3(0, 3, 0), CrystalLight, 0.8f, 16, 5);
     }
 
     public static void Hut(Sculptor s)
@@ -183,12 +162,11 @@ public static class LivingBuildings
     private static void Stairs(Sculptor s, float angle)
     {
         for (int k = 0; k < 6; k++)
-            s.Box(Round(angle, 8.3f - k * 0.6f, 0), 2.3f, 0.4f * (k + 1), 0.66f, LightSandstone, 0.06f);
+            s.Box(Round(angle, 6.6f - k * 0.38f, 0), 2.3f, 0.4f * (k + 1), 0.44f, LightSandstone, 0.06f);
         foreach (float x in new[] { -1.4f, 1.4f })
         {
-            s.Box(At(x, 0.75f, 6.7f, pitch: 31) * Up(0, angle), 0.46f, 0.95f, 4.1f, Sandstone);
-            s.Box(At(x, 0, 8.55f) * Up(0, angle), 0.62f, 1.1f, 0.62f, Sandstone);
-            s.Crystal(s.Brittle(At(x, 1.05f, 8.55f) * Up(0, angle)), 0.2f, 0.75f, Crystal, 5);
+            s.Box(At(x, 0, 6.3f) * Up(0, angle), 0.62f, 1.5f, 0.62f, Sandstone);
+            s.Crystal(s.Brittle(At(x, 1.45f, 6.3f) * Up(0, angle)), 0.2f, 0.75f, Crystal, 5);
         }
     }
 }

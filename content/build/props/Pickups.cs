@@ -3,84 +3,90 @@ using static Kelvo.Content.Tones;
 
 namespace Kelvo.Content;
 
-/// <summary>What lies about to be picked up. Every rune has a silhouette of its own; its colour only confirms it.</summary>
+/// <summary>What lies about to be picked up. A rune is a thick token that faces the front; its sign names it, its colour confirms it.</summary>
 public static class Pickups
 {
-    private const float Hover = 0.55f;
+    private const float TokenRadius = 0.74f;
+    private const float SignThickness = 0.14f;
+
+    private static readonly Tone Rim = new(0x120C1E, 0x2E2440);
+    private static readonly Tone Sign = new(0xF0E4C8, 0xFFFFFF, 0.9f);
+    private static readonly Matrix4x4 Face = At(0, 0, 0.16f);
 
     public static IEnumerable<(string Name, Action<Sculptor> Build)> All =>
     [
-        ("rune_doubledamage01", s => CrossedBlades(s, new Tone(0x1C48C8, 0x9CD0FF, 0.8f))),
-        ("rune_haste01", s => Wings(s, new Tone(0xC81C10, 0xFF9068, 0.8f))),
-        ("rune_illusion01", s => Triplets(s, new Tone(0xC88C10, 0xFFF098, 0.8f))),
-        ("rune_invisibility01", s => Ring(s, new Tone(0x6838C8, 0xD8B8FF, 0.8f))),
-        ("rune_regeneration01", s => Cross(s, new Tone(0x189030, 0xA8FF98, 0.8f))),
-        ("rune_arcane", s => Sparkle(s, new Tone(0xB828A0, 0xFFB0F0, 0.8f))),
-        ("rune_shield01", s => Shield(s, new Tone(0x3890C0, 0xD0F8FF, 0.7f))),
-        ("rune_goldxp", s => Coin(s, Gold with { Emission = 0.55f })),
-        ("rune_water", s => Drop(s, new Tone(0x1060D0, 0x90E0FF, 0.8f))),
+        ("rune_doubledamage01", s => Token(s, 0x2452F0, CrossedBlades)),
+        ("rune_haste01", s => Token(s, 0xF02A18, Chevrons)),
+        ("rune_illusion01", s => Token(s, 0xE08A10, Triplets)),
+        ("rune_invisibility01", s => Token(s, 0x7A3CE8, ClosedEye)),
+        ("rune_regeneration01", s => Token(s, 0x1CA834, Cross)),
+        ("rune_arcane", s => Token(s, 0xE030B8, Sparkle)),
+        ("rune_shield01", s => Token(s, 0x5C7CA8, Shield)),
+        ("rune_goldxp", s => Token(s, 0xF8B414, Crown)),
+        ("rune_water", s => Token(s, 0x1090F0, Drop)),
         ("red_box", Chest),
     ];
 
-    private static void CrossedBlades(Sculptor s, Tone tone)
+    private static void Token(Sculptor s, uint color, Action<Sculptor> sign)
     {
-        foreach (int roll in new[] { -32, 32 })
-            s.Crystal(Up(-0.8f) * At(0, Hover + 0.7f, 0, roll: roll), 0.24f, 1.8f, tone, 4);
+        var enamel = new Tone(color, color, 0.85f);
+        var upright = At(0, 0, 0, pitch: 90);
+        s.Prism(Up(-0.16f) * upright, 12, TokenRadius, TokenRadius, 0.26f, Rim, 0.04f);
+        s.Prism(upright, 12, TokenRadius - 0.08f, TokenRadius - 0.09f, 0.14f, Gold.Between(0.6f, 1) with { Emission = 0.6f }, 0.02f);
+        s.Disc(Up(0.15f) * upright, 12, TokenRadius - 0.17f, enamel);
+        sign(s);
+        s.Light(new Vector3(0, 0, -1.4f), Color.Hex(color).Rgb * 2.2f, 0, 0, 2.1f);
     }
 
-    private static void Wings(Sculptor s, Tone tone)
+    private static void CrossedBlades(Sculptor s)
     {
-        s.Crystal(Up(Hover), 0.3f, 1.1f, tone, 5);
-        foreach (var (side, k) in Enumerable.Range(0, 6).Select(n => (n % 2 * 180, n / 2)))
-            s.Crystal(Round(side, 0.15f, Hover + 0.55f - 0.1f * k, 35 + 27 * k), 0.13f, 1.05f - 0.18f * k, tone, 4);
-    }
-
-    private static void Triplets(Sculptor s, Tone tone)
-    {
-        foreach (float angle in Spokes(3))
-            s.Crystal(Round(angle, 0.42f, Hover, 8), 0.25f, 1.2f, tone, 5);
-    }
-
-    private static void Ring(Sculptor s, Tone tone)
-    {
-        s.Crystal(Up(Hover + 0.3f), 0.2f, 0.6f, tone, 5);
-        foreach (float angle in Spokes(8))
-            s.Box(Up(0.48f) * At(0, Hover + 0.6f, 0, roll: angle), 0.34f, 0.18f, 0.22f, tone, 0.04f);
-    }
-
-    private static void Cross(Sculptor s, Tone tone)
-    {
-        s.Box(Up(Hover), 0.42f, 1.3f, 0.42f, tone, 0.1f);
-        foreach (int yaw in new[] { 0, 90 })
-            s.Box(Up(Hover + 0.45f, yaw), 1.3f, 0.42f, 0.42f, tone, 0.1f);
-    }
-
-    private static void Sparkle(Sculptor s, Tone tone)
-    {
-        s.Crystal(Up(Hover), 0.26f, 1.5f, tone, 4);
-        foreach (float angle in Spokes(5))
-            s.Crystal(Round(angle, 0.05f, Hover + 0.6f, 82), 0.16f, 0.75f, tone, 4);
-    }
-
-    private static void Shield(Sculptor s, Tone tone)
-    {
-        s.Box(At(0, Hover + 0.7f, 0, roll: 180), 1.1f, 0.7f, 0.26f, tone, 0.06f, 0.15f);
-        s.Box(Up(Hover + 0.66f), 1.1f, 0.62f, 0.26f, tone, 0.06f);
-        s.Box(Up(Hover + 0.58f), 0.32f, 0.32f, 0.42f, Gold, 0.08f);
-    }
-
-    private static void Coin(Sculptor s, Tone tone)
-    {
-        foreach (int side in new[] { 0, 180 })
+        foreach (int roll in new[] { -40, 40 })
         {
-            var face = At(0, Hover + 0.62f, 0, side, 90);
-            s.Prism(face, 12, 0.66f, 0.66f, 0.14f, tone, 0.06f);
-            s.Star(Up(0.1f) * face, 5, 0.42f, 0.14f, tone * 1.2f);
+            var place = At(0, 0, roll * 0.0003f, roll: roll) * Face;
+            s.Plate(place, SignThickness, Sign, -0.05f, -0.5f, 0.05f, -0.5f, 0.1f, 0.3f, 0, 0.54f, -0.1f, 0.3f);
+            s.Box(Up(-0.32f) * place, 0.32f, 0.08f, SignThickness, Sign, 0.01f);
         }
     }
 
-    private static void Drop(Sculptor s, Tone tone) =>
-        s.Lathe(Up(Hover), 7, tone, (0, 0, 0), (0.4f, 0.14f, 0.2f), (0.52f, 0.48f, 0.5f), (0.3f, 0.92f, 0.8f), (0, 1.4f, 1));
+    private static void Chevrons(Sculptor s)
+    {
+        foreach (float y in new[] { -0.2f, 0.14f })
+            s.Plate(Up(y) * Face, SignThickness, Sign, 0, 0.3f, -0.36f, 0.02f, -0.36f, -0.2f, 0, 0.07f, 0.36f, -0.2f, 0.36f, 0.02f);
+    }
+
+    private static void Triplets(Sculptor s)
+    {
+        foreach (float x in new[] { -0.32f, 0, 0.32f })
+        {
+            float half = x == 0 ? 0.48f : 0.3f;
+            s.Plate(At(x, 0, 0) * Face, SignThickness, Sign, 0, -half, 0.15f, 0, 0, half, -0.15f, 0);
+        }
+    }
+
+    private static void ClosedEye(Sculptor s)
+    {
+        s.Plate(Face, SignThickness, Sign, -0.48f, 0.2f, -0.26f, -0.06f, 0, -0.13f, 0.26f, -0.06f, 0.48f, 0.2f, 0, 0.07f);
+        foreach (int roll in new[] { -34, 0, 34 })
+            s.Plate(At(0, 0.3f, 0, roll: roll) * Face, SignThickness * 0.8f, Sign, -0.07f, -0.4f, 0, -0.7f, 0.07f, -0.4f);
+    }
+
+    private static void Cross(Sculptor s)
+    {
+        s.Box(Up(-0.42f) * Face, 0.28f, 0.84f, SignThickness, Sign, 0.03f);
+        s.Box(Up(-0.14f) * Face, 0.84f, 0.28f, SignThickness * 0.9f, Sign, 0.03f);
+    }
+
+    private static void Sparkle(Sculptor s) =>
+        s.Plate(Face, SignThickness, Sign, 0, 0.54f, -0.14f, 0.14f, -0.54f, 0, -0.14f, -0.14f, 0, -0.54f, 0.14f, -0.14f, 0.54f, 0, 0.14f, 0.14f);
+
+    private static void Shield(Sculptor s) =>
+        s.Plate(Face, SignThickness, Sign, 0, 0.42f, -0.34f, 0.3f, -0.3f, -0.16f, 0, -0.46f, 0.3f, -0.16f, 0.34f, 0.3f);
+
+    private static void Crown(Sculptor s) =>
+        s.Plate(Face, SignThickness, Sign, -0.3f, -0.3f, 0.3f, -0.3f, 0.44f, 0.26f, 0.17f, 0.05f, 0, 0.42f, -0.17f, 0.05f, -0.44f, 0.26f);
+
+    private static void Drop(Sculptor s) =>
+        s.Plate(Face, SignThickness, Sign, 0, 0.5f, -0.28f, 0, -0.3f, -0.22f, -0.13f, -0.4f, 0.13f, -0.4f, 0.3f, -0.22f, 0.28f, 0);
 
     private static void Chest(Sculptor s)
     {

@@ -10,13 +10,13 @@ public static class Plants
         [new(0x224437, 0x6C8E50), new(0x1F423D, 0x5A8455), new(0x2B4634, 0x7E8E50), new(0x1E3F3D, 0x4E7A58)];
     private static readonly Tone[] Firs = [new(0x1E4242, 0x4C7C66), new(0x21453E, 0x5C8660), new(0x1C3E44, 0x43746A)];
     private static readonly Tone[] Thorns =
-        [new(0x241A22, 0x723E38), new(0x221A27, 0x5E3A46), new(0x281C21, 0x864C36), new(0x211C29, 0x4C3E50)];
+        [new(0x241A20, 0x7E4034), new(0x241A22, 0x6A3C3C), new(0x281C1E, 0x8E5032), new(0x221C24, 0x564448)];
     private static readonly Tone[] Blossoms = [new(0xD87890, 0xF8B8C0), new(0xD8D0B0, 0xFFF8E4), new(0xD8A030, 0xF8D868)];
     private static readonly Tone Bark = new(0x42281C, 0x74482C);
     private static readonly Tone Charred = new(0x1E181C, 0x453838);
     private static readonly Tone CutWood = new(0xB08A54, 0xD8B47C);
     private static readonly Tone Grass = new(0x5F7E42, 0xA9B860);
-    private static readonly Tone DryGrass = new(0x40323A, 0x94705C);
+    private static readonly Tone DryGrass = new(0x54403A, 0xC0925C);
 
     public static void CushionTree(Sculptor s, int kind)
     {
@@ -54,8 +54,13 @@ public static class Plants
         for (int k = 0; k < (kind == 3 ? 2 : 3); k++)
             s.Star(At(0, 1.75f + 0.76f * k, 0, s.Between(0, 45), s.Between(-5, 5)), 8 - k, 1.85f - 0.48f * k, 0.9f,
                 Thorns[kind] * (0.8f + 0.12f * k));
-        foreach (float angle in Spokes(3, s.Between(0, 1)))
-            s.Tube(Up(0, angle), Charred, 3, (1.9f, 0.1f, 0.11f), (3, 0.95f, 0.07f), (s.Between(3.7f, 4.3f), 1.1f, 0.01f));
+        foreach (var (k, angle) in Spokes(3, s.Between(0, 1)).Index())
+        {
+            float tip = s.Between(3.7f, 4.3f);
+            s.Tube(Up(0, angle), Charred, 3, (1.9f, 0.1f, 0.11f), (3, 0.95f, 0.07f), (tip, 1.1f, 0.03f));
+            if (k <= kind % 3)
+                s.Crystal(Round(angle, 1.08f, tip - 0.25f, 10), 0.13f, 0.5f, Ember, 3);
+        }
     }
 
     public static void Stump(Sculptor s, bool living)

@@ -40,6 +40,7 @@ public sealed class PropsStep : ContentStep
     private static IEnumerable<Recipe> Recipes() =>
     [
         .. Buildings().SelectMany(building => Enumerable.Range(0, DamageLevels + 1).Select(damage => building with { Damage = damage })),
+        .. Remains(),
         .. Nature(),
         .. Masonry(),
         .. Places(),
@@ -53,8 +54,16 @@ public sealed class PropsStep : ContentStep
         .. Sided("barracks_melee", s => LivingBuildings.Barracks(s, melee: true), s => BurntBuildings.Barracks(s, melee: true)),
         .. Sided("barracks_ranged", s => LivingBuildings.Barracks(s, melee: false), s => BurntBuildings.Barracks(s, melee: false)),
         .. Sided("main", LivingBuildings.Stronghold, BurntBuildings.Stronghold),
-        .. Sided("fountain", LivingBuildings.Fountain, BurntBuildings.Fountain),
+        .. Sided("fountain", Fountains.Living, Fountains.Burnt),
         .. Sided("hut", LivingBuildings.Hut, BurntBuildings.Hut),
+    ];
+
+    private static IEnumerable<Recipe> Remains() =>
+    [
+        .. Sided("tower_ruin", Ruins.Tower),
+        .. Sided("barracks_ruin", Ruins.Barracks),
+        .. Sided("hut_ruin", Ruins.Hut),
+        .. Sided("main_ruin", Ruins.Stronghold, Shading.Fine),
     ];
 
     private static IEnumerable<Recipe> Nature() =>
@@ -74,6 +83,9 @@ public sealed class PropsStep : ContentStep
         new("slag_heap", Stonework.SlagHeap),
         new("reeds", Plants.Reeds, Shading.None),
         new("lily_pads", Plants.LilyPads, Shading.None),
+        new("ducks", Animals.Ducks, Shading.None),
+        new("crow", Animals.Crow, Shading.None),
+        new("hare", Animals.Hare, Shading.None),
         new("lotus", Plants.Lotus, Shading.None),
     ];
 
@@ -86,7 +98,8 @@ public sealed class PropsStep : ContentStep
         .. Sided("wall", Stonework.Wall, Shading.None),
         .. Sided("post", Stonework.Post),
         .. Sided("step", Stonework.Step, Shading.None),
-        .. Sided("rubble", Stonework.Rubble, Shading.None),
+        .. Sided("tread", Stonework.Tread, Shading.None),
+        .. Sided("stepping_stone", Stonework.SteppingStone, Shading.None),
         new("frame_beam", Stonework.FrameBeam, Shading.None),
         new("frame_clasp", Stonework.FrameClasp, Shading.None),
         new("table", Stonework.Table, Shading.None),
@@ -95,6 +108,7 @@ public sealed class PropsStep : ContentStep
     private static IEnumerable<Recipe> Places() =>
     [
         .. Sided("lamp", Landmarks.Lamp),
+        .. Sided("ford_mark", Landmarks.FordMark),
         .. Sided("banner", Landmarks.Banner, Shading.None),
         .. Sided("gatepost", Landmarks.GatePost),
         .. Sided("shop", Landmarks.Shop, Shading.Fine),

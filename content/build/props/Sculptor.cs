@@ -64,6 +64,25 @@ public sealed class Sculptor(string name, int damage)
     public void Prism(Matrix4x4 place, int sides, float bottomRadius, float topRadius, float height, Tone tone, float bevel = 0.08f) =>
         Add(Shapes.Prism(sides, bottomRadius, topRadius, height, bevel), place, tone);
 
+    /// <summary>A level face without thickness, which no simpler level of the mesh can tilt.</summary>
+    public void Disc(Matrix4x4 place, int sides, float radius, Tone tone)
+    {
+        MeshVertex Corner(Vector3 at) => new(Vector3.Transform(at, place), Vector3.TransformNormal(Vector3.UnitY, place), tone.High)
+        {
+            Emissive = tone.Emission,
+        };
+        Vector3 Rim(int side) => Vector3.UnitZ.RotatedY(360f * (side % sides) / sides) * radius;
+        for (int side = 0; side < sides; side++)
+            builder.AddTriangle(Corner(Vector3.Zero), Corner(Rim(side)), Corner(Rim(side + 1)));
+    }
+
+    /// <summary>An outline, given as pairs of x and y, that stands facing the front.</summary>
+    public void Plate(Matrix4x4 place, float thickness, Tone tone, params float[] outline) =>
+        Add(Shapes.Plate([.. outline.Chunk(2).Select(pair => new Vector2(pair))], thickness, thickness / 4), place, tone);
+
+    public void Ball(Matrix4x4 place, float radius, Tone tone) =>
+        builder.Add(Shapes.Ball(radius, 7), place, PaintOf(tone) with { Smoothness = 0.7f });
+
     public void Tube(Matrix4x4 place, Tone tone, int sides, params Knot[] knots)
     {
         var tube = Shapes.Tube(sides, [.. knots.Select(knot => knot.At)], [.. knots.Select(knot => knot.Radius)], stepsPerSpan: 1);

@@ -28,12 +28,15 @@ public static class Stonework
 
     public static void BasaltCliff(Sculptor s, int variant)
     {
-        var tone = variant % 2 == 0 ? new Tone(0x26212B, 0x5C5260) : new Tone(0x2E2832, 0x6A5F6A);
+        var tone = variant % 2 == 0 ? new Tone(0x201C24, 0x585058) : new Tone(0x28232A, 0x665C62);
         foreach (float x in new[] { -0.38f, 0.38f })
         {
             BurntBuildings.Column(s, At(x, -0.25f, 0.02f, pitch: s.Between(-1, 2)), 0.49f, s.Between(3.52f, 3.72f), tone * 1.15f);
             BurntBuildings.Column(s, At(x + 0.36f, -0.25f, 0.62f, pitch: s.Between(-2, 2)), 0.47f, s.Between(1.5f, 3.2f), tone);
         }
+
+        if (variant == 0)
+            s.Crystal(At(0.1f, 0.9f, 0.95f, pitch: 18), 0.17f, 0.95f, Ember, 4);
     }
 
     public static void Boulders(Sculptor s, int variant)
@@ -50,7 +53,7 @@ public static class Stonework
     {
         foreach (var (k, angle) in Spokes(3 + variant).Index())
             BurntBuildings.Column(
-                s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Basalt * 1.3f);
+                s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Iron * 1.1f);
     }
 
     public static void SlagHeap(Sculptor s)
@@ -59,13 +62,13 @@ public static class Stonework
         BasaltStumps(s, 1);
         foreach (float angle in Spokes(4))
             s.Crystal(Round(angle + s.Between(-30, 30), 0.9f, 0.1f, 35), 0.13f, s.Between(0.35f, 0.6f), Ember, 4);
-        s.Light(Vector3.UnitY * 0.5f, EmberLight, 0.22f, 4, 0);
+        s.Light(Vector3.UnitY * 0.5f, EmberLight, 0.5f, 6, 0);
     }
 
     public static void Slab(Sculptor s, bool living, int variant) => s.Prism(
         Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6 + variant, 0.6f, 0.57f, 0.08f, living
             ? new Tone(0xA8977A, 0xC2B296)
-            : new Tone(0x5E545C, 0x7C7078), 0.03f);
+            : new Tone(0x6E645E, 0x8C8078), 0.03f);
 
     /// <summary>One metre of a ramp's wall. Its origin is on top, and it reaches down to the lowest ground beside it.</summary>
     public static void Wall(Sculptor s, bool living)
@@ -85,16 +88,17 @@ public static class Stonework
     public static void Step(Sculptor s, bool living) =>
         s.Tube(At(0, 0.04f, 0, 90), living ? Timber : Basalt * 1.2f, 6, (0, -0.5f, 0.19f), (0, 0.5f, 0.19f));
 
-    /// <summary>What remains of a fallen building; flat enough to lie hidden in its plinth until then.</summary>
-    public static void Rubble(Sculptor s, bool living)
+    /// <summary>One metre of a stone step, one metre deep, with its origin on top. It is darker in the shade of the next one.</summary>
+    public static void Tread(Sculptor s, bool living)
     {
-        s.Prism(Up(0), 9, 0.95f, 0.85f, 0.03f, living ? new Tone(0x4A4038, 0x62554A) : DarkBasalt * 0.7f, 0);
-        foreach (var (k, angle) in Spokes(15).Index())
-        {
-            var place = At(0, -0.02f, 0, s.Between(0, 90), s.Between(-8, 8)) * Round(angle, k % 3 == 0 ? s.Between(0.1f, 0.45f) : 0.78f, 0);
-            s.Box(place, s.Between(0.2f, 0.34f), s.Between(0.09f, 0.13f), 0.2f, living ? Sandstone : Basalt * 1.3f, 0.025f, jitter: 0.012f);
-        }
+        var stone = living ? new Tone(0x5E4E3C, 0xDCC9A2) : new Tone(0x241F26, 0x8C807A);
+        s.Box(At(0, -0.5f, -0.13f), 1, 0.5f, 0.74f, stone, 0.04f);
+        s.Box(At(0, -0.5f, 0.37f), 1, 0.49f, 0.26f, stone.Between(0, 0.14f), 0);
     }
+
+    /// <summary>A worn stone whose top just clears the water. Its origin is on the surface.</summary>
+    public static void SteppingStone(Sculptor s, bool living) => s.Prism(
+        Stretch(1.25f, 1, 0.95f) * Up(-0.3f), 6, 0.95f, 0.8f, 0.42f, living ? new Tone(0x46584E, 0x949A84) : Rock * 0.45f, 0.07f);
 
     /// <summary>One metre of the board's rim, with its origin on the ground inside it.</summary>
     public static void FrameBeam(Sculptor s)

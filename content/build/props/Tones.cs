@@ -24,6 +24,7 @@ public static class Tones
     public static readonly Tone Gold = new(0xB5781E, 0xFFCB52);
     public static readonly Tone Teal = new(0x1D5F6B, 0x3FA3A0);
     public static readonly Tone Crystal = new(0x0A6F8E, 0x8CF6E2, 0.82f);
+    public static readonly Tone DeadCrystal = new(0x27414E, 0x6C929A);
     public static readonly Tone Moss = new(0x3F5E34, 0x7C9848);
 
     public static readonly Tone Basalt = new(0x29242F, 0x5E5563);
@@ -44,7 +45,7 @@ public static class Tones
     public static readonly Tone Pearl = new(0x9A96A8, 0xFFFFFF, 0.8f);
 
     public static readonly Vector3 CrystalLight = new(0.04f, 0.62f, 0.85f);
-    public static readonly Vector3 EmberLight = new(1, 0.3f, 0.06f);
+    public static readonly Vector3 EmberLight = new(1, 0.38f, 0.07f);
     public static readonly Vector3 FireLight = new(1, 0.55f, 0.2f);
     public static readonly Vector3 VioletLight = new(0.5f, 0.22f, 0.95f);
 }

@@ -17,7 +17,7 @@ vec3 paint(int rgb) { return toLinear(vec3(rgb >> 16, rgb >> 8 & 255, rgb & 255)
 // Lamps light a half-greyed surface: turquoise on plain grass would turn green.
 vec3 lampLight(vec3 albedo, vec3 glow, float occlusion)
 {
-    return mix(albedo, vec3(luminance(albedo)), 0.45) * glow * (0.35 + 0.65 * _Grade.y) * mix(0.5, 1.0, occlusion) * 3.4;
+    return mix(albedo, vec3(luminance(albedo)), 0.45) * glow * (0.5 + 0.5 * _Grade.y) * mix(0.5, 1.0, occlusion) * 3.4;
 }
 
 // A cheap stand-in for the tone curve, which flattens toward white.

@@ -23,7 +23,7 @@ vec3 toneMap(vec3 linear)
 // Cooler, and with lifted darks: half of a match is played by night, and the burnt side has to stay readable.
 vec3 gradeNight(vec3 display)
 {
-    vec3 cool = mix(vec3(luminance(display)), display, 0.94) * vec3(0.84, 0.98, 1.12);
+    vec3 cool = mix(vec3(luminance(display)), display, 0.94) * vec3(0.9, 0.99, 1.08);
     return mix(display, cool * 1.36 / (1.0 + 0.36 * cool), _Grade.y);
 }
 
@@ -36,8 +36,7 @@ float visibility(vec3 world)
 
 vec3 applyFogOfWar(vec3 display, float seen)
 {
-    // The night is dark already: dimmed as much as by day, hidden ground would show no way to walk.
-    float brightness = _KelvoFogParams.y * mix(1.1, 1.3, _Grade.y);
+    float brightness = _KelvoFogParams.y * 1.1;
     vec3 hidden = mix(vec3(luminance(display)), display, 0.52) * vec3(1.05, 1.12, 1.36) * brightness + vec3(0.012, 0.014, 0.035);
     return mix(hidden, display, seen);
 }

@@ -70,6 +70,7 @@ public static class MapGallery
         const float Reach = 15;
         const float SecondsBetweenCuts = 0.36f;
         var tower = Show(stage, Places["lane"], GalleryStage.GameDistance, GalleryStage.GamePitch).Entities.FindDeep(RuinedTower)!;
+        tower.Get<BuildingRuin>()!.Fall(animate: false, shownModel: null);
         tower.SetActive(false);
         foreach (var (index, _) in KelvoTrees.All.Index().Where(entry => Vector3.Distance(entry.Item.Position, tower.Position) < Reach))
         {
@@ -86,8 +87,7 @@ public static class MapGallery
         scene.SetUpShadows();
         KelvoQuality.Apply(stage.Options.Choice("quality", KelvoQualityLevel.High));
         stage.Camera.Orbit(place * KelvoUnits.ToOstra, distance, pitch);
-        if (stage.Options.Has("night"))
-            Darken(stage);
+        new DayNightLight().Update(day: !stage.Options.Has("night"));
         if (stage.Options.Has("fog"))
             HideEastOf(place * KelvoUnits.ToOstra);
         return scene;
@@ -100,14 +100,6 @@ public static class MapGallery
         return Places.TryGetValue(name.Length > 0 ? name : "lane", out var place)
             ? place
             : throw new GalleryException($"The map has no \"{name}\".");
-    }
-
-    /// <summary>In a match the sun keeps its direction by night, because its shadows are baked.</summary>
-    private static void Darken(GalleryStage stage)
-    {
-        KelvoMapLight.Reset();
-        KelvoMapLight.Update(stage.Camera.Object.Position, day: false, dt: 0);
-        (LightingPreset.Moonlight with { TowardSun = LightingPreset.Day.TowardSun }).Apply(stage.Sun);
     }
 
     private static void HideEastOf(Vector3 point)

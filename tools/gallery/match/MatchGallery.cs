@@ -9,6 +9,9 @@ public static class MatchGallery
     private const float DefaultTime = 45;
     private const float BeforeTheCreeps = -80;
     private const float LongestWait = 1800;
+    private const float FightRadius = 17;
+    private const int ClashHeroes = 8;
+    private const float SettlingTime = 1;
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
@@ -29,16 +32,52 @@ public static class MatchGallery
         Watch(stage, match, Vector3.Zero);
     }
 
-    [GalleryEntry("match-siege", "the first building about to fall after :seconds")]
+    [GalleryEntry("match-siege", "the first building that heroes are about to bring down after :seconds")]
     private static void Siege(GalleryStage stage)
     {
         var match = Start(stage);
-        match.SkipUntil(match.World.MatchTime + LongestWait, () => Doomed() is not null);
-        Watch(stage, match, Doomed()?.Position ?? throw new GalleryException("No building came near its fall."));
+        Dictionary<BuildingUnit, float> healthBefore = [];
+        BuildingUnit? doomed = null;
+        match.SkipUntil(match.World.MatchTime + LongestWait, () => (doomed = BuildingUnit.AllBuildings.Find(IsDoomed)) is not null);
+        Watch(stage, match, doomed?.Position ?? throw new GalleryException("No building came near its fall."));
 
-        static BuildingUnit? Doomed() =>
-            BuildingUnit.AllBuildings.Find(building => building.IsAlive && building.Health < building.MaxHealth / 12);
+        // Both sides see a building that is being hit: it belongs to one, and the other stands before it.
+        bool IsDoomed(BuildingUnit building)
+        {
+            bool wasHit = building.Health < healthBefore.GetValueOrDefault(building);
+            healthBefore[building] = building.Health;
+            return wasHit && building.IsAlive && building.Health < building.MaxHealth / 3
+                && HeroesAround(building.Position).Count(hero => hero.Team != building.Team) >= 2;
+        }
     }
+
+    [GalleryEntry("match-clash", "the bots' first team fight after :seconds; \"--night\" or \"--day\", \"--heroes N\" at least")]
+    private static void Clash(GalleryStage stage)
+    {
+        var match = Start(stage);
+        var watched = MatchServer.Players[stage.Options.Number("player", 0)].Hero!;
+        int wanted = stage.Options.Number("heroes", ClashHeroes);
+        match.SkipUntil(match.World.MatchTime + LongestWait, IsClash);
+        Watch(stage, match, IsClash() ? Middle() : throw new GalleryException("The bots never met like that."));
+
+        Vector3 Middle() => HeroesAround(watched.Position).Aggregate(Vector3.Zero, (sum, hero) => sum + hero.Position) / Present();
+        int Present() => HeroesAround(watched.Position).Count();
+        bool IsClash() => watched.IsAlive && !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day")
+            && Present() >= wanted;
+    }
+
+    [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]
+    private static void Fall(GalleryStage stage)
+    {
+        var match = new WatchedMatch(stage.Options.Number("seed", 1), stage.Argument == "burnt" ? 5 : 0);
+        var side = stage.Argument == "burnt" ? Team.Dire : Team.Radiant;
+        var main = BuildingUnit.AllBuildings.First(building => building.Kind == BuildingKind.Ancient && building.Team == side);
+        match.SkipUntil(BeforeTheCreeps);
+        Watch(stage, match, main.Position, () => main.Kill(new DamageInfo(null, null, main.Health, DamageType.Pure)));
+    }
+
+    private static IEnumerable<HeroUnit> HeroesAround(Vector3 place) =>
+        MatchServer.Players.Select(player => player.Hero!).Where(hero => hero.IsAlive && Vector3.Distance(hero.Position, place) < FightRadius);
 
     private static WatchedMatch Start(GalleryStage stage, float defaultTime = DefaultTime)
     {
@@ -47,7 +86,7 @@ public static class MatchGallery
         return match;
     }
 
-    private static void Watch(GalleryStage stage, WatchedMatch match, Vector3? place = null)
+    private static void Watch(GalleryStage stage, WatchedMatch match, Vector3? place = null, Action? cue = null)
     {
         var options = stage.Options;
         var rig = match.Show(options.Choice("quality", KelvoQualityLevel.High), stage.Camera, stage.Sun);
@@ -56,6 +95,12 @@ public static class MatchGallery
         if (place is not null)
             rig.LookAt(place.Value);
         rig.SetZoomAmount(options.Number("zoom", 0f), immediate: true);
+        if (cue is not null)
+        {
+            stage.Host.Advance(SettlingTime);
+            cue();
+        }
+
         stage.Host.Advance(options.Number("watch", 3f));
 
         if (options.Text("film") is not { } folder)

@@ -3,7 +3,7 @@ namespace Kelvo.Tools;
 /// <summary>A match of ten bots, seen through one of them from the game's camera. For pictures and measurements.</summary>
 public sealed class WatchedMatch
 {
-    private readonly MatchServer.Player seat;
+    private MatchServer.Player seat;
 
     /// <summary>
     /// Starts the match unwatched, so that it can be run forward quickly. Players count from 0; the first five are one side.
@@ -25,6 +25,11 @@ public sealed class WatchedMatch
         while (World.MatchTime < matchTime && condition?.Invoke() != true)
             World.Step();
     }
+
+    /// <summary>Moves to the first player whose hero is of a kind.</summary>
+    public void WatchFirst(Func<HeroDef, bool> suits) =>
+        seat = MatchServer.Players.FirstOrDefault(player => player.Hero?.Def is HeroDef hero && suits(hero))
+            ?? throw new GalleryException("No hero of this match suits; try another \"--seed\".");
 
     /// <summary>Shows the match from now on, following the watched hero.</summary>
     public KelvoCameraRig Show(KelvoQualityLevel quality, Camera? camera = null, DirectionalLight? sun = null)

@@ -51,7 +51,7 @@ public sealed class ServerDocument(MapLayout layout)
             invuln = entry.Optional("shieldedBy")?.Whole ?? 0,
             vulnOnCreepSpawn = entry.Flag("openFromFirstWave"),
             reduceInvuln = (entry.Optional("protects")?.Items ?? []).Select(name => name.Text),
-            destroyFx = look["destroyFx"].Text,
+            destroyFx = (look.Optional(building.Kind + "DestroyFx") ?? look["destroyFx"]).Text,
             destroySound = look["destroySound"].Text,
             ambientFx = look["ambientFx"].Optional(building.Kind)?.Text,
             dmgModel1 = MapModelNames.Damaged(MapModelNames.Of(building), 1),

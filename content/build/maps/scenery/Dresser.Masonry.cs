@@ -10,6 +10,8 @@ public sealed partial class Dresser
     private const double WallAboveGround = 9;
     private const float WallThickness = 0.95f;
     private const int RampLogs = 6;
+    private const int RampTreads = 11;
+    private const int TreadBlocks = 5;
     private const double FrameBeamLength = 945;
     private const double FrameHalfThickness = 67;
     private const double StoneSpacing = 104;
@@ -55,7 +57,9 @@ public sealed partial class Dresser
         {
             BuildRampWall(ramp, ramp.Direction.Left);
             BuildRampWall(ramp, ramp.Direction.Left * -1);
-            if (!source.CarriesLane(ramp))
+            if (ramp.Entry.Flag("paved"))
+                LayTreads(ramp);
+            else if (!source.CarriesLane(ramp))
                 LayLogs(ramp);
         }
     }
@@ -84,7 +88,11 @@ public sealed partial class Dresser
         foreach (double along in new[] { -8, ramp.Length + 20 })
         {
             var at = foot + ramp.Direction * along;
-            Put(Sided(ramp.High, "post"), SceneryRole.Solid, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw, Vector3.One);
+            var place = at.ToWorld(ramp.HeightAt(at));
+            if (along < 0 && IsFord(ramp))
+                Put(Sided(ramp.High, "ford_mark"), SceneryRole.Solid, place, FacingCamera + 35 * Math.Sign(outward.X), Vector3.One);
+            else
+                Put(Sided(ramp.High, "post"), SceneryRole.Solid, place, ramp.Direction.Yaw, Vector3.One);
         }
     }
 
@@ -96,6 +104,25 @@ public sealed partial class Dresser
             var length = new Vector3(Metres(ramp.Width - 70) * Between(0.94, 1), 1, 1);
             Put(Sided(ramp.High, "step"), SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw + Between(-1.5, 1.5),
                 length);
+        }
+    }
+
+    /// <summary>Flat steps in courses of blocks. Feet follow the slope beneath, so the steps are many and low.</summary>
+    private void LayTreads(Ramp ramp)
+    {
+        double depth = ramp.Length / RampTreads;
+        double width = 2 * ramp.HalfSpan / TreadBlocks;
+        for (int row = 0; row < RampTreads; row++)
+        {
+            var middle = ramp.Low + ramp.Direction * (depth * (row + 0.5));
+            double top = ramp.HeightAt(middle + ramp.Direction * (depth / 2)) + 1;
+            for (double left = -ramp.HalfSpan - row % 2 * width / 2; left < ramp.HalfSpan - 1; left += width)
+            {
+                double from = Math.Max(left, -ramp.HalfSpan);
+                double to = Math.Min(left + width, ramp.HalfSpan);
+                var place = (middle + ramp.Direction.Left * ((from + to) / 2)).ToWorld(top + Between(0, 1));
+                Put(Sided(ramp.High, "tread"), SceneryRole.Solid, place, ramp.Direction.Yaw, new Vector3(Metres(to - from), 1, Metres(depth)));
+            }
         }
     }
 

@@ -28,12 +28,20 @@ public sealed partial class Dresser
     private void StrewOnFelt(MapPoint at)
     {
         bool nearEdge = Math.Min(Marks.Tree.At(at), relief.DistanceToCliff(at) + 40) < 190 && Marks.Trail(at) > 110;
-        bool stony = MapNoise.Value(at, 315, Seed + 5) > 0.72;
+        bool stony = MapNoise.Value(at, 315, Seed + 5) > 0.68;
         bool lush = MapNoise.Value(at, 177, Seed + 6) > 0.6 || Marks.Road.At(at) < 70;
-        if (Chance(stony ? nearEdge ? 0.4 : 0.1 : 0.004) && !IsInBase(at))
-            Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(0.9, 1.5) : Between(0.6, 0.95));
-        else if (nearEdge && Chance(0.06))
-            Stand(AnyOf(Sided(at, "bush"), 2), SceneryRole.Dressing, at, scale: Between(0.8, 1.2));
+        bool onVerge = Marks.Road.At(at) is > 60 and < 235 && !IsInBase(at);
+        double rocks = (stony, nearEdge || onVerge) switch
+        {
+            (true, true) => 0.45,
+            (true, false) => 0.12,
+            (false, true) => 0.035,
+            _ => 0.004,
+        };
+        if (Chance(rocks) && !IsInBase(at))
+            Stand(AnyOf(Sided(at, "rock"), 2), SceneryRole.Dressing, at, scale: nearEdge ? Between(1, 1.6) : Between(0.75, 1.15));
+        else if ((nearEdge && Chance(0.13)) || (onVerge && lush && Chance(0.14)))
+            Stand(AnyOf(Sided(at, "bush"), 2), SceneryRole.Dressing, at, scale: Between(1, 1.5));
         else if (Chance(lush ? 0.85 : 0.2))
             Stand(Sided(at, "grass"), SceneryRole.GroundCover, at, scale: Between(1.05, 1.6));
         else if (Chance(0.07))

@@ -11,8 +11,6 @@ public sealed partial class Dresser
     private void FurnishPlaces()
     {
         var root = source.Root;
-        foreach (var building in source.Buildings.Where(building => building.Hull > 0))
-            Stand(Sided(building.At, "rubble"), SceneryRole.Backdrop, building.At, scale: Metres(building.Hull) * 0.56f);
         foreach (var camp in source.Camps)
             FurnishCamp(camp);
         foreach (var rune in root["runes"]["power"].Items.Concat(root["runes"]["bounty"].Items))

@@ -65,6 +65,7 @@ public sealed partial class Dresser
         var ragged = new MapPoint((MapNoise.Value(at, 280, Seed) - 0.5) * 400, 0);
         if (!(at + ragged).IsLiving)
             return AnyOf("tree_thorn_0", 4);
-        return MapNoise.Value(at, FirGroveSize, Seed + 1) + Between(-0.2, 0.2) > 0.62 ? AnyOf("tree_fir_0", 3) : AnyOf("tree_oak_0", 4);
+        double firShare = double.Lerp(0.1, 0.65, MapNoise.Value(at, FirGroveSize, Seed + 1));
+        return Chance(firShare) ? AnyOf("tree_fir_0", 3) : AnyOf("tree_oak_0", 4);
     }
 }

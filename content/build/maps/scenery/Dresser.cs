@@ -27,6 +27,7 @@ public sealed partial class Dresser
         Marks = new GroundMarks(layout, relief, trunks);
         FaceCliffs();
         BuildRamps();
+        DressFords();
         BuildFrame();
         FurnishPlaces();
         LineRoads();

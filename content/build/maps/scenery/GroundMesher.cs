@@ -91,11 +91,14 @@ public sealed class GroundMesher(MapSource source, Relief relief)
             return point.ToWorld(ramp.HighHeight + (along - ramp.Length) * slope);
         }
 
-        var normal = (ramp.Direction * -slope).ToWorld(1).Normalized();
+        // The light turns gently from that of the level ground at both ends; the true normal would draw two seams across the road.
+        Vector3 Normal(int row) => (ramp.Direction * (-slope * Math.Pow(Math.Sin(Math.PI * row / rows), 2))).ToWorld(1).Normalized();
+        SceneryVertex Vertex(int column, int row) => new(Corner(column, row), Normal(row), Color.White, 0);
+
         for (int k = 0; k < rows * columns; k++)
         {
             var (row, column) = Math.DivRem(k, columns);
-            surface.Add(normal, [Corner(column, row), Corner(column + 1, row), Corner(column + 1, row + 1), Corner(column, row + 1)]);
+            surface.Add([Vertex(column, row), Vertex(column + 1, row), Vertex(column + 1, row + 1), Vertex(column, row + 1)]);
         }
     }
 
@@ -106,17 +109,19 @@ public sealed class GroundMesher(MapSource source, Relief relief)
         private readonly List<int> indices = [];
 
         /// <summary>Adds a convex polygon whose corners run anticlockwise when seen from its front.</summary>
-        public void Add(Vector3 normal, ReadOnlySpan<Vector3> corners)
+        public void Add(SceneryVertex[] corners)
         {
             for (int k = 2; k < corners.Length; k++)
-                indices.AddRange(IndexOf(corners[0], normal), IndexOf(corners[k], normal), IndexOf(corners[k - 1], normal));
+                indices.AddRange(IndexOf(corners[0]), IndexOf(corners[k]), IndexOf(corners[k - 1]));
         }
+
+        public void Add(Vector3 normal, Vector3[] corners) =>
+            Add(Array.ConvertAll(corners, corner => new SceneryVertex(corner, normal, Color.White, 0)));
 
         public BakedModel ToModel(string name) => new(name, [.. vertices.Keys], [.. indices], []);
 
-        private int IndexOf(Vector3 position, Vector3 normal)
+        private int IndexOf(SceneryVertex vertex)
         {
-            var vertex = new SceneryVertex(position, normal, Color.White, 0);
             vertices.TryAdd(vertex, vertices.Count);
             return vertices[vertex];
         }

@@ -14,7 +14,7 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
         Color.Hex(0x6F9149), Color.Hex(0x93AD5A), Color.Hex(0xD9C294), Color.Hex(0xCDBE9E), Color.Hex(0x23483A), Color.Hex(0x477349));
 
     private static readonly Palette Burnt = new(
-        Color.Hex(0x62535D), Color.Hex(0x7E6B6C), Color.Hex(0xA8928A), Color.Hex(0x4A424B), Color.Hex(0x2A1D29), Color.Hex(0x5A3338));
+        Color.Hex(0x685A58), Color.Hex(0x87726A), Color.Hex(0xB8A898), Color.Hex(0x4A424B), Color.Hex(0x2A1D29), Color.Hex(0x5A3338));
 
     private readonly Ramp[] stairs = [.. layout.Source.Ramps.Where(ramp => !layout.Source.CarriesLane(ramp))];
 
