@@ -1,6 +1,6 @@
 namespace Kelvo.Client;
 
-/// <summary>Keeps the face of a rune's token toward the camera. Of the rune's turning it shows only a sway, as it would vanish edge-on.</summary>
+/// <summary>Keeps the face of a rune toward the camera. Of its turning it shows only a sway, as it would vanish edge-on.</summary>
 internal sealed class RuneToken : Component
 {
     public const float Height = 1.15f;
