@@ -14,7 +14,7 @@ internal static class PanelGallery
         var match = new WatchedMatch(options.Number("seed", 1), options.Number("player", 0));
         match.SkipUntil(options.Number("time", DefaultTime));
         if (stage.Argument is "scepter" or "shard")
-            match.WatchFirst(hero => (stage.Argument == "scepter" ? hero.ScepterChoiceIds : hero.ShardChoiceIds).Any());
+            match.WatchFirst(hero => (stage.Argument == "scepter" ? hero.ScepterChoiceIds : hero.ShardChoiceIds).Count > 0);
         var rig = match.Show(KelvoQualityLevel.Low, stage.Camera, stage.Sun);
         MobileUi.EnsureEventSystem();
         var hud = MobileHud.Create(GameClient.Hero, rig);
