@@ -1,0 +1,291 @@
+using System.Globalization;
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text.RegularExpressions;
+
+namespace Kelvo.Server;
+
+/// <summary>
+/// Delivers match reports even when the service is down or this process dies: each is a file in a folder until the service has
+/// answered for good. Several servers may share the folder, because a file is claimed by renaming it before it is sent.
+/// </summary>
+public sealed partial class MatchReportQueue : IDisposable
+{
+    public const string Ext = ".json";
+    public const string ClaimExt = ".sending";
+
+    public static readonly IReadOnlyList<TimeSpan> RetryDelays =
+        [TimeSpan.FromSeconds(5), TimeSpan.FromSeconds(15), TimeSpan.FromMinutes(1), TimeSpan.FromMinutes(5)];
+
+    public static readonly TimeSpan MaxAge = TimeSpan.FromDays(7);
+
+    /// <summary>A claim this old belongs to a process that died.</summary>
+    public static readonly TimeSpan StaleClaim = TimeSpan.FromMinutes(10);
+
+    public static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(10);
+
+    private const int FlushPollMs = 20;
+    private const int MaxReasonLength = 300;
+
+    private static readonly TimeSpan ShortestWait = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan LongestWait = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan WaitAfterFailure = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan StopWait = TimeSpan.FromSeconds(3);
+    private static readonly string OwnClaim = $".{Environment.ProcessId}{ClaimExt}";
+
+    private readonly byte[] key;
+    private readonly HttpClient http;
+    private readonly Action<string>? log;
+    private readonly AutoResetEvent wake = new(false);
+    private readonly CancellationTokenSource stop = new();
+
+    /// <summary>By file name. Only the queue's thread uses it.</summary>
+    private readonly Dictionary<string, Retry> retry = [];
+
+    private Thread? thread;
+    private int delivered;
+    private int rejected;
+    private int attempts;
+
+    /// <exception cref="ArgumentException">The key is missing or too short.</exception>
+    public MatchReportQueue(string dir, string url, byte[]? key, HttpMessageHandler? transport = null, Action<string>? log = null)
+    {
+        ConnectTicket.CheckMaster(key, nameof(key));
+        Directory.CreateDirectory(dir);
+        Dir = dir;
+        Url = url;
+        this.key = key;
+        this.log = log;
+        http = new HttpClient(transport ?? new SocketsHttpHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+    }
+
+    private enum Outcome
+    {
+        Accepted,
+        TryAgain,
+        Refused,
+    }
+
+    public string Dir { get; }
+
+    public string Url { get; }
+
+    public string RejectedDir => Path.Combine(Dir, "rejected");
+
+    public int Pending => Files(Ext).Length;
+
+    public int Delivered => delivered;
+
+    public int Rejected => rejected;
+
+    public int Attempts => attempts;
+
+    /// <summary>The body of the last answer that accepted a report.</summary>
+    public string? LastReply { get; private set; }
+
+    /// <summary>Nothing is left that this process has to send. Fresh claims of other processes are theirs.</summary>
+    public bool Idle => !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
+
+    internal Func<DateTimeOffset> Now { get; init; } = static () => DateTimeOffset.UtcNow;
+
+    public static bool ValidId(string? matchId) => matchId is not null && IdText().IsMatch(matchId);
+
+    public void Start()
+    {
+        if (thread is not null)
+            return;
+
+        thread = new Thread(Run) { Name = nameof(MatchReportQueue), IsBackground = true };
+        thread.Start();
+    }
+
+    /// <summary>An upload that is under way is broken off, and its report goes back into the queue.</summary>
+    public void Dispose()
+    {
+        stop.Cancel();
+        wake.Set();
+        thread?.Join(StopWait);
+        http.Dispose();
+    }
+
+    /// <summary>The report is on the disk when this returns its file name.</summary>
+    public string Enqueue(string matchId, ReadOnlySpan<byte> body)
+    {
+        if (!ValidId(matchId))
+            throw new ArgumentException("matchId: 8–64 символа (латиница, цифры, - _ . :)", nameof(matchId));
+        if (body.IsEmpty)
+            throw new ArgumentException("пустой итог", nameof(body));
+
+        string name = $"{Now().ToUnixTimeSeconds()}_{matchId}{Ext}";
+        AtomicFile.Write(Path.Combine(Dir, name), body);
+        wake.Set();
+        return name;
+    }
+
+    /// <summary>Waits until the queue is <see cref="Idle"/>; false when the time ran out first.</summary>
+    public bool Flush(TimeSpan timeout)
+    {
+        wake.Set();
+        for (double end = Clock.Seconds + timeout.TotalSeconds; !Idle; Thread.Sleep(FlushPollMs))
+        {
+            if (Clock.Seconds >= end)
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Sends what is due and returns how long nothing else will be.</summary>
+    internal TimeSpan Pump()
+    {
+        ReleaseStale();
+        foreach (string path in Files(Ext).Order(StringComparer.Ordinal).TakeWhile(_ => !stop.IsCancellationRequested))
+        {
+            string name = Path.GetFileName(path);
+            if (retry.GetValueOrDefault(name).Next <= Now())
+                Process(path, name);
+        }
+
+        var wait = LongestWait;
+        foreach (var (name, entry) in retry)
+        {
+            // Another server may have taken the report; its retry time would then be due for ever.
+            string path = Path.Combine(Dir, name);
+            if (!File.Exists(path) && !File.Exists(path + OwnClaim))
+                retry.Remove(name);
+            else if (entry.Next - Now() < wait)
+                wait = entry.Next - Now();
+        }
+        return wait > ShortestWait ? wait : ShortestWait;
+    }
+
+    [GeneratedRegex(@"^[A-Za-z0-9_.:-]{8,64}\z")]
+    private static partial Regex IdText();
+
+    /// <summary>False when another process was quicker.</summary>
+    private static bool TryMove(string from, string to)
+    {
+        try
+        {
+            File.Move(from, to);
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    private string[] Files(string extension) => Directory.GetFiles(Dir, "*" + extension);
+
+    private bool IsStaleClaim(string path) =>
+        path.EndsWith(ClaimExt) && new FileInfo(path) is { Exists: true } claim && Now() - claim.LastWriteTimeUtc >= StaleClaim;
+
+    private bool IsTooOld(string name) =>
+        long.TryParse(name.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out long queuedAt)
+        && Now().ToUnixTimeSeconds() - queuedAt > MaxAge.TotalSeconds;
+
+    private void Run()
+    {
+        while (!stop.IsCancellationRequested)
+        {
+            var wait = WaitAfterFailure;
+            try
+            {
+                wait = Pump();
+            }
+            catch (Exception failure)
+            {
+                log?.Invoke($"[Итог] очередь: {failure.Message}");
+            }
+            wake.WaitOne(wait);
+        }
+    }
+
+    private void ReleaseStale()
+    {
+        foreach (string claim in Files(Ext + ".*" + ClaimExt).Where(IsStaleClaim))
+        {
+            string path = claim[..(claim.LastIndexOf(Ext) + Ext.Length)];
+            if (TryMove(claim, path))
+                log?.Invoke($"[Итог] {Path.GetFileName(path)}: брошен упавшим процессом — снова в очереди");
+        }
+    }
+
+    private void Process(string path, string name)
+    {
+        string claim = path + OwnClaim;
+        if (!TryMove(path, claim))
+            return;
+
+        File.SetLastWriteTimeUtc(claim, Now().UtcDateTime);
+        var (outcome, reason) = IsTooOld(name)
+            ? (Outcome.Refused, $"старше {MaxAge.TotalDays:0} сут — бэкенд не примет")
+            : Send(File.ReadAllBytes(claim));
+        switch (outcome)
+        {
+            case Outcome.Accepted:
+                Interlocked.Increment(ref delivered);
+                retry.Remove(name);
+                File.Delete(claim);
+                log?.Invoke($"[Итог] {name}: принят — {reason}");
+                break;
+            case Outcome.TryAgain:
+                File.Move(claim, path);
+                RetryLater(name, reason);
+                break;
+            default:
+                Reject(claim, name, reason);
+                break;
+        }
+    }
+
+    private void RetryLater(string name, string reason)
+    {
+        int count = retry.GetValueOrDefault(name).Count + 1;
+        var delay = RetryDelays[Math.Min(count, RetryDelays.Count) - 1];
+        retry[name] = new Retry(count, Now() + delay);
+        log?.Invoke($"[Итог] {name}: не отправлен (попытка {count}: {reason}) — повтор через {delay.TotalSeconds:0} с");
+    }
+
+    private void Reject(string claim, string name, string reason)
+    {
+        Interlocked.Increment(ref rejected);
+        retry.Remove(name);
+        Directory.CreateDirectory(RejectedDir);
+        File.Move(claim, Path.Combine(RejectedDir, name), overwrite: true);
+        log?.Invoke($"[Итог] {name}: отклонён — {reason}; файл в {RejectedDir}");
+    }
+
+    private (Outcome Outcome, string Reason) Send(byte[] body)
+    {
+        Interlocked.Increment(ref attempts);
+        long timestamp = Now().ToUnixTimeSeconds();
+        using var request = new HttpRequestMessage(HttpMethod.Post, Url) { Content = new ByteArrayContent(body) };
+        request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
+        request.Headers.TryAddWithoutValidation(MatchReportSignature.TimestampHeader, timestamp.ToString());
+        request.Headers.TryAddWithoutValidation(MatchReportSignature.SignatureHeader, MatchReportSignature.Sign(key, timestamp, body));
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
+        limit.CancelAfter(RequestTimeout);
+        try
+        {
+            using var response = http.SendAsync(request, limit.Token).GetAwaiter().GetResult();
+            string reply = response.Content.ReadAsStringAsync(limit.Token).GetAwaiter().GetResult();
+            var outcome = response.StatusCode switch
+            {
+                HttpStatusCode.OK => Outcome.Accepted,
+                HttpStatusCode.BadRequest or HttpStatusCode.Conflict or HttpStatusCode.RequestEntityTooLarge => Outcome.Refused,
+                _ => Outcome.TryAgain,
+            };
+            if (outcome == Outcome.Accepted)
+                LastReply = reply;
+            return (outcome, $"{(int)response.StatusCode} {(reply.Length > MaxReasonLength ? reply[..MaxReasonLength] + "…" : reply)}");
+        }
+        catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or WebException)
+        {
+            return (Outcome.TryAgain, $"{failure.GetType().Name}: {failure.Message}");
+        }
+    }
+
+    /// <summary>The failed attempts so far, and the earliest time for the next.</summary>
+    private readonly record struct Retry(int Count, DateTimeOffset Next);
+}
