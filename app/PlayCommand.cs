@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Marvessa;
 
 /// <summary>The game as a player starts it: a window, sound, the player's settings, and matches until the window is closed.</summary>
@@ -44,8 +42,7 @@ internal static class PlayCommand
         Settings.Open(Path.Combine(AppInfo.DataFolder, "settings.json"));
         Screen.Fullscreen = options.Fullscreen;
         AudioOutput.Open();
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+        using var signals = new QuitSignals();
         try
         {
             AppFlow.Boot(options);
@@ -57,12 +54,5 @@ internal static class PlayCommand
             AudioOutput.Close();
             Settings.Save();
         }
-    }
-
-    // A second signal is not held back, so that a program that hangs can still be ended.
-    private static void QuitInOrder(PosixSignalContext signal)
-    {
-        signal.Cancel = !AppInfo.QuitRequested;
-        AppInfo.Quit();
     }
 }

@@ -1,4 +1,6 @@
+using Kelvo.Server;
 using Marvessa;
 
+// Nothing of the game may be named here, or the server would load it.
 Terminal.UseUtf8();
-return PlayCommand.Run(args);
+return ServerOptions.AsksForServer(args) ? ServerProgram.Run(args) : PlayCommand.Run(args);

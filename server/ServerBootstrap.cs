@@ -32,7 +32,7 @@ public sealed class ServerBootstrap : Component
 
     public int Port => Server.Port;
 
-    protected override int FrameOrder => FrameOrders.NetworkPoll;
+    protected override int FrameOrder => FrameOrders.NetPoll;
 
     /// <summary>With <paramref name="quitWhenFinished"/> the program ends after the match, or when the server cannot start.</summary>
     public static ServerBootstrap Create(ServerOptions options, bool quitWhenFinished = true)
@@ -177,6 +177,12 @@ public sealed class ServerBootstrap : Component
         {
             Log.Error("[Server] -kelvoreporturl без -kelvoticketkey: итог матча подписать нечем — не отправляется");
             return true;
+        }
+
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        {
+            Log.Error($"[Server] -kelvoreporturl {url}: нужен адрес http или https — сервер не запускается");
+            return false;
         }
 
         string dir = options.ReportDir ?? Path.Combine(AppInfo.DataFolder, "match-reports");

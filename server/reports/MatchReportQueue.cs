@@ -56,7 +56,8 @@ public sealed partial class MatchReportQueue : IDisposable
         Url = url;
         this.key = key;
         this.log = log;
-        http = new HttpClient(transport ?? new SocketsHttpHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+        bool onThisMachine = Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback;
+        http = new HttpClient(transport ?? new SocketsHttpHandler { UseProxy = !onThisMachine }) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
     private enum Outcome

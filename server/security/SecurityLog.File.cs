@@ -78,6 +78,7 @@ public static partial class SecurityLog
         {
             lock (writeLock)
             {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
                 Append(path, "");
                 FilePath = path;
                 written = 0;

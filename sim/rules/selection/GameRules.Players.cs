@@ -15,6 +15,7 @@ public static partial class GameRules
         var player = new Player { Id = ++lastPlayerId, Team = team, Bot = bot, Link = link, Name = name };
         player.BotPickAt = bot ? SimRandom.Range(BotPickMin, BotPickMax) : 0;
         Players.Add(player);
+        version++;
         return player;
     }
 

@@ -1,0 +1,145 @@
+using Phase = Kelvo.Server.ServerLobby.Phase;
+
+namespace Kelvo.Server.Tests;
+
+public class MatchTests : RoomTest
+{
+    /// <summary>Nothing listens there, so a report stays in its queue.</summary>
+    private const string NoService = "http://127.0.0.1:1/";
+
+    [Fact]
+    public void The_events_of_the_very_first_publish_arrive_with_their_names()
+    {
+        OpenByCode();
+        var player = Join();
+        var sounds = new List<string?>();
+        player.Watch = snapshot => sounds.AddRange(snapshot.Events.Where(e => e.Kind == SimEventKind.Sound).Select(e => e.Name));
+        Room.PhaseChanged += phase =>
+        {
+            if (phase == Phase.Loading)
+                SimFx.Sound(Trees.CutSound, ServerMap.Spawn(Team.Radiant));
+        };
+
+        Play(player);
+
+        Until(() => sounds.Contains(Trees.CutSound));
+    }
+
+    [Fact]
+    public void The_world_waits_two_minutes_for_a_slow_loader()
+    {
+        OpenByCode();
+        var quick = Join();
+        Pick(quick, Join());
+        quick.Send(NetMsg.MapLoaded);
+        Until(() => Room.LoadedCount == 1);
+
+        Hurry(NetConfig.LoadTimeout - 1 - Room.LoadTime);
+        Assert.Equal((Phase.Loading, 1), (Room.Current, MatchServer.Tick));
+        Hurry(2);
+        Until(() => MatchServer.Tick > 1);
+    }
+
+    [Fact]
+    public void Who_returns_during_a_pause_gets_the_hero_the_trees_and_a_picture_and_can_give_orders()
+    {
+        OpenByCode();
+        var player = Join();
+        Play(player);
+        var hero = PlayerOf(player).Hero!;
+        Trees.Cut(Trees.All[5]);
+        var planted = Trees.CreateTemp(Vector3.Zero, 100);
+        player.Send(GameCommand.Pause());
+        Until(() => player.Client.Pipeline!.Pause.Paused);
+        Leave(player);
+
+        player = Join(token: player.Client.Welcome.Token);
+        Until(() => player.Start is not null);
+        player.Send(NetMsg.MapLoaded);
+        Until(() => player.World is not null && player.Client.Pipeline is { Pause.Paused: true, Stats.Decoded: > 0 });
+
+        Assert.Equal((true, hero.Def.Name), (player.Start!.InProgress, player.Start.Hero));
+        Assert.Equal([5], Enumerable.Range(0, player.World!.TreeCount).Where(player.World.IsDead));
+        Assert.Equal(planted.Index, player.World.Temp.Single().Index);
+
+        var from = hero.Position;
+        PauseRules.Tick(PauseRules.ForceUnpause);
+        PauseRules.Tick(PauseRules.Countdown);
+        Until(() => !player.Client.Pipeline!.Pause.Paused);
+        player.Send(GameCommand.MoveTo(Vector3.Zero));
+        Until(() => Vector3.Distance(from, hero.Position) > 1);
+    }
+
+    [Fact]
+    public void Orders_move_only_the_own_hero_and_naming_an_unseen_unit_is_evidence()
+    {
+        OpenByCode();
+        var cheat = Join();
+        var other = Join();
+        Play(cheat, other);
+        var victim = PlayerOf(other).Hero!;
+        var hidden = CreepUnit.Spawn("npc_kelvo_creep_goodguys_melee", Team.Dire, ServerMap.Spawn(Team.Dire));
+        victim.Items.Give(ItemDef.Get("item_branches"));
+        var place = victim.Position;
+
+        cheat.Send(GameCommand.MoveTo(Vector3.Zero) with { A = victim.Id, B = victim.Id, Flags = GameCommand.FlagSquadAndHero });
+        cheat.Send(GameCommand.GiveItem(0, victim.Id));
+        cheat.Send(GameCommand.Demo(default, victim.Id));
+        cheat.Send(GameCommand.UseItemOnTree(0, hidden.Id));
+        cheat.Send(GameCommand.Attack(hidden.Id));
+        Until(() => SecurityLog.Total > 0);
+        int tick = MatchServer.Tick;
+        Until(() => MatchServer.Tick > tick + 15);
+
+        Assert.Equal((place, true), (victim.Position, victim.Items.Has("item_branches")));
+        SecurityLog.Flush();
+        var evidence = Json.Parse(File.ReadLines(SecurityLog.FilePath!).Single());
+        Assert.Equal(("UnknownEntity", MemberOf(cheat).Id), (evidence.Str("kind"), evidence.Int("member")));
+        Assert.StartsWith($"номер {hidden.Id} (CreepUnit) клиенту не присылали; стороне виден сейчас: нет, до героя ", evidence.Str("why"));
+    }
+
+    [Fact]
+    public void Half_a_minute_after_the_game_is_over_it_is_reported_and_everybody_is_told()
+    {
+        OpenByTicket(NoService);
+        var stayer = Join(user: 1);
+        var leaver = Join(user: 2);
+        Play(stayer, leaver);
+        PlayerOf(stayer).Hero!.Kills = 3;
+        PlayerOf(stayer).Hero!.Items.Give(ItemDef.Get("item_branches"));
+        Leave(leaver);
+
+        BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
+        Hurry(NetConfig.MatchEndDelay - 1);
+        Assert.Equal(Phase.Match, Room.Current);
+        Hurry(1);
+        Until(() => stayer.Winner == Team.Radiant);
+
+        string folder = MatchReporter.Queue!.Dir;
+        MatchReporter.Stop();
+        var report = Json.Parse(File.ReadAllText(Directory.GetFiles(folder).Single()));
+        var seats = report["players"]!.Items;
+        Assert.Equal(($"{SecurityLog.Instance}-1", 2, 2, false), (report.Str("matchId"), report.Int("winner"), report.Int("botLevel"), report.Has("lobby")));
+        Assert.Equal(Enumerable.Range(0, 10).Select(slot => (slot, slot < 5 ? 2 : 3)), seats.Select(seat => (seat.Int("slot"), seat.Int("team"))));
+        Assert.Equal((1, 3, false), (seats[0].Int("userId"), seats[0].Int("kills"), seats[0].Bool("abandoned")));
+        Assert.Equal("""["item_branches",null,null,null,null,null]""", $"{seats[0]["items"]}");
+        Assert.Equal(("User2", true), (seats[1].Str("name"), seats[1].Bool("abandoned")));
+        Assert.Equal((true, false), (seats[2].Bool("bot"), seats[2].Has("abandoned")));
+    }
+
+    [Fact]
+    public void A_match_that_everybody_has_left_ends_after_five_minutes_unreported()
+    {
+        OpenByTicket(NoService);
+        var player = Join(user: 1);
+        Pick(player);
+        Leave(player);
+
+        Hurry(NetConfig.ReconnectWindow - 1);
+        Assert.Equal(Phase.Match, Room.Current);
+        Hurry(2);
+
+        Assert.Equal((Phase.Ended, Team.None), (Room.Current, Room.Winner));
+        Assert.Empty(Directory.GetFiles(MatchReporter.Queue!.Dir));
+    }
+}

@@ -1,0 +1,119 @@
+using System.Net;
+
+namespace Kelvo.Server.Tests;
+
+public class ReportQueueTests : ScratchTest
+{
+    private static readonly byte[] Body = "{}"u8.ToArray();
+
+    private readonly Service service = new();
+    private readonly MatchReportQueue queue;
+    private DateTimeOffset now = DateTimeOffset.UtcNow;
+
+    public ReportQueueTests() => queue = new MatchReportQueue(Folder, "http://localhost/reports", Key, service) { Now = () => now };
+
+    [Fact]
+    public void A_signature_holds_for_its_key_timestamp_and_body_only()
+    {
+        string signature = MatchReportSignature.Sign(Key, 123, Body);
+
+        Assert.True(MatchReportSignature.Verify(Key, "123", Body, "v1=" + signature[3..].ToUpperInvariant()));
+        Assert.False(MatchReportSignature.Verify(new byte[32], "123", Body, signature));
+        Assert.False(MatchReportSignature.Verify(Key, "123", [], signature));
+        foreach (string? timestamp in new[] { "0123", "+123", "", null, new('1', 20) })
+            Assert.False(MatchReportSignature.Verify(Key, timestamp, Body, signature));
+        foreach (string? forged in new[] { signature + "0", signature[..^1] + "g", "v2=" + signature[3..], null })
+            Assert.False(MatchReportSignature.Verify(Key, "123", Body, forged));
+    }
+
+    [Theory]
+    [InlineData(200, 1, 0, 0)]
+    [InlineData(400, 0, 1, 0)]
+    [InlineData(409, 0, 1, 0)]
+    [InlineData(413, 0, 1, 0)]
+    [InlineData(204, 0, 0, 1)]
+    [InlineData(401, 0, 0, 1)]
+    [InlineData(500, 0, 0, 1)]
+    public void The_answer_decides_what_becomes_of_a_report(int status, int delivered, int rejected, int pending)
+    {
+        service.Status = (HttpStatusCode)status;
+        string name = queue.Enqueue("match-0001", Body);
+
+        queue.Pump();
+
+        Assert.Equal((delivered, rejected, pending), (queue.Delivered, queue.Rejected, queue.Pending));
+        Assert.Equal(rejected == 1, File.Exists(Path.Combine(queue.RejectedDir, name)));
+        Assert.True(MatchReportSignature.Verify(Key, service.Timestamp, Body, service.Signature));
+    }
+
+    [Fact]
+    public void A_service_that_is_down_is_asked_ever_more_rarely_and_for_a_week()
+    {
+        queue.Enqueue("match-0001", Body);
+        queue.Pump();
+        foreach (int delay in new[] { 5, 15, 60, 300, 300 })
+        {
+            int attempts = queue.Attempts;
+            now += TimeSpan.FromSeconds(delay - 2);
+            Assert.Equal((TimeSpan.FromSeconds(2), attempts), (queue.Pump(), queue.Attempts));
+            now += TimeSpan.FromSeconds(2);
+            queue.Pump();
+        }
+
+        now += MatchReportQueue.MaxAge;
+        queue.Pump();
+        Assert.Equal((6, 1, 0), (queue.Attempts, queue.Rejected, queue.Pending));
+    }
+
+    [Fact]
+    public void A_report_that_another_server_took_does_not_make_the_queue_spin()
+    {
+        string name = queue.Enqueue("match-0001", Body);
+        queue.Pump();
+        File.Delete(In(name));
+        now += TimeSpan.FromSeconds(10);
+
+        Assert.Equal(TimeSpan.FromMinutes(1), queue.Pump());
+    }
+
+    [Fact]
+    public void The_claim_of_a_dead_process_is_released_after_ten_minutes()
+    {
+        service.Status = HttpStatusCode.OK;
+        File.WriteAllBytes(In("unnumbered.json.0.sending"), Body);
+        now += TimeSpan.FromMinutes(9);
+        queue.Pump();
+        Assert.Equal((true, 0), (queue.Idle, queue.Attempts));
+
+        now += TimeSpan.FromMinutes(2);
+        Assert.False(queue.Idle);
+        queue.Start();
+        Assert.True(queue.Flush(TimeSpan.FromSeconds(30)));
+        Assert.Equal(1, queue.Delivered);
+    }
+
+    [Theory]
+    [InlineData("short")]
+    [InlineData("../../match-1")]
+    [InlineData("match-0001\n")]
+    public void An_id_that_is_no_safe_file_name_is_refused(string id) => Assert.Throws<ArgumentException>(() => queue.Enqueue(id, Body));
+
+    protected override void CleanUp() => queue.Dispose();
+
+    private sealed class Service : HttpMessageHandler
+    {
+        /// <summary>Null while the service is down.</summary>
+        public HttpStatusCode? Status { get; set; }
+
+        public string? Timestamp { get; private set; }
+
+        public string? Signature { get; private set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            Timestamp = request.Headers.GetValues(MatchReportSignature.TimestampHeader).Single();
+            Signature = request.Headers.GetValues(MatchReportSignature.SignatureHeader).Single();
+            return Task.FromResult(new HttpResponseMessage(Status ?? throw new HttpRequestException("down")));
+        }
+    }
+}
