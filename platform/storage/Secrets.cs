@@ -20,8 +20,16 @@ public static class Secrets
     private static string KeyFile => Path.Combine(AppInfo.DataFolder, "secret.key");
 
     /// <summary>Null when there is none, or when it cannot be decrypted, as after copying the settings to another machine.</summary>
+    /// <remarks>A value that lies among the settings in plain text under this name is taken, protected and removed.</remarks>
     public static string? Get(string name)
     {
+        if (Settings.Has(name))
+        {
+            string exposed = Settings.GetString(name);
+            Settings.Delete(name);
+            Set(name, exposed);
+        }
+
         if (!Settings.Has(Prefix + name) || ReadKey() is not { } key)
             return null;
 

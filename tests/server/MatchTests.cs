@@ -17,7 +17,7 @@ public class MatchTests : RoomTest
         Room.PhaseChanged += phase =>
         {
             if (phase == Phase.Loading)
-                SimFx.Sound(Trees.CutSound, ServerMap.Spawn(Team.Radiant));
+                SimFx.Sound(Trees.CutSound, Vector3.Zero, team: Team.Radiant);
         };
 
         Play(player);

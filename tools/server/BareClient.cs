@@ -1,5 +1,4 @@
 using System.Net;
-using Kelvo.Net;
 
 namespace Kelvo.Tools;
 
