@@ -105,6 +105,7 @@ public static class KelvoQuality
         Current = level;
         ApplyToMap(isFirst);
         ApplyToRenderer();
+        KelvoPaintedGround.ApplyQuality();
         ApplyToEffects();
         if (isChange)
             NotifyOfChange();

@@ -1,5 +1,6 @@
 // The line round a figure: its back faces, swollen by a fixed number of pixels and set back so far that only large forms are outlined.
 #shader "Kelvo/Contour"
+#include "grading.glsl"
 #queue 2210
 #cull Front
 #blend One OneMinusSrcAlpha
@@ -10,6 +11,8 @@
 #property float _Width 1.9
 // Metres along the line of sight.
 #property float _Setback 0.1
+// The line is left out on a figure that is nearer to the camera than this, in metres.
+#property float _Nearest 0
 // Marks the material as one that follows a fading view; a translucent figure has no contour.
 #property float _Fade 1
 
@@ -36,7 +39,8 @@ void main()
     float pixels = max(_Width * _TargetSize.y / 1080.0, ThinnestLine);
     gl_Position.xy += outward / max(length(outward), 0.5) * pixels * 2.0 * _TargetSize.zw * gl_Position.w;
 
-    vColor = vec4(mix(toDisplay(aColor.rgb), _Ink.rgb, _Ink.a), 1.0);
+    vColor = vec4(withHaze(mix(toDisplay(aColor.rgb), _Ink.rgb, _Ink.a), hazeAt(world)), 1.0);
+    vColor *= step(_Nearest, distance(world, _CameraPosition));
 #ifdef _KELVO_OVER_EFFECTS
     vColor *= shineThrough(world);
 #endif

@@ -1,10 +1,15 @@
-// The ground: layers of cut felt, each throwing a thin shadow on the one below, with roads, paving and beaches sunk into them.
+// The ground in its light. The lowest quality takes its colour from a picture of the whole board, as long as that is true.
 #shader "Kelvo/Multiblend"
-#include "board_sheet.glsl"
+#include "ground_colour.glsl"
 
-uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
+// The first layer's scale over that of each layer.
+#property vec4 _PaintGrad 1 1 1 1
+// x: the mipmap of the painted map.
+#property vec4 _PaintLod 0 0 0 0
 
-vec4 surroundingsAt(vec3 world) { return textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0); }
+uniform sampler2D _KelvoPaintedMap;
+uniform vec4 _KelvoPaintedRect;   // corner, reciprocal size
+uniform vec4 _KelvoPaintedParams; // weight, detail
 
 vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
 {
@@ -40,157 +45,42 @@ void main()
 }
 
 #fragment
-const vec2 TowardSun = vec2(-0.30, -0.13);
-const mat2 BroadTurn = mat2(0.799, 0.602, -0.602, 0.799) / 78.0;
-const vec2 FeltLevels = vec2(0.424, 0.604);
-
-// Everything that is known about one place. Distances are metres, negative inside.
-struct Place
-{
-    vec2 at;
-    float height;
-    float broad;        // noise with features of some metres
-    float broadSunward; // the same a little toward the sun
-    float fine;
-    float burnt;        // 0 in the south-west, 1 in the north-east
-    float road;
-    float roadSunward;
-    float waterline;
-    float paving;
-    float trunk;
-    float camp;
-    float cliff;
-    float trail;
-};
-
-vec3 bySide(Place place, int living, int burnt) { return mix(paint(living), paint(burnt), place.burnt); }
-
-Place survey(vec3 surfaces, vec4 surroundings)
-{
-    Place place;
-    place.at = vWorld.xz;
-    place.height = vWorld.y;
-    place.broad = noiseAt(BroadTurn * place.at);
 #ifdef _KELVO_LOW
-    place.fine = 0.5;
-    place.broadSunward = place.broad + 0.008;
-    float roadStep = 0.18;
-#else
-    place.fine = noiseAt(place.at / 9.6);
-    place.broadSunward = noiseAt(BroadTurn * (place.at + TowardSun));
-    float roadStep = toMetres(surfacesAt(vWorld + vec3(TowardSun.x, 0.0, TowardSun.y))).r - surfaces.r;
+// The painted map holds the roots of the colours, and in alpha how much they glow. The detail sharpens the joints of the paving.
+vec3 paintedAlbedo(out float glowing)
+{
+    vec4 painted = textureLod(_KelvoPaintedMap, (vWorld.xz - _KelvoPaintedRect.xy) * _KelvoPaintedRect.zw, _PaintLod.x);
+    glowing = painted.a;
+    if (_KelvoPaintedParams.y > 0.0 && vSurfaces.b < -0.8)
+        painted.rgb *= mix(0.82, 1.02, step(0.085, textureLod(_KelvoBoardDetail, vWorld.xz * _UV0.x / _PaintGrad.w, 0.0).g));
+    return painted.rgb * painted.rgb;
+}
 #endif
-    float wobble = place.broad - 0.5;
-    float grain = place.fine - 0.5;
-    place.burnt = cut(0.0, place.at.x + place.at.y + wobble * 14.0 + grain * 2.5);
-    place.road = surfaces.r + wobble * 1.1 + grain * 0.15;
-    place.roadSunward = place.road + roadStep;
-    place.waterline = surfaces.g;
-    place.paving = surfaces.b;
-    place.trunk = surroundings.r + grain * 2.0;
-    place.camp = surroundings.g + wobble * 2.0 + grain * 0.5;
-    place.cliff = surroundings.b;
-    place.trail = surroundings.a + wobble * 2.2 + grain * 1.3;
-    return place;
-}
-
-vec3 felt(Place place)
-{
-    vec2 layer = vec2(cut(FeltLevels.x, place.broad), cut(FeltLevels.y, place.broad));
-    vec2 beside = smoothstep(FeltLevels - 0.0055, FeltLevels + 0.0055, vec2(place.broadSunward));
-    vec3 color = mix(bySide(place, 0x6C8A4E, 0x6A605A), bySide(place, 0x819C55, 0x7E7268), layer.x);
-    color = mix(color, bySide(place, 0x9CAE62, 0x947A62), layer.y) * mix(0.96, 1.04, place.fine);
-#ifndef _KELVO_LOW
-    color *= mix(0.97, 1.07 - 0.05 * place.burnt, texture(_KelvoBoardDetail, place.at / 3.1).b);
-#endif
-    color *= 1.0 - 0.2 * dot(1.0 - layer, beside) + 0.12 * dot(layer, 1.0 - beside);
-    color = mix(color, bySide(place, 0xB0AC6E, 0x9A8C7C), 0.3 * (1.0 - cut(0.9, place.trail)));
-    color = mix(color, bySide(place, 0x4C6440, 0x403430), 0.8 * smoothstep(2.5, 1.5, place.trunk));
-    return color * (1.0 + 0.2 * (1.0 - cut(0.8 + place.fine * 0.9, place.cliff)) * step(3.0, place.height));
-}
-
-vec3 withCampFloor(vec3 color, Place place)
-{
-    color *= 1.0 - 0.25 * smoothstep(0.3, 0.1, place.camp);
-    vec3 earth = bySide(place, 0xA8936A, 0x968068) * mix(1.08, 1.0, cut(-1.3, place.camp));
-    earth *= 0.94 + 0.06 * place.fine + 0.06 * cut(0.56, place.fine);
-    return mix(earth, color, cut(0.0, place.camp));
-}
-
-// The road lies below the felt: shaded on its sunny side, while the turf across it catches the light.
-vec3 withRoad(vec3 color, Place place)
-{
-    float turf = cut(0.0, place.road);
-    float turfSunward = smoothstep(-0.07, 0.07, place.roadSunward);
-    vec3 road = mix(bySide(place, 0xCDB68C, 0xB4AA9A), bySide(place, 0xBFA57C, 0x988C80), cut(-1.3, place.road + (place.fine - 0.5) * 1.3));
-    road *= mix(0.965, 1.035, place.fine) * (1.0 - 0.32 * turfSunward);
-    road *= 1.0 + 0.045 * cut(0.6, place.broad + (place.fine - 0.5) * 0.25);
-    return mix(road, color * (1.2 - 0.2 * turfSunward), turf);
-}
-
-vec3 withBeach(vec3 color, Place place)
-{
-    float shore = place.height + (place.broad - 0.5) * 0.9 + (place.fine - 0.5) * 0.5;
-    vec3 sand = mix(bySide(place, 0x93B09A, 0x86A29A), bySide(place, 0xCDBB94, 0xA49886), smoothstep(-1.2, 0.0, place.waterline));
-    sand *= mix(0.94, 1.06, place.fine) * (1.0 - 0.24 * smoothstep(0.55, 0.2, abs(place.waterline)));
-    return mix(sand, color, cut(1.13, shore));
-}
-
-// Whole stones drop out at the rim. Some joints of the burnt side glow.
-vec3 withPaving(vec3 color, Place place, inout float glowing)
-{
-    vec4 stones = textureLod(_KelvoBoardDetail, place.at / 11.5, 0.0);
-    float joint = 1.0 - smoothstep(0.05, 0.13, stones.g);
-    float paved = step(place.paving + (stones.a - 0.5) * 1.6, 0.0);
-    vec3 stone = mix(bySide(place, 0xB5A282, 0x4C4444), bySide(place, 0xD0BF9C, 0x6C625E), stones.a);
-    float embers = place.burnt * smoothstep(0.36, 0.56, place.broad) * smoothstep(0.08, 0.035, stones.g) * paved * 0.85;
-    glowing = max(glowing, embers);
-    vec3 seam = mix(color * 0.85, bySide(place, 0x76854C, 0x2A2026), step(place.paving, -0.8));
-    return mix(color, mix(stone, seam, joint), paved);
-}
-
-// How far the ash has split: along the verges of roads and round buildings, and rarely in the open. More would look like floor tiles.
-float cracking(Place place)
-{
-    float verge = smoothstep(3.4, 1.2, place.road) * smoothstep(0.3, 0.44, place.broad);
-    float yard = smoothstep(3.4, 1.0, place.paving) * smoothstep(0.3, 0.5, place.broad);
-    float plain = smoothstep(-0.5, 0.3, min(min(place.road, place.camp), place.height - 2.0));
-    return max(max(verge, yard), smoothstep(0.72, 0.84, place.broad) * 0.8) * plain * place.burnt;
-}
-
-vec3 withCracks(vec3 color, Place place, float open, inout float glowing)
-{
-    float joint = textureLod(_KelvoBoardDetail, place.at / 21.0, 0.0).g + (1.0 - open * (0.35 + 1.2 * place.fine)) * 0.075;
-    glowing = smoothstep(0.06, 0.03, joint);
-    return mix(color, paint(0x4A2418), smoothstep(0.24, 0.06, joint) * open * 0.8);
-}
-
-vec3 albedoOf(Place place, float level, out float glowing)
-{
-    glowing = 0.0;
-    vec3 albedo = withBeach(withRoad(withCampFloor(felt(place), place), place), place);
-    float open = cracking(place);
-    if (open > 0.01)
-        albedo = withCracks(albedo, place, open, glowing);
-    if (place.paving < 0.8)
-        albedo = withPaving(albedo, place, glowing);
-    return mix(bySide(place, 0x7A6852, 0x38313C), albedo, level);
-}
 
 void main()
 {
     float shadow = stillShadow(vWorld);
-    float glowing;
+    float glowing = 0.0;
 #ifdef _KELVO_LOW
-    vec3 albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);
+    float weight = _KelvoPaintedParams.x;
+    vec3 albedo = vec3(0.0);
+    if (weight < 1.0)
+        albedo = albedoOf(survey(vSurfaces, vSurroundings), vInSun.w, glowing);
+    if (weight > 0.0)
+    {
+        float paintedGlow;
+        albedo = mix(albedo, paintedAlbedo(paintedGlow), weight);
+        glowing = mix(glowing, paintedGlow, weight);
+    }
+
     vec3 color = mix(flatTone(albedo) * mix(vInShade.rgb, vInSun.rgb, shadow), vec3(1.0, 0.46, 0.14), glowing);
-    fragColor = vec4(applyFogOfWar(color, vInShade.w), 1.0);
+    fragColor = vec4(withHaze(applyFogOfWar(color, vInShade.w), vHaze), 1.0);
 #else
     vec3 normal = vNormalCloud.xyz;
     vec4 surfaces = surfacesAt(vWorld);
     vec3 albedo = albedoOf(survey(toMetres(surfaces).rgb, toMetres(surroundingsAt(vWorld))), step(0.5, normal.y), glowing);
     shadow = min(shadow, realtimeShadow(vWorld, normal)) * vNormalCloud.w;
     vec3 color = groundLight(albedo, normal, surfaces.a, shadow, vGlow) + effectLight(albedo, vWorld, normal);
-    fragColor = vec4(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), 1.0);
+    fragColor = vec4(withHaze(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), vHaze), 1.0);
 #endif
 }

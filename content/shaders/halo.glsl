@@ -22,7 +22,7 @@ void main()
     inView.xyz += vec3(aPosition.xy * radius, 0.0) - normalize(inView.xyz) * radius * 0.45;
     gl_Position = _Projection * inView;
     vFromCenter = aPosition.xy;
-    vColor = _Color.rgb * mix(0.28, 0.7, _Grade.y) * mix(0.3, 1.0, visibility(center));
+    vColor = _Color.rgb * mix(0.28, 0.7, _Grade.y) * mix(0.3, 1.0, visibility(center)) * (1.0 - hazeAt(center));
 }
 
 #fragment

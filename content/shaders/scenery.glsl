@@ -21,6 +21,7 @@ varying vec3 vNormal;
 varying vec4 vSunlit; // the light that shadows can take away; w: what the shadows of trees leave of it
 varying vec4 vShaded; // the rest; w: how much of it shines through the fog of war
 varying vec3 vShadowPlace;
+varying float vHaze;
 #endif
 
 #vertex
@@ -45,10 +46,11 @@ void main()
     float throughFog = 0.55 * emissive;
 
 #ifdef _KELVO_LOW
-    vColor = applyFogOfWar(gradeNight(toneMap(shaded + sunlit * 0.9)), max(visibility(world), throughFog));
+    vColor = withHaze(applyFogOfWar(gradeNight(toneMap(shaded + sunlit * 0.9)), max(visibility(world), throughFog)), hazeAt(world));
 #else
     float nearGround = _ReceiveTreeShadow * smoothstep(2.5, 0.5, world.y - foot.y);
     vWorld = world;
+    vHaze = hazeAt(world);
     vNormal = normal;
     vSunlit = vec4(sunlit, mix(1.0, groundShadows(world).y, nearGround));
     vShaded = vec4(shaded, throughFog);
@@ -63,7 +65,7 @@ void main()
     fragColor = vec4(vColor, 1.0);
 #else
     float shadow = min(min(realtimeShadow(vWorld, vNormal), bakedShadowAt(vShadowPlace)), vSunlit.w);
-    fragColor = vec4(finish(vShaded.rgb + vSunlit.rgb * shadow, max(visibility(vWorld), vShaded.w)), 1.0);
+    fragColor = vec4(withHaze(finish(vShaded.rgb + vSunlit.rgb * shadow, max(visibility(vWorld), vShaded.w)), vHaze), 1.0);
 #endif
 }
 

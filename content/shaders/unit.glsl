@@ -111,7 +111,7 @@ vec3 shade()
     vec3 display = vSurface.y > GlowLimit
         ? glowColor(albedo, normal, toEye)
         : toneMap(litColor(albedo, normal, toEye) + selfLight);
-    return applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld)));
+    return withHaze(applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld))), hazeAt(vWorld));
 }
 
 #vertex

@@ -66,5 +66,5 @@ void main()
 #else
     vec3 color = finish(waterLight(albedo, min(realtimeShadow(vWorld, Up), stillShadow(vWorld))), vWorld);
 #endif
-    fragColor = vec4(color, mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
+    fragColor = vec4(withHaze(color, vHaze), mix(opacity, 0.9, foam) * smoothstep(-0.05, 0.1, offshore));
 }

@@ -20,6 +20,9 @@ public enum SceneryRole : byte
 
     /// <summary>Drawn only on the highest quality level.</summary>
     Decor,
+
+    /// <summary>An animal: an object of its own, which moves.</summary>
+    Creature,
 }
 
 /// <summary>One instance of a model.</summary>

@@ -63,6 +63,9 @@ public sealed class FigureRecipe
 
     private static float Positive(float size) => size > 0 ? size : throw new FormatException($"A size must be above 0, not {size}.");
 
+    private static float Phase(float phase) =>
+        phase is >= 0 and <= 1 ? phase : throw new FormatException("A cue lies at a phase from 0 to 1.");
+
     private void Read(string line)
     {
         string[] words = Words.Split(line);
@@ -153,6 +156,9 @@ public sealed class FigureRecipe
                 return true;
             case ["add", var name, var strength] when openMove is not null:
                 openMove.AddTracksOf(Known(name), float.Parse(strength));
+                return true;
+            case ["cue", var phase, var kind and ("effect" or "sound"), var name, .. var at and ([] or [_])] when openMove is not null:
+                openMove.Cues.Add(new MoveCue(Phase(float.Parse(phase)), kind == "sound", name, at.FirstOrDefault()));
                 return true;
             case ["play", var name, "for", .. var activities]:
                 Known(name);

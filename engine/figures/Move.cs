@@ -27,6 +27,8 @@ public sealed class Move
     /// <summary>The phases at which a foot is heard.</summary>
     public IReadOnlyList<float> Steps { get; internal set; } = [];
 
+    public List<MoveCue> Cues { get; } = [];
+
     /// <summary>Cape and skirt trail after the chest.</summary>
     internal bool TrailsCloth { get; set; }
 

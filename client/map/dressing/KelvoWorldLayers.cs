@@ -13,6 +13,8 @@ public sealed class KelvoWorldLayers : Component
     {
         var layer = Layers.Find(layer => layer.Name == name);
         layer?.Set(visible);
+        if (layer is not null && visible != layer.VisibleAtStart)
+            KelvoPaintedGround.DisableForMatch();
         return layer is not null;
     }
 

@@ -117,7 +117,7 @@ public sealed partial class KelvoMapShadows
         commands.SetTarget(target);
         commands.SetScissor(TexelsOf(area, groundRect, target));
         commands.Clear(Color.White);
-        commands.SetViewProjection(Matrix4x4.Identity, TopDown(terrain.Min.Y - 1, terrain.Max.Y + 1));
+        commands.SetViewProjection(Matrix4x4.Identity, Projections.TopDown(groundRect, terrain.Min.Y - 1, terrain.Max.Y + 1));
         foreach (var (renderer, subMesh) in groundParts.Where(part => area?.Overlaps(Footprint(part.Renderer.Bounds)) ?? true))
             commands.Draw(renderer, material, subMesh);
         commands.SetScissor(null);
@@ -125,13 +125,6 @@ public sealed partial class KelvoMapShadows
         Shader.Globals.SetVector(GroundParamsId, Vector4.UnitX);
         return $"тень рельефа {target.Width}x{target.Height} ({groundRect.Width / target.Width * 100:0.#} см), "
             + $"{groundParts.Count} частей рельефа";
-    }
-
-    /// <summary>Maps x and z across the ground picture, and higher ground to nearer depths.</summary>
-    private Matrix4x4 TopDown(float minY, float maxY)
-    {
-        var swapYAndZ = new Matrix4x4 { M11 = 1, M23 = 1, M32 = 1, M44 = 1 };
-        return swapYAndZ * Projections.Orthographic(groundRect.X, groundRect.XMax, groundRect.Y, groundRect.YMax, -maxY, -minY);
     }
 
     private void CollectGroundParts() => groundParts =

@@ -47,6 +47,7 @@ public sealed partial class KelvoMapShadows : Component
         KelvoTrees.Changed += MarkTreesDirty;
         LastReport = Rebake();
         Log.Info("[KelvoMapShadows] " + LastReport);
+        (Object.Get<KelvoPaintedGround>() ?? Object.Add<KelvoPaintedGround>()).MapRoot = MapRoot;
     }
 
     protected override void OnLateFrame()

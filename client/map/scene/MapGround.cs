@@ -7,11 +7,14 @@ public sealed class MapGround : Component
 
     private readonly List<IDisposable> owned = [];
 
+    /// <summary>What the board covers.</summary>
+    public Rect Area { get; private set; }
+
     public void Show(BakedScenery scenery)
     {
         var globals = Shader.Globals;
-        var area = scenery.Area;
-        globals.SetVector(RectId, new Vector4(area.X, area.Y, 1 / area.Width, 1 / area.Height));
+        Area = scenery.Area;
+        globals.SetVector(RectId, new Vector4(Area.X, Area.Y, 1 / Area.Width, 1 / Area.Height));
         globals.SetTexture("_KelvoBoardSurfaces", Own(scenery.Surfaces.ToTexture("Board surfaces")));
         globals.SetTexture("_KelvoBoardSurroundings", Own(scenery.Surroundings.ToTexture("Board surroundings")));
         globals.SetTexture("_KelvoBoardDetail", WorldProps.GroundDetail);

@@ -8,8 +8,11 @@ public sealed class MapScene
 
     private const string SceneryFile = "scenery";
     private const string LotusPoolGroup = "npc_kelvo_lotus_pool";
+    private const string HutSuffix = "_hut";
     private const float LotusCircle = 1.7f;
     private const float LotusHeight = 0.6f;
+
+    private static readonly Color[] HutTints = [Color.White, Color.Hex(0xFFE2C0), Color.Hex(0xD0DCFF)];
 
     private readonly MapLamps lamps;
 
@@ -36,7 +39,8 @@ public sealed class MapScene
             AddEntity(building.Group!, building.Name!, model, building.Position, building.Yaw).Add(new BuildingRuin(model));
         foreach (var entry in MapData.Objects.Where(entry => WorldProps.Models.ContainsKey(entry.Group!)))
             AddEntity(entry.Group!, entry.Name!, entry.Group!, entry.Position, entry.Yaw);
-        BaseBanners.Raise(Root);
+        BaseLayers.Raise(Root);
+        Wildlife.Release(scenery.Placed, Root);
         Resources.Unload(scenery);
     }
 
@@ -94,7 +98,18 @@ public sealed class MapScene
             _ = new SceneObject(Attachments.Attack1, entity) { LocalPosition = heart.Position };
         if (group == LotusPoolGroup)
             AddLotuses(entity);
+        if (model.EndsWith(HutSuffix))
+            MakeHomely(entity, model);
         return entity;
+    }
+
+    /// <summary>Huts are all of one model, so each gets a tint of its own, and on the highest quality some stores beside its door.</summary>
+    private void MakeHomely(SceneObject hut, string model)
+    {
+        hut.Add(new KelvoEntityTint { Tint = HutTints[hut.Parent!.Children.Count % HutTints.Length] });
+        var stores = new SceneObject("Stores", Root) { Position = hut.Position, Rotation = hut.Rotation };
+        WorldProps.Show(model + "_stores", stores).CastShadows = false;
+        stores.Add<KelvoDecor>();
     }
 
     private static void AddLotuses(SceneObject pool)

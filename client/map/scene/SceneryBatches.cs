@@ -10,7 +10,8 @@ internal static class SceneryBatches
     /// <summary>Keeps a tree just outside the picture from losing the shadow that it throws into it.</summary>
     private static readonly Vector3 ShadowMargin = new(7, 0, 4);
 
-    public static IEnumerable<Batch> From(PlacedModel[] placed) => placed.Select(ModelBatch).Concat(HaloBatches(placed));
+    public static IEnumerable<Batch> From(PlacedModel[] placed) =>
+        placed.Where(model => model.Role != SceneryRole.Creature).Select(ModelBatch).Concat(HaloBatches(placed));
 
     private static Batch ModelBatch(PlacedModel placed)
     {

@@ -10,6 +10,7 @@ internal sealed class HeroOverlays
     private const int ContourQueue = RenderQueue.Transparent + 8;
     private const float OwnLineWidth = 5;
     private const float OwnLineSetback = 0.55f;
+    private const float OwnLineNearest = 16;
 
     private static readonly PropertyId ColorId = "_Color";
 
@@ -34,6 +35,7 @@ internal sealed class HeroOverlays
         bright.SetColor("_Ink", GroundMarks.Own);
         bright.SetFloat("_Width", OwnLineWidth);
         bright.SetFloat("_Setback", OwnLineSetback);
+        bright.SetFloat("_Nearest", OwnLineNearest);
         ownLine = Repeat(body, "own line", bright);
         Show(false, false, default);
     }

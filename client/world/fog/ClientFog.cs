@@ -64,6 +64,7 @@ public sealed class ClientFog : Component
         Shader.Globals.SetVector(RectId, new Vector4(corner, corner, -0.5f / corner, -0.5f / corner));
         Shader.Globals.SetVector(ParamsId, new Vector4(1, HiddenBrightness, 0, 0));
         KelvoTrees.Changed += MarkTrees;
+        KelvoSky.Attach();
     }
 
     protected override void OnFrame()

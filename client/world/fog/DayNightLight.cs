@@ -1,12 +1,9 @@
 namespace Kelvo.Client;
 
-/// <summary>Lets sun, ambient light and background follow the map's light: its time of day and the region under the camera.</summary>
+/// <summary>Lets sun and ambient light follow the map's light: its time of day and the region under the camera.</summary>
 internal sealed class DayNightLight
 {
     private const float MinSunScale = 0.01f;
-
-    private static readonly Color DaySky = Color.Hex(0xA4D2EE);
-    private static readonly Color NightSky = Color.Hex(0x1C2450);
 
     private readonly DirectionalLight? sun = DirectionalLight.Sun;
     private readonly float sunIntensity = DirectionalLight.Sun?.Intensity ?? 0;
@@ -19,7 +16,6 @@ internal sealed class DayNightLight
     public void Update(bool day)
     {
         KelvoMapLight.Update(Camera.Main?.Object.Position ?? default, day, Time.Delta);
-        Camera.Main?.Background = Color.Lerp(NightSky, DaySky, KelvoMapLight.DaySlow);
         if (!Exists(sun) || !KelvoMapLight.Ready)
             return;
 

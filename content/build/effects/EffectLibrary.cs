@@ -41,6 +41,8 @@ internal sealed class EffectLibrary(ContentContext context)
     public void AddAlias(string path, string target) =>
         AddRoot(path, roots.GetValueOrDefault(target) ?? throw new FormatException($"There is no effect {target}."));
 
+    public bool Has(string? file) => file?.EndsWith(Extension) == true && roots.ContainsKey(file[..^Extension.Length]);
+
     public void Write()
     {
         foreach (var (path, definition) in layersByText.Values.Concat(roots.Select(root => (root.Key, root.Value))))

@@ -5,6 +5,8 @@ namespace Kelvo.Content;
 /// </summary>
 public sealed class EffectsStep : ContentStep
 {
+    private const string AmbientTable = "effects/ambient.json";
+
     public override IEnumerable<string> Inputs => ["effects", "build/effects", AbilityNumbers.Folder];
 
     public override void Run(ContentContext context)
@@ -19,5 +21,10 @@ public sealed class EffectsStep : ContentStep
         foreach (var (line, path, target) in script.Aliases)
             line.Checked(context, () => library.AddAlias(path, target));
         library.Write();
+
+        var ambient = context.ReadJson(AmbientTable);
+        foreach (var path in ambient.Members.SelectMany(hero => hero.Value.Items).Where(path => !library.Has(path.Text)))
+            context.Error(path, $"There is no effect {path.Text}.");
+        context.Write("Particles/heroes.json", ambient);
     }
 }

@@ -11,6 +11,8 @@ public sealed class FigureStep : ContentStep
     private const string ActivityPrefix = "ACT_KELVO_";
     private const string ConstantLayer = "CONSTANT_LAYER";
     private const string FootstepEvent = "AE_FOOTSTEP";
+    private const string SoundEvent = "AE_CL_PLAYSOUND";
+    private const string EffectEvent = "AE_CL_CREATE_PARTICLE_EFFECT";
     private const int EventFps = 30;
     private const float MetresPerGameUnit = 0.0254f;
     private const float FadeSeconds = 0.12f;
@@ -84,6 +86,17 @@ public sealed class FigureStep : ContentStep
         .Set("fadeIn", move.Beat is null ? FadeSeconds : QuickFadeSeconds)
         .Set("fadeOut", FadeSeconds)
         .Set("fps", EventFps)
-        .Set("events", Json.NewArray(move.Steps.Select(phase =>
-            Json.NewObject().Set("frame", phase * move.Length * EventFps).Set("class", FootstepEvent))));
+        .Set("events", Json.NewArray(
+            move.Steps.Select(phase => Event(move, phase, FootstepEvent)).Concat(move.Cues.Select(cue => Event(move, cue)))));
+
+    private static Json Event(Move move, float phase, string eventClass) =>
+        Json.NewObject().Set("frame", phase * move.Length * EventFps).Set("class", eventClass);
+
+    private static Json Event(Move move, MoveCue cue)
+    {
+        var keys = Json.NewObject().Set("name", cue.IsSound ? cue.Name : $"particles/{cue.Name}.qpcf");
+        if (cue.Attachment is { } attachment)
+            keys.Set("attachment", attachment);
+        return Event(move, cue.Phase, cue.IsSound ? SoundEvent : EffectEvent).Set("keys", keys);
+    }
 }

@@ -38,6 +38,16 @@ public static class Landmarks
         s.Light(Vector3.UnitY * (Top + 0.9f), living ? FireLight : EmberLight, living ? 0.5f : 1, 12, living ? 0 : 3);
     }
 
+    /// <summary>A barrel, a crate and sacks beside a hut, which stands at the origin.</summary>
+    public static void Stores(Sculptor s, bool living)
+    {
+        var wood = living ? Timber * 1.4f : Rust * 1.6f;
+        s.Lathe(Round(52, 2.9f, 0), 8, wood, (0.34f, 0, 0), (0.44f, 0.45f, 0.7f), (0.34f, 0.9f, 1), (0, 0.9f, 0.8f));
+        s.Box(Round(72, 2.85f, 0), 0.75f, 0.65f, 0.7f, wood * 1.2f, 0.05f);
+        foreach (float angle in new[] { -48, -62 })
+            s.Cushion(Round(angle, 2.85f, 0), 0.38f, 0.55f, 4, living ? Bone * 0.8f : Iron);
+    }
+
     public static void GatePost(Sculptor s, bool living)
     {
         s.Prism(Up(-2), living ? 8 : 6, 0.8f, 0.55f, 5.2f, living ? Sandstone : Basalt * 1.2f);

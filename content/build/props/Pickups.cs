@@ -3,7 +3,7 @@ using static Kelvo.Content.Tones;
 
 namespace Kelvo.Content;
 
-/// <summary>What lies about to be picked up. A rune is a thick token that faces the front; its sign names it, its colour confirms it.</summary>
+/// <summary>What lies about to be picked up. A rune is a thick token; its sign names it, its colour confirms it.</summary>
 public static class Pickups
 {
     private const float TokenRadius = 0.74f;
@@ -76,8 +76,8 @@ public static class Pickups
         s.Box(Up(-0.14f) * Face, 0.84f, 0.28f, SignThickness * 0.9f, Sign, 0.03f);
     }
 
-    private static void Sparkle(Sculptor s) =>
-        s.Plate(Face, SignThickness, Sign, 0, 0.54f, -0.14f, 0.14f, -0.54f, 0, -0.14f, -0.14f, 0, -0.54f, 0.14f, -0.14f, 0.54f, 0, 0.14f, 0.14f);
+    private static void Sparkle(Sculptor s) => s.Plate(
+        Face, SignThickness, Sign, 0, 0.54f, -0.14f, 0.14f, -0.54f, 0, -0.14f, -0.14f, 0, -0.54f, 0.14f, -0.14f, 0.54f, 0, 0.14f, 0.14f);
 
     private static void Shield(Sculptor s) =>
         s.Plate(Face, SignThickness, Sign, 0, 0.42f, -0.34f, 0.3f, -0.3f, -0.16f, 0, -0.46f, 0.3f, -0.16f, 0.34f, 0.3f);

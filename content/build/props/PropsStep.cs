@@ -109,6 +109,9 @@ public sealed class PropsStep : ContentStep
     [
         .. Sided("lamp", Landmarks.Lamp),
         .. Sided("ford_mark", Landmarks.FordMark),
+        .. Sided("mosaic", Decals.Mosaic, Shading.None),
+        .. Sided("scorch", Decals.Scorch, Shading.None),
+        .. Sided("hut_stores", Landmarks.Stores),
         .. Sided("banner", Landmarks.Banner, Shading.None),
         .. Sided("gatepost", Landmarks.GatePost),
         .. Sided("shop", Landmarks.Shop, Shading.Fine),

@@ -3,7 +3,7 @@ using static Kelvo.Content.Tones;
 
 namespace Kelvo.Content;
 
-/// <summary>What a fallen building leaves. The ground is free again, so only a main building's ruin is higher than a hero's waist.</summary>
+/// <summary>What a fallen building leaves. The ground is free again, so all but a main building's ruin stays low.</summary>
 public static class Ruins
 {
     private static readonly Tone Soot = new(0x2A2226, 0x463C3A);

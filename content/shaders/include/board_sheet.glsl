@@ -2,6 +2,7 @@
 #include "board.glsl"
 
 varying vec3 vWorld;
+varying float vHaze;
 
 vec4 surfacesAt(vec3 world) { return textureLod(_KelvoBoardSurfaces, boardPlace(world), 0.0); }
 
@@ -20,6 +21,7 @@ vec3 flatLight(vec3 litGrey) { return gradeNight(toneMap(litGrey)) / sqrt(Middle
 void placeVertex()
 {
     vWorld = (objectToWorld() * vec4(aPosition, 1.0)).xyz;
+    vHaze = hazeAt(vWorld);
     gl_Position = worldToClip(vWorld);
 }
 

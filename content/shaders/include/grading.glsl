@@ -41,6 +41,18 @@ vec3 applyFogOfWar(vec3 display, float seen)
     return mix(hidden, display, seen);
 }
 
+uniform vec4 _KelvoCamFog; // slope and offset over the distance, exponent, greatest density
+uniform vec4 _KelvoCamFogColor;
+
+// How much of a place the distance takes away. It changes slowly, so the vertex stage works it out.
+float hazeAt(vec3 world)
+{
+    float far = saturate(distance(world, _CameraPosition) * _KelvoCamFog.x + _KelvoCamFog.y);
+    return pow(far, max(_KelvoCamFog.z, 1e-3)) * _KelvoCamFog.w;
+}
+
+vec3 withHaze(vec3 display, float haze) { return mix(display, _KelvoCamFogColor.rgb, haze); }
+
 #fragment
 float vignette()
 {

@@ -23,6 +23,9 @@ public sealed class Camera : Component
 
     public Color Background { get; set; } = new(0, 0, 0, 1);
 
+    /// <summary>Puts <see cref="SceneLighting.Sky"/> behind the scene, if there is one.</summary>
+    public bool ClearsToSky { get; set; }
+
     /// <summary>One bit for each layer that the camera draws.</summary>
     public int LayerMask { get; set; } = ~0;
 

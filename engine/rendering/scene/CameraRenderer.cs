@@ -11,6 +11,12 @@ internal static class CameraRenderer
         Viewport.SetTarget(target);
         GpuState.Clear(camera.Background, depth: true);
         Viewport.SetMatrices(camera.View, camera.Projection);
+        if (camera.ClearsToSky && SceneLighting.Sky is { } sky)
+        {
+            DrawList.Add(new Drawable(Primitives.FullScreen, 0, sky, null, false), sky.Shader.Pass(0), [Matrix4x4.Identity]);
+            DrawList.Flush();
+        }
+
         visible.Gather(camera, camera.Frustum, shadowCasters: false);
         CanvasRenderer.DrawWithin(camera, visible);
         visible.Submit();

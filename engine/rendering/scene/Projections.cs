@@ -23,6 +23,13 @@ public static class Projections
         };
     }
 
+    /// <summary>View and projection in one: x and z across the picture, and higher ground at nearer depths.</summary>
+    public static Matrix4x4 TopDown(Rect area, float minY, float maxY)
+    {
+        var swapYAndZ = new Matrix4x4 { M11 = 1, M23 = 1, M32 = 1, M44 = 1 };
+        return swapYAndZ * Orthographic(area.X, area.XMax, area.Y, area.YMax, -maxY, -minY);
+    }
+
     public static Matrix4x4 Orthographic(float left, float right, float bottom, float top, float near, float far) => new()
     {
         M11 = 2 / (right - left),

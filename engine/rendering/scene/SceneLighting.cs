@@ -27,6 +27,9 @@ public static class SceneLighting
     /// <summary>How much the corners of the picture are darkened; 0.42 is the look of a match.</summary>
     public static float Vignette { get; set; }
 
+    /// <summary>What covers the picture of a camera that clears to the sky.</summary>
+    public static Material? Sky { get; set; }
+
     /// <summary>The same ambient light from all sides.</summary>
     public static void SetFlatAmbient(Color color) => AmbientSky = AmbientEquator = AmbientGround = color;
 

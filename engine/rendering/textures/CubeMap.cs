@@ -8,11 +8,13 @@ public sealed class CubeMap(int size, TextureFormat format = TextureFormat.Rgba8
 {
     private const int Faces = 6;
 
+    public static new string[] Extensions { get; } = [".png", ".jpg"];
+
     private protected override GLEnum Dimension => GLEnum.TextureCubeMap;
 
     private protected override int RowCount => Height * Faces;
 
-    /// <summary>A PNG resource with the faces one below the other, each as seen from inside with its top up.</summary>
+    /// <summary>A picture with the faces one below the other, each as seen from inside with its top up.</summary>
     /// <exception cref="InvalidDataException">The picture is not six times as high as it is wide.</exception>
     public static new CubeMap Read(string path, byte[] bytes)
     {
@@ -22,7 +24,10 @@ public sealed class CubeMap(int size, TextureFormat format = TextureFormat.Rgba8
 
         // Unlike every other texture, a face starts with its top row.
         var cube = new CubeMap(picture.Width, mipmaps: true) { Name = path };
-        cube.SetPixels<Color32>([.. picture.Pixels.Chunk(picture.Width).Reverse().SelectMany(row => row)]);
+        Array.Reverse(picture.Pixels);
+        for (int row = 0; row < picture.Height; row++)
+            Array.Reverse(picture.Pixels, row * picture.Width, picture.Width);
+        cube.SetPixels<Color32>(picture.Pixels);
         return cube;
     }
 

@@ -21,11 +21,17 @@ public sealed class RenderTarget(
 
     public override void Dispose()
     {
+        KeepOnlyPicture();
+        base.Dispose();
+    }
+
+    /// <summary>Frees all that drawing into it needs. Drawing into it again would start with an empty picture.</summary>
+    public void KeepOnlyPicture()
+    {
         framebuffer.Release();
         sampledFramebuffer.Release();
         sampledColor.Release();
         depth.Release();
-        base.Dispose();
     }
 
     /// <summary>The framebuffer to draw into.</summary>

@@ -76,8 +76,9 @@ public static class MatchGallery
         Watch(stage, match, main.Position, () => main.Kill(new DamageInfo(null, null, main.Health, DamageType.Pure)));
     }
 
-    private static IEnumerable<HeroUnit> HeroesAround(Vector3 place) =>
-        MatchServer.Players.Select(player => player.Hero!).Where(hero => hero.IsAlive && Vector3.Distance(hero.Position, place) < FightRadius);
+    private static IEnumerable<HeroUnit> HeroesAround(Vector3 place) => MatchServer.Players
+        .Select(player => player.Hero!)
+        .Where(hero => hero.IsAlive && Vector3.Distance(hero.Position, place) < FightRadius);
 
     private static WatchedMatch Start(GalleryStage stage, float defaultTime = DefaultTime)
     {

@@ -9,8 +9,10 @@ public sealed class MapDocuments(MapLayout layout)
     private const int ByTimeOfDay = 0;
     private const int AboveLowQuality = 2;
     private const int AmbienceSeed = 411;
+    private const int FogAtTheHorizon = 2;
 
     private static readonly JsonSerializerOptions Options = new() { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
+    private static readonly double[] HorizonFog = [-2, -1, 0, 0.09];
     private static readonly string[] RuneTypes = ["power", "bounty"];
 
     private static readonly Dictionary<string, string> MarkerTypes = new()
@@ -33,6 +35,7 @@ public sealed class MapDocuments(MapLayout layout)
         yield return ("map_runes.json", ToJson(Runes()));
         yield return ("map_buildings.json", ToJson(BuildingMarkers()));
         yield return ("world_particles.json", ToJson(Ambience()));
+        yield return ("KelvoSky.json", ToJson(Sky()));
     }
 
     private static byte[] ToJson(object document) => JsonSerializer.SerializeToUtf8Bytes(document, Options);
@@ -61,6 +64,20 @@ public sealed class MapDocuments(MapLayout layout)
         from building in layout.Source.Buildings
         where MarkerTypes.ContainsKey(building.Kind)
         select new { type = MarkerTypes[building.Kind], team = building.Living ? "r" : "d", x = building.At.X, y = building.At.Y };
+
+    /// <summary>One pair of cube maps serves all light regions: their sun stands where the map's light comes from.</summary>
+    private object Sky() => new
+    {
+        shader = "Kelvo/Sky",
+        lightInfos = root["lights"].Items.Select(light => new
+        {
+            name = light.Name,
+            skyDay = SkyStep.Folder + "day",
+            skyNight = SkyStep.Folder + "night",
+            skyFogType = FogAtTheHorizon,
+            angularFog = HorizonFog,
+        }),
+    };
 
     private object Ambience()
     {

@@ -3,6 +3,7 @@ namespace Kelvo.Content;
 public sealed partial class Dresser
 {
     private const double Million = 1_000_000;
+    private const double WildlifeSpacing = 620;
 
     /// <summary>Where a kind of decor may stand.</summary>
     private enum Habitat
@@ -72,6 +73,18 @@ public sealed partial class Dresser
                 if (Suits(habitat, at))
                     Put(model, role, at.ToWorld(height), Between(0, 360), new Vector3(Between(0.8, 1.15)));
             }
+        }
+    }
+
+    /// <summary>Animals keep off roads and trails, where they would be taken for units.</summary>
+    private void SettleWildlife()
+    {
+        foreach (var at in Scatter.Over(source.Playable, WildlifeSpacing, Seed + 9))
+        {
+            if (relief.AboveWaterline(at) is > -260 and < -95 && !IsNearRamp(at, 260))
+                Put("ducks", SceneryRole.Creature, at.ToWorld(source.Water.Surface), Between(0, 360), Vector3.One);
+            else if (Suits(Habitat.Land, at) && Marks.Road.At(at) > 150 && Chance(0.4))
+                Stand(at.IsLiving ? "hare" : "crow", SceneryRole.Creature, at, scale: 1.2f);
         }
     }
 

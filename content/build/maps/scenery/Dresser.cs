@@ -34,6 +34,7 @@ public sealed partial class Dresser
         LaySlabs();
         StrewNature();
         StrewDecor();
+        SettleWildlife();
     }
 
     public GroundMarks Marks { get; }
