@@ -1,52 +1,77 @@
 namespace Marvessa;
 
-/// <summary>The flow of scenes. There is no menu, so the program opens with a match and each match leads to the next.</summary>
+/// <summary>The flow of scenes: from the menu into a match and back.</summary>
 public static class AppFlow
 {
+    public const string MenuScene = "Menu";
     public const string MapScene = "Map_kelvo";
+    public const string DemoScene = "Map_hero_demo_main";
 
-    /// <summary>Ranged, with spells that explain themselves.</summary>
-    private const string FirstHero = "npc_kelvo_hero_lina";
+    private const string DemoMap = "hero_demo_main";
 
-    private static LaunchOptions options = new();
-    private static Random lineups = Random.Shared;
-
-    /// <summary>Starts the services that live as long as the program, and loads the first match.</summary>
+    /// <summary>Starts the services that live as long as the program, then the menu or the match that the options ask for.</summary>
+    /// <exception cref="GameDataException">The definitions or the figures are missing or damaged.</exception>
     public static void Boot(LaunchOptions launch)
     {
-        options = launch;
-        lineups = launch.Seed != 0 ? new Random(launch.Seed) : Random.Shared;
+        if (GameBootstrap.Playable.Count == 0)
+            throw new GameDataException("Нет ни одного героя: FigureModels.json отсутствует или повреждён.");
+
         GameWorld.FixedSeed = launch.Seed;
-        Scenes.Register(MapScene, static () => new SceneObject("Game").Add<GameBootstrap>());
+        Lineups.Seed(launch.Seed);
+        RegisterScenes();
         KelvoQuality.ApplySaved();
+        PlayerSettings.ApplyAll();
         KelvoWarmup.Boot();
-        KelvoPerfOverlay.Boot();
-        StartNextMatch();
+
+        if (launch.AutoPick is { } setup)
+            StartMatch(Lineups.Complete(setup));
+        else
+            Scenes.Load(MenuScene);
     }
+
+    public static string SceneFor(MatchSetup? setup) => setup?.Mode == MatchMode.Demo && Scenes.Has(DemoScene) ? DemoScene : MapScene;
 
     public static void StartMatch(MatchSetup setup)
     {
+        if (!setup.Remote)
+            NetSession.Instance?.Leave();
+
+        string scene = SceneFor(setup);
         MatchSetup.Pending = setup;
-        Time.Scale = 1f;
+        MapData.Select(MapOf(scene));
         KelvoWarmup.Prefetch(setup.Lineup?.ConvertAll(slot => slot.Hero) ?? []);
-        var load = Scenes.LoadAsync(MapScene);
-        LoadingScreen.Show(load, setup);
+        Load(scene, setup);
     }
 
-    /// <summary>A match with the launch options' hero, side and difficulty, against a newly drawn line-up.</summary>
-    public static void StartNextMatch()
+    /// <summary>Leaves a match. The menu opens on its result, if it has one.</summary>
+    public static void ReturnToMenu()
     {
-        var pool = GameBootstrap.Playable;
-        string wanted = options.Hero ?? Settings.GetString(GameBootstrap.LastHeroKey, FirstHero);
-        string hero = pool.Contains(wanted) ? wanted : pool[0];
-        var side = options.Side != Team.None ? options.Side : lineups.Next(2) == 0 ? Team.Radiant : Team.Dire;
-        StartMatch(new MatchSetup
-        {
-            Mode = MatchMode.BotsSolo,
-            BotDifficulty = (int)options.Difficulty,
-            Hero = hero,
-            Team = side,
-            Lineup = BotLineup.Pick([(hero, side)], pool, lineups.Next),
-        });
+        MatchLog.RequestPostGame();
+        OpenMenu();
     }
+
+    public static void OpenMenu()
+    {
+        MatchSetup.Pending = null;
+        Load(MenuScene, setup: null);
+    }
+
+    private static void Load(string scene, MatchSetup? setup)
+    {
+        Time.Scale = 1f;
+        LoadingScreen.Show(Scenes.LoadAsync(scene), setup);
+    }
+
+    private static string MapOf(string scene) => scene == DemoScene ? DemoMap : MapData.Default;
+
+    private static void RegisterScenes()
+    {
+        Scenes.Register(MenuScene, static () => new SceneObject("MenuBootstrap").Add<MenuBootstrap>());
+        RegisterMatchScene(MapScene);
+        if (Resources.Bytes(MapData.ResFor(DemoMap, "map_server")) is not null)
+            RegisterMatchScene(DemoScene);
+    }
+
+    private static void RegisterMatchScene(string scene) =>
+        Scenes.Register(scene, () => new SceneObject("Game").Add(new GameBootstrap(MapOf(scene))));
 }

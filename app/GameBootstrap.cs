@@ -3,10 +3,8 @@ namespace Marvessa;
 /// <summary>
 /// Fills the match scene from the pending setup: the simulation, the client's world and the HUD. It also keeps the result.
 /// </summary>
-public sealed class GameBootstrap : Component
+public sealed class GameBootstrap(string mapName) : Component
 {
-    public const string LastHeroKey = "pick_hero";
-
     private const string Language = "russian";
 
     private readonly List<string> startTimes = [];
@@ -29,25 +27,35 @@ public sealed class GameBootstrap : Component
     /// <summary>Null until the match has started.</summary>
     public MobileHud? Hud { get; private set; }
 
+    private bool WithBots => setup.Mode != MatchMode.Demo;
+
     protected override void OnCreate()
     {
         Instance = this;
-        MapData.Select("kelvo");
+        MapData.Select(mapName);
     }
 
     protected override void OnStart()
     {
+        if (MatchSetup.Pending is not { } pending)
+        {
+            AppFlow.OpenMenu();
+            return;
+        }
+
+        MatchSetup.Pending = null;
         try
         {
-            setup = MatchSetup.Pending ?? throw new MatchStartException("Нет матча для запуска.");
-            MatchSetup.Pending = null;
+            setup = Lineups.Complete(pending);
             StartMatch();
         }
         catch (Exception failure)
         {
-            // Half a match is of no use, and there is no menu to go back to.
-            Log.Error($"[Bootstrap] Матч не запущен: {(failure is MatchStartException or GameDataException ? failure.Message : failure)}");
-            AppInfo.Quit(exitCode: 1);
+            // Half a match is of no use.
+            bool explainsItself = failure is MatchStartException or GameDataException;
+            Log.Error($"[Bootstrap] Матч не запущен: {(explainsItself ? failure.Message : failure)}");
+            MenuUi.PendingError = explainsItself ? failure.Message : "Матч не запущен";
+            AppFlow.OpenMenu();
         }
     }
 
@@ -65,6 +73,7 @@ public sealed class GameBootstrap : Component
     {
         lapStart = Clock.Seconds;
         Screen.KeepAwake = true;
+        KelvoQuality.ApplySaved();
         GameData.Load(Language);
         Lap("данные игры");
 
@@ -80,7 +89,7 @@ public sealed class GameBootstrap : Component
         view.Attach(seat.Player!.Id);
         GameClient.MatchEvent += OnMatchEvent;
         MobileUi.EnsureEventSystem();
-        MobileHud.OnReturnToMenu = AppFlow.StartNextMatch;
+        MobileHud.OnReturnToMenu = AppFlow.ReturnToMenu;
         Hud = MobileHud.Create(GameClient.Hero, view.Rig);
         Lap("виды и интерфейс");
         Log.Info($"[Bootstrap] старт матча: {string.Join(", ", startTimes)}");
@@ -89,11 +98,9 @@ public sealed class GameBootstrap : Component
     // The world is held until models and effects are warm, so that nothing happens behind the loading screen.
     private HumanSeat StartSimulation()
     {
-        var lineup = setup.Lineup ?? throw new MatchStartException("У матча нет состава.");
+        var lineup = setup.Lineup!;
         var human = lineup.Single(slot => slot.Human);
-        setup.Hero = human.Hero;
-        setup.Team = human.Team;
-        Settings.SetString(LastHeroKey, human.Hero);
+        Settings.SetString(PlayChoices.HeroKey, human.Hero);
 
         var seat = new HumanSeat
         {
@@ -106,8 +113,15 @@ public sealed class GameBootstrap : Component
             GoldPenalty = setup.GoldPenalty,
             Randomed = setup.Randomed,
         };
-        MatchHost.Start(
-            new MatchConfig { Lineup = lineup, Mode = setup.Mode, BotDifficulty = setup.BotDifficulty, Humans = [seat], Hold = true });
+        MatchHost.Start(new MatchConfig
+        {
+            Lineup = lineup,
+            Mode = setup.Mode,
+            BotDifficulty = setup.BotDifficulty,
+            PreGame = WithBots ? GameWorld.PreGameTime : 0,
+            Humans = [seat],
+            Hold = true,
+        });
         if (!KelvoWarmup.BeginLoading(lineup.ConvertAll(slot => slot.Hero), MatchHost.Release))
             MatchHost.Release();
         return seat;
@@ -125,7 +139,8 @@ public sealed class GameBootstrap : Component
             return;
 
         lastMatchSaved = true;
-        LastMatch.Store(setup, happened.Team);
-        MatchLog.Record(happened.Team, MatchMode.BotsSolo, setup.BotDifficulty, GameClient.MatchTime);
+        int difficulty = WithBots ? setup.BotDifficulty : -1;
+        LastGame.Store(GameClient.Hero, happened.Team, difficulty);
+        MatchLog.Record(happened.Team, WithBots ? MatchMode.BotsSolo : MatchMode.Demo, difficulty, GameClient.MatchTime);
     }
 }

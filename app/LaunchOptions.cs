@@ -7,13 +7,8 @@ public sealed record LaunchOptions
 
     private static readonly string[] Names = ["hero", "side", "difficulty", "seed", "size", "fullscreen"];
 
-    /// <summary>Null for the hero that was played last.</summary>
-    public string? Hero { get; init; }
-
-    /// <summary><see cref="Team.None"/> leaves it to chance.</summary>
-    public Team Side { get; init; } = Team.Radiant;
-
-    public BotDifficulty Difficulty { get; init; } = BotDifficulty.Easy;
+    /// <summary>A match to start at once, without the menu.</summary>
+    public MatchSetup? AutoPick { get; init; }
 
     /// <summary>Unless 0, fixes the line-up and the simulation's chance.</summary>
     public int Seed { get; init; }
@@ -41,9 +36,7 @@ public sealed record LaunchOptions
         (int width, int height) = line.Size("size") ?? (defaults.Window.Width, defaults.Window.Height);
         return new LaunchOptions
         {
-            Hero = line.Text("hero") is { } hero ? FindHero(hero) : null,
-            Side = (Team)line.Choice("side", (SideName)defaults.Side),
-            Difficulty = line.Choice("difficulty", defaults.Difficulty),
+            AutoPick = line.Has("hero") || line.Has("side") || line.Has("difficulty") ? MatchOf(line) : null,
             Seed = line.Number("seed", 0),
             Window = new HostOptions(width, height),
             Fullscreen = line.Has("fullscreen"),
@@ -53,17 +46,26 @@ public sealed record LaunchOptions
     public static int PrintUsage()
     {
         Console.WriteLine($"""
-            Marvessa [options]            play a match against bots
+            Marvessa [options]            open the menu
+              --size 1600x900, --fullscreen
+              --seed N                    the same line-up and the same luck every time
+            Any of these starts a match against bots at once:
               --hero NAME                 the hero's key or name; by default the one played last
               --side light|dark|random
               --difficulty passive|easy|medium|hard|unfair
-              --size 1600x900, --fullscreen
-              --seed N                    the same line-up and the same luck every time
 
             Heroes: {HeroList()}
             """);
         return 0;
     }
+
+    private static MatchSetup MatchOf(CommandLine line) => new()
+    {
+        Mode = MatchMode.BotsSolo,
+        Hero = line.Text("hero") is { } hero ? FindHero(hero) : null,
+        Team = (Team)line.Choice("side", SideName.Light),
+        BotDifficulty = (int)line.Choice("difficulty", BotDifficulty.Easy),
+    };
 
     private static string HeroList() =>
         string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({KelvoText.HeroName(hero)})"));

@@ -2,7 +2,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Marvessa;
 
-/// <summary>Covers a change of scene with the line-up and a tip, until the new scene is up and its effects are warm.</summary>
+/// <summary>Covers a change of scene with a tip and the line-up, if any, until the new scene is up and its effects are warm.</summary>
 public sealed class LoadingScreen : UiComponent
 {
     private const float CardW = 300f;
@@ -22,15 +22,18 @@ public sealed class LoadingScreen : UiComponent
 
     public static bool Visible => Exists(current);
 
-    public static void Show(SceneLoad load, MatchSetup setup)
+    public static void Show(SceneLoad load, MatchSetup? setup)
     {
         if (Visible)
+        {
+            current!.op = load;
             return;
+        }
 
         var canvas = RootCanvas("Loading", sortOrder: 1000);
         canvas.Object.KeepAcrossScenes();
         current = canvas.Object.Add(new LoadingScreen { op = load });
-        current.Build(setup.Lineup ?? []);
+        current.Build(setup?.Lineup ?? []);
     }
 
     protected override void OnFrame()
@@ -96,16 +99,12 @@ public sealed class LoadingScreen : UiComponent
         var card = Img(Rect, slot.Hero, "white", Color.Hex(0x10151a)).Rect;
         card.Add<ClipRect>();
 
-        if ((Resources.Load<Sprite>("HeroSelection/" + slot.Hero) ?? MobileHud.HeroPortrait(slot.Hero)) is { } art)
-        {
-            var size = art.Size * MathF.Max(CardW / art.Size.X, CardH / art.Size.Y);
-            Center(Img(card, "Art", art).Rect, size.X, size.Y);
-        }
+        HeroWidgets.CoverWithArt(card, slot.Hero, new Vector2(CardW, CardH));
         BottomStrip(Img(card, "Fade", "m_fade_v").Rect, bottom, 180f);
 
-        string name = MobileHud.HeroName(slot.Hero);
+        string name = KelvoText.HeroName(slot.Hero);
         string subtitle = string.Join(" · ", ((string[])[slot.Human ? name : "", RoleName(slot.Role)]).Where(part => part.Length > 0));
-        string title = slot.Human ? GameData.Localize("KELVO_PostGame_You", "Вы") : name;
+        string title = slot.Human ? MenuTexts.You : name;
         Line(Txt(card, "Name", title, 24, slot.Human ? Gold : Ink, TextAlign.LowerLeft, shadow: true).Rect, bottom + 62f, 30f);
         var sub = Txt(card, "Sub", subtitle, 18, Muted, TextAlign.LowerLeft, Regular);
         sub.BestFit(13, 18);

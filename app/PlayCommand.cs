@@ -1,6 +1,6 @@
 namespace Marvessa;
 
-/// <summary>The game as a player starts it: a window, sound, the player's settings, and matches until the window is closed.</summary>
+/// <summary>The game as a player starts it: a window, sound, settings, and menu and matches until the window is closed.</summary>
 internal static class PlayCommand
 {
     private const int Failure = 1;

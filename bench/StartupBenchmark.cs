@@ -3,12 +3,12 @@ using Marvessa;
 
 namespace Kelvo.Bench;
 
-/// <summary>From the start of this process, through the program's own start-up, to a match that runs.</summary>
+/// <summary>From the start of this process, through the program's own start-up and the menu, to a match that runs.</summary>
 internal sealed class StartupBenchmark : Benchmark
 {
     public override string Name => "startup";
 
-    public override string Summary => "start of the program to the first frame (budget 2 s) and to a running match (budget 6 s)";
+    public override string Summary => "start of the program to the menu (budget 2 s) and to a running match (budget 6 s)";
 
     private static double SinceProcessStart => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
@@ -17,8 +17,9 @@ internal sealed class StartupBenchmark : Benchmark
         using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
         AppFlow.Boot(new LaunchOptions { Seed = 1 });
         host.Step();
-        PrintTimes("first frame");
+        PrintTimes("menu");
 
+        AppFlow.StartMatch(new MatchSetup { Team = Team.Radiant });
         while (LoadingScreen.Visible && !AppInfo.QuitRequested)
             host.Step();
         PrintTimes("running match");

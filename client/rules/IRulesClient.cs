@@ -13,6 +13,9 @@ public interface IRulesClient : IDisposable
     /// <summary>The local player's id in the rules.</summary>
     int Me { get; }
 
+    /// <summary>Why the rules can no longer be reached; null while they can.</summary>
+    string? LostReason => null;
+
     void Send(RulesCommand command);
 
     void Leave();

@@ -15,7 +15,7 @@ public sealed class LocalRulesClient : IRulesClient, IRulesLink
     {
         this.side = side;
         this.difficulty = difficulty;
-        GameRules.Begin(heroPool, Clock.TickCount);
+        GameRules.Begin(heroPool, GameWorld.FixedSeed != 0 ? GameWorld.FixedSeed : Clock.TickCount);
         Me = GameRules.AddPlayer(side, bot: false, this).Id;
         var enemy = side == Team.Radiant ? Team.Dire : Team.Radiant;
         for (int seat = 1; seat < 2 * TeamSize; seat++)

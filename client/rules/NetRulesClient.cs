@@ -19,6 +19,10 @@ public sealed class NetRulesClient : IRulesClient
 
     public int Me => View?.Player ?? 0;
 
+    public string? LostReason => Live?.Client is { State: not (NetClientState.Rejected or NetClientState.Lost) }
+        ? null
+        : Live?.Client?.RejectText ?? "Связь с сервером потеряна";
+
     private NetSession? Live => Exists(session) ? session : null;
 
     public void Send(RulesCommand command) => Live?.SendRules(command);

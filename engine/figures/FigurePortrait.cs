@@ -22,20 +22,21 @@ public static class FigurePortrait
 
     /// <summary>The texture is there at once and gets its picture before the next frame is drawn.</summary>
     /// <param name="widening">1 shows the head, more shows more of the body below it.</param>
-    public static Texture Create(Figure figure, int width, int height, float widening = 1)
+    /// <param name="ground">A picture to stand before, in place of the felt.</param>
+    public static Texture Create(Figure figure, int width, int height, float widening = 1, Texture? ground = null)
     {
         var portrait = new RenderTarget(width, height, mipmaps: true) { Name = figure.Name };
-        Graphics.BeforeNextFrame(() => Paint(figure, portrait, widening));
+        Graphics.BeforeNextFrame(() => Paint(figure, portrait, widening, ground));
         return portrait;
     }
 
-    private static void Paint(Figure figure, RenderTarget portrait, float widening)
+    private static void Paint(Figure figure, RenderTarget portrait, float widening, Texture? ground)
     {
         var large = EaselOf(portrait.Width * Oversampling, portrait.Height * Oversampling);
         var felt = new Material("Hidden/Felt");
         felt.SetColor("_Color", figure.Recipe.Felt);
         var commands = new CommandList("Portrait");
-        commands.Blit(null, large, felt);
+        commands.Blit(ground, large, ground is null ? felt : new Material("Kelvo/Unlit"));
         commands.Clear(null);
         Frame(commands, figure, (float)portrait.Width / portrait.Height, widening);
         DrawFigure(commands, figure);

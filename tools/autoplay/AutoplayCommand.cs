@@ -1,8 +1,8 @@
 namespace Kelvo.Tools;
 
 /// <summary>
-/// Lets a script play matches through the real interface, offscreen and as fast as the machine allows. It fails when anything is
-/// logged as an error, so it is also the test of the whole program.
+/// Lets a script go through the menu and play matches with the mouse, offscreen and as fast as the machine allows. It fails when
+/// anything is logged as an error, so it is also the test of the whole program.
 /// </summary>
 internal static class AutoplayCommand
 {
@@ -23,6 +23,7 @@ internal static class AutoplayCommand
             Matches = arguments.Number("matches", 1),
             Minutes = arguments.Number("minutes", LongestMatchMinutes),
             MustFinish = !arguments.Has("minutes"),
+            AutoPick = options.AutoPick,
             Album = new Album(host, arguments.Text("shots") is { } folder ? OutputPath.Folder(folder) : null),
         };
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using static Kelvo.Tools.Script;
 
 namespace Kelvo.Tools;
 

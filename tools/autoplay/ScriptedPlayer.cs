@@ -1,4 +1,5 @@
 using System.Collections;
+using static Kelvo.Tools.Script;
 
 namespace Kelvo.Tools;
 
@@ -17,13 +18,16 @@ internal sealed partial class ScriptedPlayer : Component
 
     public required int Matches { get; init; }
 
-    /// <summary>Minutes after the horn at which a match is left.</summary>
+    /// <summary>Minutes after the horn at which a match is cut short.</summary>
     public required float Minutes { get; init; }
 
     /// <summary>Whether it is an error to have no winner by then.</summary>
     public required bool MustFinish { get; init; }
 
     public required Album Album { get; init; }
+
+    /// <summary>The match that the command line has started without the menu, if any.</summary>
+    public required MatchSetup? AutoPick { get; init; }
 
     public bool Done => routine is { IsRunning: false };
 
@@ -33,17 +37,20 @@ internal sealed partial class ScriptedPlayer : Component
 
     protected override void OnStart() => routine = Routines.Start(this, PlayAll());
 
-    private static void Expect(bool condition, string complaint)
-    {
-        if (!condition)
-            Log.Error($"[Autoplay] {complaint}");
-    }
-
     private IEnumerator PlayAll()
     {
+        var menu = new MenuPlayer(Album, AutoPick?.Hero);
+        if (AutoPick is null)
+            yield return menu.LookAround();
         for (Album.Match = 1; Album.Match <= Matches && Log.ErrorCount == 0; Album.Match++)
         {
+            bool throughMenu = AutoPick is null || Album.Match > 1;
+            if (throughMenu)
+                yield return menu.StartMatch();
             yield return WaitForMatch();
+            if (throughMenu)
+                menu.CheckMatch();
+
             tally = new Tally();
             yield return LookAround();
             while (GameOver is null && GameClient.MatchTime < Minutes * 60f)
@@ -51,7 +58,10 @@ internal sealed partial class ScriptedPlayer : Component
                 yield return Turn();
                 yield return new WaitRealSeconds(Reaction);
             }
-            yield return Finish(another: Album.Match < Matches);
+
+            yield return Finish(menu);
+            long live = GC.GetTotalMemory(forceFullCollection: true);
+            Console.WriteLine($"back home: {live >> 20} MB live, {Device.ResidentBytes >> 20} MB resident");
         }
     }
 
@@ -94,36 +104,43 @@ internal sealed partial class ScriptedPlayer : Component
         Expect(!hud.PanelOpen, "Панель не закрывается");
     }
 
-    private static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix)
-    {
-        List<UiRect> all = [];
-        under.Object.GetAllInChildren(all);
-        return all.Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
-    }
+    private static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix) =>
+        Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
 
-    private IEnumerator Finish(bool another)
+    private static int KillsOf(Team team) => GameClient.Players.Where(player => player.Team == team).Sum(player => player.Kills);
+
+    private static BuildingUnit? StandingBase(Team team) => Unit.All.OfType<BuildingUnit>()
+        .FirstOrDefault(building => building is { Kind: BuildingKind.Ancient, IsAlive: true } && building.Team == team);
+
+    private IEnumerator Finish(MenuPlayer menu)
     {
-        Console.WriteLine($"match {Album.Match}: {MobileHud.HeroName(Hero.Npc)}, {MobileHud.ClockText(GameClient.MatchTime)}, "
-            + $"{(GameOver is null ? "left unfinished" : Settings.GetInt("kelvo.last.win") == 1 ? "won" : "lost")}, level {Hero.Level}, "
+        string outcome = Settings.GetInt("kelvo.last.win") == 1 ? "won" : "lost";
+        Console.WriteLine($"match {Album.Match}: {KelvoText.HeroName(Hero.Npc)}, {KelvoText.ClockText(GameClient.MatchTime)}, "
+            + $"{(GameOver is null ? "cut short" : outcome)}, level {Hero.Level}, "
             + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tally}");
         Expect(tally is { Purchases: > 0, Casts: > 0 }, "Герой ничего не купил или не применил");
         Expect(GameOver is not null || !MustFinish, "Матч не закончился");
         if (GameOver is null)
-        {
-            Album.Take("last");
-            yield return null;
-            if (another)
-                AppFlow.StartNextMatch();
-            yield break;
-        }
+            yield return CutShort();
 
+        var winner = Exists(StandingBase(Team.Dire)) ? Team.Dire : Team.Radiant;
+        int[] scores = [KillsOf(Team.Radiant), KillsOf(Team.Dire)];
         yield return new WaitRealSeconds(1.5f);
         Album.Take("fall");
         yield return new WaitRealSeconds(5f);
         Album.Take("result");
-        yield return Hand.Tap(GameOver.Find(another ? "Result/ContinueButton" : "Result/QuitButton")!);
-        yield return new WaitRealSeconds(1f);
-        Expect(another, "Программа не завершилась");
+        yield return Hand.Tap(GameOver!.Find("Result/ContinueButton")!);
+        yield return menu.ReadResult(winner, scores);
+    }
+
+    // The one thing that is not done with the mouse: the sides take turns in losing their main building.
+    private IEnumerator CutShort()
+    {
+        Album.Take("last");
+        yield return null;
+        var doomed = StandingBase(Album.Match % 2 == 0 ? Team.Radiant : Team.Dire)!;
+        doomed.Kill(new DamageInfo(null, null, doomed.Health, DamageType.Pure));
+        yield return Until(() => GameOver is not null, "Итог матча не показан.");
     }
 
     /// <summary>What the player has seen work.</summary>

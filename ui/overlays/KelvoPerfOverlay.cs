@@ -27,8 +27,6 @@ public sealed class KelvoPerfOverlay : UiComponent
     private Totals totals;
     private long allocatedBefore;
 
-    public static void Boot() => Show(GameHost.Current is not null && Settings.GetInt(SettingKey) == 1);
-
     public static void Show(bool on)
     {
         if (on == Exists(instance))

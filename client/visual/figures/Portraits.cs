@@ -5,12 +5,14 @@ namespace Kelvo.Client;
 /// </summary>
 public static class Portraits
 {
+    private const string Cards = "HeroSelection";
+
     private static readonly Dictionary<string, (int Width, int Height, float Widening)> Kinds = new()
     {
         ["HeroIcons"] = (128, 128, 0.85f),
         ["HeroIconsHD"] = (192, 192, 0.85f),
         ["HeroPortraits"] = (320, 180, 0.85f),
-        ["HeroSelection"] = (355, 470, 1.7f),
+        [Cards] = (355, 470, 1.7f),
     };
 
     private static bool provided;
@@ -25,8 +27,14 @@ public static class Portraits
         }
     }
 
-    internal static Sprite? Make(string path) =>
-        path.Split('/') is [var folder, var npc] && Kinds.TryGetValue(folder, out var kind) && UnitTemplates.FigureOf(npc) is { } figure
-            ? new Sprite(FigurePortrait.Create(figure, kind.Width, kind.Height, kind.Widening)) { Name = npc }
-            : null;
+    internal static Sprite? Make(string path)
+    {
+        if (path.Split('/') is not [var folder, var npc] || !Kinds.TryGetValue(folder, out var kind))
+            return null;
+        if (UnitTemplates.FigureOf(npc) is not { } figure)
+            return null;
+
+        var ground = folder == Cards ? HeroPlaces.CardGround(npc) : null;
+        return new Sprite(FigurePortrait.Create(figure, kind.Width, kind.Height, kind.Widening, ground)) { Name = npc };
+    }
 }

@@ -26,7 +26,7 @@ public sealed class SpriteStep : ContentStep
             using var easel = new Easel(width, height);
             foreach (var layer in sprite["layers"]?.Items ?? [])
                 Paint(context, easel, layer);
-            context.Write($"{Folder}{name}.png", easel.ToPng());
+            context.Write(name.Contains('/') ? $"{name}.png" : $"{Folder}{name}.png", easel.ToPng());
             if (sprite.Int("border") is > 0 and var border)
                 borders.Set(name, Json.NewArray(border, border, border, border));
         }

@@ -31,7 +31,7 @@ public class Texture : IResource<Texture>, IDisposable
 
     public static Texture Transparent { get; } = Solid("Transparent", 0, 0);
 
-    public static string[] Extensions { get; } = [".png"];
+    public static string[] Extensions { get; } = [".png", ".jpg"];
 
     public string Name { get; set; } = "";
 
@@ -64,7 +64,7 @@ public class Texture : IResource<Texture>, IDisposable
 
     private byte[] Texels => texels ??= new byte[Width * RowCount * Layout.Bytes];
 
-    /// <summary>A PNG resource: plain 8-bit colour with straight alpha and mipmaps.</summary>
+    /// <summary>A PNG or JPEG resource: plain 8-bit colour with straight alpha and mipmaps.</summary>
     public static Texture Read(string path, byte[] bytes)
     {
         var texture = Decode(bytes);

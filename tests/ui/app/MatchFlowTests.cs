@@ -16,17 +16,22 @@ public sealed class MatchFlowTests : IDisposable
 
     private static MobileHud Hud => GameBootstrap.Instance!.Hud!;
 
+    private static MenuUi Menu => Scenes.Find<MenuUi>()!;
+
     public void Dispose()
     {
         Scenes.Clear(includeKept: true);
         Settings.Open(null);
         Resources.ClearOverrides();
         MapData.Unload();
+        MatchLog.RequestPostGame();
+        MatchLog.TakePostGameRequest();
+        MatchLog.Unload();
         Directory.Delete(dataFolder, recursive: true);
     }
 
     [Fact]
-    public void A_won_match_is_recorded_and_leads_into_a_fresh_one()
+    public void A_won_match_is_recorded_and_leads_to_its_page_in_the_menu()
     {
         AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--hero", "axe", "--side", "dark", "--seed", "7")));
         Run(seconds: 2f);
@@ -44,15 +49,15 @@ public sealed class MatchFlowTests : IDisposable
         Run(seconds: 3f);
 
         Assert.False(Exists(first) || LoadingScreen.Visible);
-        Assert.InRange(GameClient.MatchTime, -89.9f, -87f);
-        Assert.Equal(10, GameClient.Players.Count);
+        Assert.Equal(MenuUi.Page.PostGame, Menu.Current);
+        Assert.Equal("Победа сил Тьмы", Menu.Pages.Find("PostGame/Content/Header/VictoryText")!.Get<Label>()!.Text);
         Assert.Equal(errorsBefore, Log.ErrorCount);
     }
 
     [Fact]
     public void Nothing_of_a_match_that_is_left_running_reaches_the_next()
     {
-        AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--seed", "7")));
+        AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--side", "light", "--seed", "7")));
         Run(seconds: 1f);
         int entities = ClientWorld.All.Count;
         int ownHero = ClientWorld.LocalHero;
@@ -69,6 +74,9 @@ public sealed class MatchFlowTests : IDisposable
 
         Hud.OpenScreen("settings");
         MobileHud.OnReturnToMenu!();
+        Run(seconds: 0.5f);
+        Assert.Equal(MenuUi.Page.Home, Menu.Current);
+        AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--side", "light", "--seed", "7")));
         Run(seconds: 1f);
 
         Assert.Equal((entities, true, true), (ClientWorld.All.Count, Hud.Hero.IsAlive, KelvoTrees.All[0].Alive));
@@ -82,16 +90,41 @@ public sealed class MatchFlowTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_map_ends_the_program_with_an_error_instead_of_an_empty_match()
+    public void A_match_that_cannot_start_returns_to_the_menu_with_the_reason()
     {
         MapData.Unload();
         Resources.Override("GameData/map_server", "{\"trees\": ["u8.ToArray());
 
-        AppFlow.Boot(new LaunchOptions());
-        Run(seconds: 0.5f);
+        AppFlow.Boot(new LaunchOptions { AutoPick = new MatchSetup() });
+        Run(seconds: 1f);
 
-        Assert.Null(GameBootstrap.Instance!.Hud);
-        Assert.Equal((true, 1), (AppInfo.QuitRequested, AppInfo.ExitCode));
+        Assert.False(LoadingScreen.Visible || AppInfo.QuitRequested);
+        Assert.Contains("карту", Menu.Home.PlayButton.Status.Text);
+        Run(seconds: 5f);
+        Assert.Empty(Menu.Home.PlayButton.Status.Text);
+    }
+
+    [Theory]
+    [InlineData(MatchMode.Demo, 0, 1, -1)]
+    [InlineData(MatchMode.BotsSolo, 0, 10, 3)]
+    [InlineData(MatchMode.BotsSolo, 2, 10, 3)]
+    public void A_setup_without_a_usable_lineup_gets_one(MatchMode mode, int humans, int players, int recordedDifficulty)
+    {
+        const string Hero = "npc_kelvo_hero_axe";
+        var human = new BotLineup.Slot("npc_kelvo_hero_lina", Team.Radiant, BotRole.MidLane, Human: true);
+        var setup = new MatchSetup { Mode = mode, Hero = Hero, Team = Team.Dire, BotDifficulty = 3, PreBuy = [ItemNames.Mango] };
+        setup.Lineup = humans > 0 ? [.. Enumerable.Repeat(human, humans)] : null;
+        AppFlow.Boot(new LaunchOptions());
+        AppFlow.StartMatch(setup);
+        Run(seconds: 1f);
+
+        Assert.Equal((Hero, Team.Dire, players), (Hud.Hero.Npc, Hud.Hero.Team, GameClient.Players.Count));
+        Assert.Equal(mode == MatchMode.Demo, GameClient.MatchTime > 0);
+        Assert.All(Hud.Hero.Items.Bag, item => Assert.Null(item?.Def));
+
+        GameEvents.Emit(new GameEvent { Kind = GameEventKind.GameOver, Team = Team.Dire });
+        Run(seconds: 0.5f);
+        Assert.Equal((mode, recordedDifficulty), (MatchLog.Get(0)!.Mode, MatchLog.Get(0)!.Difficulty));
     }
 
     [Theory]

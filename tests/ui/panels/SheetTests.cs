@@ -111,7 +111,7 @@ public sealed class SheetTests : PanelTest
         int left = 0;
         MobileHud.OnReturnToMenu = () => left++;
         Hud.OpenScreen("settings");
-        var button = At("Overlays/Settings").Object.FindDeep("Button")!.Get<UiRect>()!;
+        var button = At("Overlays/Settings").Object.FindDeep("Отключиться")!.Find("Button")!.Get<UiRect>()!;
 
         Tap(button);
         Time.Scale = 0;

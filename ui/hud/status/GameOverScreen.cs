@@ -3,7 +3,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>Covers the HUD when a main building has fallen: who won, how the player did, and the ways on from here.</summary>
+/// <summary>Covers the HUD when a main building has fallen: who won, how the player did, and the way back to the menu.</summary>
 internal sealed class GameOverScreen : UiComponent
 {
     private const float FadeInTime = 0.8f;
@@ -58,15 +58,9 @@ internal sealed class GameOverScreen : UiComponent
             + $"Убийств: {hero.Kills} · смертей: {hero.Deaths} · помощи: {hero.Assists} · добито крипов: {hero.LastHits}";
         TopStrip(Txt(card, "Figures", figures, 26, Muted, font: Regular).Rect, 100, 84, 24);
 
-        Choice(card, "ContinueButton", "Новый матч", gold: true, 210, () => MobileHud.OnReturnToMenu?.Invoke());
-        Choice(card, "QuitButton", "Выйти из игры", gold: false, -210, static () => AppInfo.Quit());
-    }
-
-    private void Choice(UiRect card, string name, string text, bool gold, float x, Action leave)
-    {
-        var button = MobilePanel.Capsule(card, name, text, gold, 34);
-        Pin(button.Rect, Anchor.BC, 390, 88, x, 36);
-        button.Clicked += () => Routines.Start(this, GameEndFadeDown(leave));
+        var button = MobilePanel.Capsule(card, "ContinueButton", GameData.Localize("KELVO_Continue", "Продолжить"), gold: true, 34);
+        Pin(button.Rect, Anchor.BC, 420, 88, 0, 36);
+        button.Clicked += () => Routines.Start(this, GameEndFadeDown());
     }
 
     private IEnumerator GameEndShow()
@@ -101,7 +95,7 @@ internal sealed class GameOverScreen : UiComponent
         choices.Interactable = time > TitleTime;
     }
 
-    private IEnumerator GameEndFadeDown(Action leave)
+    private IEnumerator GameEndFadeDown()
     {
         var fade = Img(Rect, "Fade", "white", Color.Clear, raycast: true);
         Fill(fade.Rect);
@@ -111,6 +105,6 @@ internal sealed class GameOverScreen : UiComponent
             yield return null;
         }
         fade.Color = Color.Black;
-        leave();
+        MobileHud.OnReturnToMenu?.Invoke();
     }
 }

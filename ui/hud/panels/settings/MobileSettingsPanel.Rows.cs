@@ -33,55 +33,31 @@ public sealed partial class MobileSettingsPanel
         return card;
     }
 
-    private void Segment(ChoiceSetting setting, Action<int> onPick, string? note = null)
+    private void Segment(ChoiceSetting setting)
     {
-        float width = setting.Options.Sum(OptionWidth) + 8;
-        var frame = Pin(Panel(Row(setting.Title, note, width, out _), "Seg", "m_seg").Rect, Anchor.MR, width, 68, -CardMargin);
-        List<(Image Face, Label Text)> options = [];
-        float x = 4f;
-        foreach (var (index, option) in setting.Options.Index())
-        {
-            var face = Panel(frame, option, "m_seg_on", raycast: true);
-            var text = Txt(Pos(face.Rect, x, 4, OptionWidth(option), 60), "T", option, 23, Muted, font: Semi);
-            Fill(text.Rect);
-            options.Add((face, text));
-            x += OptionWidth(option);
-            OnClick(face.Rect, () =>
-            {
-                Pick(index);
-                Settings.Save();
-            });
-        }
-        apply += () => Pick(setting.Value);
+        float width = setting.Options.Count * setting.Options.Max(OptionWidth);
+        var row = Row(setting.Title, setting.Note, width, out _);
+        Pin(MenuWidgets.Seg(row, "Seg", setting.Options, setting.Value, Pick, 23), Anchor.MR, width, 72, -CardMargin);
 
-        void Pick(int picked)
+        void Pick(int option)
         {
-            setting.Value = picked;
-            foreach (var (index, (face, text)) in options.Index())
-            {
-                face.Color = index == picked ? Color.White : Color.Clear;
-                text.Color = index == picked ? Gold2 : Muted;
-            }
-            onPick(picked);
+            setting.Choose(option);
+            ApplyToHud();
         }
     }
 
-    private void Slider(RangeSetting setting, Action<float> onChange)
+    private void Slider(RangeSetting setting)
     {
-        var slider = SliderBar(Row(setting.Title, "", 420, out var note), "Slider", setting.Min, setting.Max);
-        Pin(slider.Rect, Anchor.MR, 420, SizeTouchMin, -CardMargin).Add<PrefsSaveOnRelease>();
-
-        slider.SetQuietly(setting.Value);
+        var slider = setting.BuildSlider(Row(setting.Title, "", 420, out var note));
+        Pin(slider.Rect, Anchor.MR, 420, SizeTouchMin, -CardMargin);
         WriteNote(slider.Value);
-        slider.Changed += value => setting.Value = value;
         slider.Changed += WriteNote;
-        slider.Changed += onChange;
-        apply += () => onChange(slider.Value);
+        slider.Changed += _ => ApplyToHud();
 
         void WriteNote(float value) => note!.Text = $"{setting.Min:0.##} – {setting.Max:0.##} · сейчас {value:0.00}";
     }
 
-    private Button ActionRow(string title, string note, string label)
+    private Button ActionRow(string title, string? note, string label)
     {
         var button = Capsule(Row(title, note, 300, out _), "Button", label, gold: true, 24);
         Pin(button.Rect, Anchor.MR, 300, 72, -CardMargin);

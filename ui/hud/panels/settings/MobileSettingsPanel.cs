@@ -9,7 +9,6 @@ public sealed partial class MobileSettingsPanel : MobilePanel
     private const float ConfirmSeconds = 3;
 
     private UiRect list = null!;
-    private Action? apply;
     private float leaveArmedAt = float.NegativeInfinity;
 
     public static MobileSettingsPanel Build(MobileHud hud, UiRect parent)
@@ -18,46 +17,41 @@ public sealed partial class MobileSettingsPanel : MobilePanel
         panel.Sheet(Caps("KELVO_HUD_Settings", "Настройки"), 2226, 1036);
         panel.list = Scroll(panel.body, "List", out var scroll, 22, 10);
         Fill(scroll.Rect, bottom: 6);
-        panel.BuildControls();
-        panel.BuildInterface();
-        panel.BuildGraphics();
+        panel.BuildSection(PlayerSettings.Controls);
+        panel.BuildSection(PlayerSettings.Interface);
+        panel.ActionRow("Расположение элементов интерфейса", note: null, "НАСТРОИТЬ HUD").Clicked += hud.OpenLayoutEditor;
+        panel.BuildSection(PlayerSettings.Graphics);
         panel.BuildLeave();
         return panel;
     }
 
     /// <summary>Gives every stored setting its effect.</summary>
-    public void ApplySaved() => apply?.Invoke();
-
-    private void BuildControls()
+    public void ApplySaved()
     {
-        Section("Управление");
-        Segment(PlayerSettings.Joystick, picked => hud.Joystick.Floating = picked == 0);
-        Segment(PlayerSettings.Attack, picked => GameClient.AttackPriority = (AttackPriority)picked, "Кого бьёт кнопка атаки");
-        Segment(PlayerSettings.Camera, picked => hud.CameraFollows = picked == 0);
-        Segment(PlayerSettings.ZoomLock, picked =>
+        PlayerSettings.ApplyAll();
+        ApplyToHud();
+    }
+
+    private void ApplyToHud()
+    {
+        hud.Joystick.Floating = PlayerSettings.Joystick.Value == 0;
+        hud.CameraFollows = PlayerSettings.Camera.Value == 0;
+        hud.SetScale(PlayerSettings.ButtonScale.Value);
+        hud.SetHudAlpha(PlayerSettings.HudAlpha.Value);
+        if (PlayerSettings.ZoomLock.Value == 1)
+            hud.Rig.ResetZoom();
+    }
+
+    private void BuildSection(string title)
+    {
+        Section(title);
+        foreach (var setting in PlayerSettings.All.Where(setting => setting.Section == title))
         {
-            KelvoCameraRig.ZoomDisabled = picked == 1;
-            if (picked == 1)
-                hud.Rig.ResetZoom();
-        });
-    }
-
-    private void BuildInterface()
-    {
-        Section("Интерфейс");
-        Slider(PlayerSettings.ButtonScale, hud.SetScale);
-        Slider(PlayerSettings.HudAlpha, hud.SetHudAlpha);
-        Segment(PlayerSettings.HealingTrail, picked => HealthTrail.HealingEffect = picked == 1);
-        Segment(PlayerSettings.PerfOverlay, picked => KelvoPerfOverlay.Show(picked == 1));
-    }
-
-    private void BuildGraphics()
-    {
-        Section("Графика");
-        Segment(PlayerSettings.Quality, picked => KelvoQuality.Apply((KelvoQualityLevel)picked));
-        Segment(PlayerSettings.Resolution, KelvoQuality.SetResolution);
-        if (PlayerSettings.FrameRate.Options.Count > 1)
-            Segment(PlayerSettings.FrameRate, KelvoQuality.SetFps);
+            if (setting is ChoiceSetting choice)
+                Segment(choice);
+            else if (setting is RangeSetting range)
+                Slider(range);
+        }
     }
 
     /// <summary>Offline too, because a window has no home button. The first click asks, a second one soon after leaves.</summary>

@@ -1,0 +1,40 @@
+namespace Marvessa;
+
+/// <summary>Decides who plays an offline match, where its setup leaves that open.</summary>
+internal static class Lineups
+{
+    private static Random chance = Random.Shared;
+
+    /// <summary>Unless 0, makes the draws the same in every run.</summary>
+    public static void Seed(int seed) => chance = seed != 0 ? new Random(seed) : Random.Shared;
+
+    /// <summary>
+    /// Leaves the setup with a hero, a side, and a line-up that has one human. What was bought or paid for a seat only counts with
+    /// the line-up that it was done for.
+    /// </summary>
+    public static MatchSetup Complete(MatchSetup setup)
+    {
+        if (setup.Mode != MatchMode.Demo && setup.Lineup?.FindAll(slot => slot.Human) is [var human])
+        {
+            setup.Hero = human.Hero;
+            setup.Team = human.Team;
+            return setup;
+        }
+
+        var pool = GameBootstrap.Playable;
+        string hero = setup.Hero is { Length: > 0 } named ? named : new PlayChoices(pool).Hero;
+        var side = setup.Team == Team.None ? AnySide() : setup.Team;
+        return new MatchSetup
+        {
+            Mode = setup.Mode,
+            BotDifficulty = setup.BotDifficulty,
+            Hero = hero,
+            Team = side,
+            Lineup = setup.Mode == MatchMode.Demo
+                ? [new BotLineup.Slot(hero, side, BotRole.MidLane, Human: true)]
+                : BotLineup.Pick([(hero, side)], pool, chance.Next),
+        };
+    }
+
+    private static Team AnySide() => chance.Next(2) == 0 ? Team.Radiant : Team.Dire;
+}

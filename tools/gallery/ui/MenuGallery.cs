@@ -1,0 +1,71 @@
+namespace Kelvo.Tools;
+
+/// <summary>
+/// The menu, opened on one of its pages. Options: "--hero KEY"; "--matches N" made-up matches in the history (12 unless given).
+/// </summary>
+internal static class MenuGallery
+{
+    private const float SettleSeconds = 3.2f;
+    private const float FrameTime = 0.1f;
+
+    [GalleryEntry("menu", "the page :home, :modes, :quit, :heroes, :hero, :settings, :profile, :postgame, :pick, :strategy, :showcase")]
+    private static void Show(GalleryStage stage)
+    {
+        stage.Camera.Object.DestroyNow();
+        stage.Sun.Object.DestroyNow();
+        KelvoQuality.Apply(KelvoQualityLevel.High);
+        GameData.Load();
+        var heroes = UnitTemplates.Heroes().FindAll(hero => GameData.LoadoutPortrait(hero) is not null);
+        string hero = "npc_kelvo_hero_" + (stage.Options.Text("hero") ?? "lion");
+        Settings.SetString(PlayChoices.HeroKey, hero);
+        MadeUpHistory.Fill(heroes, hero, stage.Options.Number("matches", 12));
+
+        MobileUi.EnsureEventSystem();
+        var menu = MenuUi.Create(heroes, play: null);
+        Open(menu, stage);
+        Wait(stage, SettleSeconds);
+    }
+
+    private static void Open(MenuUi menu, GalleryStage stage)
+    {
+        switch (stage.Argument)
+        {
+            case "":
+                break;
+            case "modes":
+                menu.Home.OpenModes();
+                break;
+            case "quit":
+                menu.OpenQuit();
+                break;
+            case "strategy":
+                PickUntil(menu, stage, GameState.StrategyTime);
+                break;
+            case "showcase":
+                PickUntil(menu, stage, GameState.TeamShowcase);
+                break;
+            case var name when Enum.TryParse(name, ignoreCase: true, out MenuUi.Page page):
+                menu.Go(page);
+                break;
+            default:
+                throw new GalleryException($"The menu has no \"{stage.Argument}\".");
+        }
+    }
+
+    private static void PickUntil(MenuUi menu, GalleryStage stage, GameState state)
+    {
+        var rules = new LocalRulesClient(menu.Heroes, Team.Radiant, difficulty: 1);
+        menu.OpenPick(rules);
+        rules.Send(new RulesCommand(RulesCommandType.PickHero, menu.Choices.Hero));
+        while (rules.View?.State != state)
+            Wait(stage, FrameTime);
+        foreach (var item in GameData.Read("shops")!["pregame_consumables"]!.Items.Take(3))
+            rules.Send(new RulesCommand(RulesCommandType.PreBuy, item.Text));
+    }
+
+    private static void Wait(GalleryStage stage, float seconds)
+    {
+        for (float waited = 0; waited < seconds; waited += FrameTime)
+            stage.Host.Step(FrameTime, draw: false);
+    }
+}

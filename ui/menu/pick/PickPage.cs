@@ -1,0 +1,281 @@
+using static Kelvo.Ui.MenuWidgets;
+using static Kelvo.Ui.MobileUi;
+
+namespace Kelvo.Ui;
+
+/// <summary>
+/// Hero selection, strategy time and the showcase before a match. The page runs no rules: it shows the view of a rules client, local
+/// or remote, sends it the player's commands, and hands the finished setup on.
+/// </summary>
+public sealed class PickPage : MenuPage
+{
+    private const float StageDistance = 1.8f;
+    private const float LongestWaitForSetup = 15;
+    private const float BackSize = 76;
+
+    private readonly PickTopBar top;
+    private readonly UiRect back;
+    private readonly UiRect left;
+    private readonly PickGrid grid;
+    private readonly PickHeroPanel heroPanel;
+    private readonly StrategyShop shop;
+    private readonly BoughtItems bought;
+    private readonly TeamShowcase showcase;
+    private IRulesClient? rules;
+    private PickAnnouncer announcer = new();
+    private (GameState State, HeroPickState Pick)? shownPhase;
+    private int shownVersion;
+    private float waitedForSetup;
+    private string? selected;
+    private bool pending;
+    private bool locked;
+
+    internal PickPage(MenuUi menu) : base(menu, "Pick", hasTopBar: false)
+    {
+        top = new PickTopBar(Root);
+        back = At(RingButton(Root, "Back", BackSize, "ico_back", ClickBack), Anchor.TL, 114, 66, BackSize, BackSize);
+        left = MobileUi.Rect(Root, "Left");
+        grid = new PickGrid(left, menu.Heroes, ClickCard);
+        shop = new StrategyShop(left, item => ClickAndSend(new RulesCommand(RulesCommandType.PreBuy, item)));
+        heroPanel = new PickHeroPanel(Root, menu.Stage, LockIn, PickAtRandom);
+        bought = new BoughtItems(heroPanel.Root, index => ClickAndSend(new RulesCommand(RulesCommandType.PreSell, I: index)));
+        showcase = new TeamShowcase(Root);
+        WhenResized(Root, Fit);
+    }
+
+    public override bool HasStage => true;
+
+    /// <summary>The client of a server's selection, for the next visit.</summary>
+    internal IRulesClient? PendingRules { get; set; }
+
+    private bool CanLockIn => !locked && !pending && selected is not null && !IsTaken(selected);
+
+    public override void Enter(bool animate)
+    {
+        Stop(leave: false);
+        var side = PlayChoices.Side == Team.None ? (Team)Dice.Range((int)Team.Radiant, (int)Team.Dire + 1) : PlayChoices.Side;
+        rules = PendingRules ?? new LocalRulesClient(Menu.Heroes, side, PlayChoices.Difficulty);
+        rules.Feedback += OnFeedback;
+        PendingRules = null;
+        shownPhase = null;
+        shownVersion = -1;
+        waitedForSetup = 0;
+        selected = null;
+        pending = false;
+        locked = false;
+
+        top.Reset(side);
+        grid.ShowTaken(_ => false);
+        ShowParts(GameState.HeroSelection);
+        Select(Menu.Choices.Hero);
+        FrameHero();
+        MenuMusic.Play(MenuMusic.HeroSelect);
+        announcer = new PickAnnouncer();
+        announcer.Begin();
+    }
+
+    public override void Leave(MenuUi.Page next)
+    {
+        Stop(leave: true);
+        MenuMusic.Play(MenuMusic.Main);
+    }
+
+    /// <summary>A pick is final, unless the others are still being waited for or the server is gone.</summary>
+    public override void Back()
+    {
+        if (!(locked || pending) || rules?.LostReason is not null || rules?.View?.State == GameState.WaitForPlayers)
+            Menu.Go(MenuUi.Page.Home, remember: false);
+    }
+
+    public override void Tick()
+    {
+        if (rules is null)
+            return;
+
+        if (rules.View?.State == GameState.WaitForMap && rules.TryFinish(out var setup))
+            HandOver(setup);
+        else if (rules.LostReason is { } reason)
+            Abort(reason);
+        else if (waitedForSetup > LongestWaitForSetup)
+            Abort("Сервер не начал матч");
+        else if (rules.View is { } view)
+            Follow(view);
+    }
+
+    private void Follow(RulesView view)
+    {
+        top.ShowClock(view.StateLeft);
+        if (view.State != shownPhase?.State)
+            EnterPhase(view);
+        if ((view.State, view.Pick) != shownPhase)
+            top.ShowPhase(view, locked);
+        shownPhase = (view.State, view.Pick);
+
+        if (view.Version != shownVersion)
+            Apply(view);
+        announcer.Follow(view, locked);
+        shop.Tick();
+        if (view.State == GameState.WaitForMap)
+            waitedForSetup += Time.UnscaledDelta;
+    }
+
+    private void EnterPhase(RulesView view)
+    {
+        ShowParts(view.State);
+        if (view.State >= GameState.TeamShowcase && view.State != GameState.WaitForPlayers)
+        {
+            showcase.Show(view, rules!.Me);
+            Menu.Stage.SetVisible(false);
+        }
+
+        Apply(view);
+    }
+
+    private void ShowParts(GameState state)
+    {
+        bool choosing = state is GameState.None or GameState.HeroSelection or GameState.WaitForPlayers;
+        bool buying = state == GameState.StrategyTime;
+        grid.Root.SetActive(choosing);
+        shop.Root.SetActive(buying);
+        bought.Root.SetActive(buying);
+        heroPanel.Root.SetActive(choosing || buying);
+        heroPanel.ShowChoosing(choosing, offersRandom: !locked && Menu.Heroes.Count > 1);
+        back.SetActive(choosing && !locked);
+        showcase.Root.SetActive(!choosing && !buying);
+    }
+
+    private void Apply(RulesView view)
+    {
+        shownVersion = view.Version;
+        string? own = view.Players.Find(row => row.Id == rules!.Me).Hero;
+        if (own is not null && !locked)
+            Confirm(own, view);
+
+        top.ShowPlayers(view, rules!.Me);
+        top.ShowOwnHero(selected, locked);
+        grid.ShowTaken(hero => hero != own && IsTaken(hero));
+        heroPanel.AllowLockIn(CanLockIn);
+        shop.ShowGold(view.Gold);
+        bought.Show(view.Bought);
+    }
+
+    private bool IsTaken(string hero) => rules?.View is { Mode: not MatchMode.Mid1v1 } view && view.Players.Exists(row => row.Hero == hero);
+
+    private void Select(string hero)
+    {
+        if (locked || hero == selected)
+            return;
+
+        selected = hero;
+        grid.ShowSelected(hero);
+        heroPanel.Show(hero);
+        heroPanel.AllowLockIn(CanLockIn);
+        top.ShowOwnHero(hero, locked: false);
+        Menu.ShowHero(hero);
+    }
+
+    private void Confirm(string hero, RulesView view)
+    {
+        Select(hero);
+        pending = false;
+        locked = true;
+        ShowParts(view.State);
+        top.ShowPhase(view, locked);
+        PickAnnouncer.Confirm(GameData.Hero(hero));
+    }
+
+    private void LockIn()
+    {
+        if (CanLockIn)
+            Request(new RulesCommand(RulesCommandType.PickHero, selected));
+    }
+
+    private void PickAtRandom()
+    {
+        if (locked || pending)
+            return;
+
+        MenuAudio.Ui(MenuAudio.Click);
+        Request(new RulesCommand(RulesCommandType.RandomHero));
+    }
+
+    private void Request(RulesCommand pick)
+    {
+        pending = true;
+        heroPanel.AllowLockIn(false);
+        rules?.Send(pick);
+    }
+
+    private void OnFeedback(RulesCommand command, CommandResult result)
+    {
+        if (result == CommandResult.Ok)
+            return;
+
+        if (command.Type is RulesCommandType.PreBuy or RulesCommandType.PreSell)
+        {
+            shop.ShowRefusal(command, result);
+            return;
+        }
+
+        pending = false;
+        heroPanel.AllowLockIn(CanLockIn);
+    }
+
+    private void ClickCard(string hero)
+    {
+        MenuAudio.Ui(MenuAudio.HeroCard);
+        Select(hero);
+    }
+
+    private void ClickBack()
+    {
+        MenuAudio.Ui(MenuAudio.Click);
+        Menu.Back();
+    }
+
+    private void ClickAndSend(RulesCommand command)
+    {
+        MenuAudio.Ui(MenuAudio.Click);
+        rules?.Send(command);
+    }
+
+    private void HandOver(MatchSetup setup)
+    {
+        setup.Hero ??= selected;
+        Stop(leave: false);
+        Menu.Play(setup);
+    }
+
+    private void Abort(string reason)
+    {
+        Log.Warning($"[Net] Стадии прерваны: {reason}");
+        Menu.Go(MenuUi.Page.Home, remember: false);
+        Menu.Home.PlayButton.ShowSearch(on: false, $"{reason} — нажми «Играть»");
+    }
+
+    private void Stop(bool leave)
+    {
+        if (leave)
+            rules?.Leave();
+        rules?.Dispose();
+        rules = null;
+    }
+
+    // On a narrow screen margins and hero give way first, so that the cards stay readable.
+    private void Fit()
+    {
+        float room = Maths.InverseLerp(MenuUi.NarrowestWidth, W, Root.Width);
+        float margin = Maths.Lerp(30, 72, room);
+        float heroWidth = Maths.Lerp(BoughtItems.Width, 900, room);
+        Fill(left, margin, 200, heroWidth + margin + 30, 40);
+        Fill(heroPanel.Root, -heroWidth - margin, 180, margin, 40).SetAnchors(Vector2.UnitX, Vector2.One);
+        if (Menu.Current == MenuUi.Page.Pick)
+            FrameHero();
+    }
+
+    private void FrameHero()
+    {
+        float x = heroPanel.Root.AreaIn(Menu.Rect).Center.X / (Menu.Rect.Width / 2);
+        Menu.Stage.SetFraming(Math.Clamp(x, 0, 0.9f), StageDistance, snap: true);
+    }
+}
