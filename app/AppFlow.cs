@@ -22,8 +22,11 @@ public static class AppFlow
         KelvoQuality.ApplySaved();
         PlayerSettings.ApplyAll();
         KelvoWarmup.Boot();
+        KelvoDeviceBench.Boot();
 
-        if (launch.AutoPick is { } setup)
+        if (launch.BenchmarkFile is not null)
+            KelvoDeviceBench.Begin(launch.BenchmarkFile, launch.BenchmarkScenario);
+        else if (launch.AutoPick is { } setup)
             StartMatch(Lineups.Complete(setup));
         else
             Scenes.Load(MenuScene);

@@ -27,6 +27,9 @@ public sealed class GameBootstrap(string mapName) : Component
     /// <summary>Null until the match has started.</summary>
     public MobileHud? Hud { get; private set; }
 
+    /// <summary>The own hero of a match that runs in this process; null until it has started.</summary>
+    public HeroUnit? Player { get; private set; }
+
     private bool WithBots => setup.Mode != MatchMode.Demo;
 
     protected override void OnCreate()
@@ -84,6 +87,7 @@ public sealed class GameBootstrap(string mapName) : Component
         Lap("деревья и тени карты");
 
         var seat = StartSimulation();
+        Player = seat.Player!.Hero;
         Lap("сборка матча");
 
         view.Attach(seat.Player!.Id);

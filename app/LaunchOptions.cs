@@ -5,13 +5,18 @@ public sealed record LaunchOptions
 {
     private const string HeroPrefix = "npc_kelvo_hero_";
 
-    private static readonly string[] Names = ["hero", "side", "difficulty", "seed", "size", "fullscreen"];
+    private static readonly string[] Names = ["hero", "side", "difficulty", "seed", "size", "fullscreen", "benchmark", "scenario"];
 
     /// <summary>A match to start at once, without the menu.</summary>
     public MatchSetup? AutoPick { get; init; }
 
     /// <summary>Unless 0, fixes the line-up and the simulation's chance.</summary>
     public int Seed { get; init; }
+
+    /// <summary>Runs the device benchmark, writes its report there and ends.</summary>
+    public string? BenchmarkFile { get; init; }
+
+    public int BenchmarkScenario { get; init; }
 
     public HostOptions Window { get; init; } = new();
 
@@ -37,6 +42,8 @@ public sealed record LaunchOptions
         return new LaunchOptions
         {
             AutoPick = line.Has("hero") || line.Has("side") || line.Has("difficulty") ? MatchOf(line) : null,
+            BenchmarkFile = line.Text("benchmark"),
+            BenchmarkScenario = line.Number("scenario", 1),
             Seed = line.Number("seed", 0),
             Window = new HostOptions(width, height),
             Fullscreen = line.Has("fullscreen"),
@@ -49,6 +56,8 @@ public sealed record LaunchOptions
             Marvessa [options]            open the menu
               --size 1600x900, --fullscreen
               --seed N                    the same line-up and the same luck every time
+              --benchmark FILE            measure this machine, write the report and end
+              --scenario 1|2|3            at medium, low or high quality
             Any of these starts a match against bots at once:
               --hero NAME                 the hero's key or name; by default the one played last
               --side light|dark|random

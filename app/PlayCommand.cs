@@ -25,6 +25,7 @@ internal static class PlayCommand
         {
             Log.Error($"[Bootstrap] {failure.Message}");
             AppInfo.Quit(Failure);
+            KelvoCrashReport.OnQuit();
         }
 
         return AppInfo.ExitCode;
@@ -45,8 +46,12 @@ internal static class PlayCommand
         using var signals = new QuitSignals();
         try
         {
+            KelvoCrashReport.Boot();
+            KelvoMemory.Boot();
+            WifiLowLatency.Boot();
             AppFlow.Boot(options);
             host.Run();
+            KelvoCrashReport.OnQuit();
         }
         finally
         {

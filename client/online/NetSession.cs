@@ -105,6 +105,10 @@ public sealed partial class NetSession : Component
         Instance = this;
         Client.OnMessage = OnMessage;
         Client.StateChanged += OnStateChanged;
+
+        // A minimised desktop game goes on polling; only a handheld freezes it.
+        if (Device.IsMobile)
+            Device.Paused += OnAppPause;
     }
 
     protected override void OnFrame()
@@ -127,6 +131,7 @@ public sealed partial class NetSession : Component
         if (!leaving && Connected)
             Client.Disconnect();
         Client.Stop();
+        Device.Paused -= OnAppPause;
         if (Instance == this)
             Instance = null;
     }

@@ -54,11 +54,16 @@ public static class MatchHost
     {
         var hero = ServerMap.SpawnHero(heroName, team, position);
         hero.Object.Name = heroName + "_bot";
+        AddBrain(hero, difficulty, role);
+        MatchServer.AddPlayer(hero, bot: true, null);
+        return hero;
+    }
+
+    public static void AddBrain(HeroUnit hero, int difficulty, BotRole role)
+    {
         var brain = hero.Object.Add<BotBrain>();
         brain.Difficulty = difficulty;
         brain.Role = role;
-        MatchServer.AddPlayer(hero, bot: true, null);
-        return hero;
     }
 
     private static int NextSlot(Dictionary<Team, int> placed, Team team) => (placed[team] = placed.GetValueOrDefault(team) + 1) - 1;

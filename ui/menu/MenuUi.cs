@@ -231,6 +231,10 @@ public sealed class MenuUi : UiComponent
         PendingError = null;
         if (MatchLog.TakePostGameRequest())
             OpenPostGame(0, animate: false);
+        if (KelvoCrashReport.Pending)
+            new CrashNotice(this).Open();
+        if (BenchReport.Pending)
+            new BenchNotice(this).Open();
     }
 
     private void FitScreen()

@@ -24,6 +24,8 @@ public sealed class SettingsPage : MenuPage
         list = Scroll(column.SetAnchors(new Vector2(0.5f, 0), new Vector2(0.5f, 1)), spacing: 14);
         foreach (var setting in PlayerSettings.All.Where(setting => setting.InMenu))
             AddRow(setting);
+        if (BenchReport.Run is not null)
+            SettingsButton(Row("Замер производительности"), "ЗАПУСТИТЬ (3–5 МИН)", static () => BenchReport.Run?.Invoke());
         AddVersionRow();
     }
 
@@ -34,6 +36,16 @@ public sealed class SettingsPage : MenuPage
         var button = PillButton(row, "Btn", text, 26, clicked);
         Pin(button.Rect, Anchor.MR, ButtonWidth, ControlHeight, -ControlMargin);
         return button;
+    }
+
+    private static void SendLog(Label caption)
+    {
+        string report = KelvoCrashReport.BugReportText();
+        if (AndroidExitInfo.CanShare && AndroidExitInfo.Share("Журнал Marvessa", report))
+            return;
+
+        if (Input.SetClipboard(report))
+            caption.Text = "СКОПИРОВАНО";
     }
 
     private UiRect Row(string title)
@@ -56,6 +68,8 @@ public sealed class SettingsPage : MenuPage
     {
         var row = Row($"Версия {AppInfo.Version} · протокол {NetConfig.Protocol}");
         OnClick(Fill(TouchArea(row, "DevTap"), right: ButtonWidth + 40), CountDevTap);
+        var send = SettingsButton(row, "ОТПРАВИТЬ ЖУРНАЛ");
+        send.Clicked += () => SendLog(send.Object.GetInChildren<Label>()!);
     }
 
     // A few quick taps on the version open the way to a server of one's own.

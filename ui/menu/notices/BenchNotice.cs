@@ -1,0 +1,31 @@
+namespace Kelvo.Ui;
+
+/// <summary>Shows the result of the device benchmark, once.</summary>
+internal sealed class BenchNotice : ReportNotice
+{
+    private static readonly Places Layout = new(Height: 560, "Summary", SummarySize: 30, SummaryTop: 100, StatusTop: 200, ButtonsTop: 350);
+
+    private readonly string report = BenchReport.PendingText ?? "";
+
+    public BenchNotice(MenuUi menu) : base(menu, "BenchNotice", Wording(), Layout) => BenchReport.Dismiss();
+
+    protected override void Copy()
+    {
+        Input.SetClipboard(report);
+        Status = "Скопировано — вставь в сообщение.";
+    }
+
+    protected override void Share()
+    {
+        if (BenchReport.Share("Замер производительности Marvessa", report))
+            Status = "Выбери мессенджер и отправь.";
+    }
+
+    private static Words Wording() => new(
+        "ЗАМЕР ПРОИЗВОДИТЕЛЬНОСТИ",
+        BenchReport.PendingSummary ?? "",
+        BenchReport.CanShare
+            ? "Отправь отчёт в мессенджере: «Поделиться». Или «Скопировать» — и вставь в сообщение."
+            : "Нажми «Скопировать отчёт» и вставь его в сообщение.",
+        "Отчёт: телефон, кадры, CPU и GPU, память и нагрев. Личных данных в нём нет.");
+}
