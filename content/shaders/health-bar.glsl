@@ -1,7 +1,8 @@
 // A health bar: a dark rounded plate, the fill with its trails, and a tick for every so much health. Edges are measured in pixels.
 #shader "Kelvo/HealthBar"
 #material "UI/Mobile/HealthBar"
-#queue 3900
+// Under the numbers that float up from units.
+#queue 3040
 #blend One OneMinusSrcAlpha
 #ztest Always
 #zwrite Off

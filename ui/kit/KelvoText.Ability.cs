@@ -13,8 +13,8 @@ public static partial class KelvoText
     public static AbilityTooltip Ability(AbilityDef def, int level, IValueContext context) => new(
         Name: AbilityName(def).ToUpperInvariant(),
         Level: level < 1 ? "" : GameData.Localize("KELVO_AbilityTooltip_Level", "{s:level}").Replace("{s:level}", level.ToString()),
-        Description: FillRich(TextOf(def, "Description"), def, context, level),
-        Attributes: string.Join('\n', def.Values.Keys.Select(key => AttributeLine(def, key, context, level)).OfType<string>()),
+        Description: FillRich(TextOf(def, "Description"), def, context, level, key => AttributeLine(def, key, context, level) is not null),
+        Attributes: string.Join('\n', AttributeLines(def, context, level)),
         Cooldown: Cost(def, "AbilityCooldown", context, level),
         Mana: Cost(def, "AbilityManaCost", context, level),
         Lore: Html(TextOf(def, "Lore")),
@@ -29,6 +29,18 @@ public static partial class KelvoText
 
     private static string Cost(AbilityDef def, string key, IValueContext context, int level) =>
         !def.Passive && AnyValue(def, key, context) ? LevelsRich(def, key, context, level) : "";
+
+    private static IEnumerable<string> AttributeLines(AbilityDef def, IValueContext context, int level) =>
+        def.Values.Keys.Select(key => AttributeLine(def, key, context, level)).Prepend(RangeLine(def, context, level)).OfType<string>();
+
+    private static string? RangeLine(AbilityDef def, IValueContext context, int level)
+    {
+        const string Key = "AbilityCastRange";
+        bool aimed = def.Is(AbilityBehavior.Point) || def.Is(AbilityBehavior.UnitTarget);
+        if (!aimed || !def.Has(Key) || !AnyValue(def, Key, context))
+            return null;
+        return $"{GameData.Localize("KELVO_ToolTip_CastRange", "Дальность:")} {LevelsRich(def, Key, context, level)}";
+    }
 
     private static string? AttributeLine(AbilityDef def, string key, IValueContext context, int level)
     {

@@ -93,17 +93,20 @@ public static partial class KelvoText
     }
 
     /// <summary>Fills the placeholders of a text with the ability's values and converts its HTML.</summary>
-    public static string FillRich(string? text, AbilityDef def, IValueContext? context, int level)
+    /// <param name="inTable">Says which values have their levels in a table nearby; the text then names only the present one.</param>
+    public static string FillRich(string? text, AbilityDef def, IValueContext? context, int level, Predicate<string>? inTable = null)
     {
         string filled = PercentOrLiteral().Replace(text ?? "", match => match.Groups[1].Value switch
         {
             "" => "%",
-            var name when KeyOf(def, name) is { } key => LevelsRich(def, key, context, level),
+            var name when KeyOf(def, name) is { } key => Value(key),
             var name when UpgradeBonus(def, name, context) is { } bonus => Paint(bonus, current: true),
             _ => match.Value,
         });
-        return Html(Curly().Replace(filled, match =>
-            KeyOf(def, match.Groups[1].Value) is { } key ? LevelsRich(def, key, context, level) : ""));
+        return Html(Curly().Replace(filled, match => KeyOf(def, match.Groups[1].Value) is { } key ? Value(key) : ""));
+
+        string Value(string key) =>
+            inTable?.Invoke(key) == true ? PresentRich(def, key, context, level) : LevelsRich(def, key, context, level);
     }
 
     /// <summary>A talent's text with its bonus filled in.</summary>
@@ -117,6 +120,14 @@ public static partial class KelvoText
                 ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
             return bonus is null ? "" : Num(Math.Abs(bonus.Value));
         });
+
+    /// <summary>A value at the present level, or at the first while the ability is not learned.</summary>
+    private static string PresentRich(AbilityDef def, string key, IValueContext? context, int level)
+    {
+        float[] values = ValuesByLevel(def, key, context, ref level);
+        float value = values[Math.Clamp(level, 1, values.Length) - 1];
+        return Paint(Num(ShowAbsolute(def, key) ? Math.Abs(value) : value), level > 0);
+    }
 
     private static float[] ValuesByLevel(AbilityDef def, string key, IValueContext? context, ref int level) =>
         [.. Enumerable.Range(1, LevelCount(def, key, context, ref level)).Select(at => def.ValueAt(key, at, context))];

@@ -208,6 +208,38 @@ public sealed class HudControlTests : HudInputTest
         Assert.Empty(Sent);
     }
 
+    [Theory]
+    [InlineData("item_tango")]
+    [InlineData("item_ward_observer")]
+    public void An_item_aimed_at_an_ally_is_sent_with_that_ally(string name)
+    {
+        const float FullDrag = 170f;
+        GiveItem(name);
+        var ally = MatchServer.Players[1].Hero!;
+        ally.Position = Hero.Position + Vector3.UnitZ * KelvoUnits.U(150);
+        Sync();
+        ClientWorld.Get(ally.Id)!.ViewPos = ally.Position;
+
+        float drag = FullDrag * Screen.Width / MobileUi.W * 150 / Hud.Hero.Items.Bag[0]!.Aim.Distance;
+        Drag(CentreOf("Items/Slot0"), CentreOf("Items/Slot0") + new Vector2(0, drag));
+
+        Assert.Equal(ally.Id, Assert.Single(Sent).B);
+    }
+
+    [Fact]
+    public void A_tap_of_the_distiller_heals_its_owner()
+    {
+        GiveItem("item_essence_distiller");
+        Hero.Items.Bag[0]!.Charges = 1;
+        Click(CentreOf("Items/Slot0"));
+
+        MatchServer.Submit(MatchServer.Players[0].Id, Assert.Single(Sent));
+        for (int step = 0; step < 10; step++)
+            GameWorld.Instance!.Step();
+
+        Assert.NotNull(Hero.Find<DistillerHeal>());
+    }
+
     [Fact]
     public void A_right_click_on_the_large_map_does_nothing()
     {

@@ -84,8 +84,12 @@ internal sealed class HudAiming(HeroMirror hero, KelvoCameraRig rig, HudAimSpace
     public void ShowItemAim(HudItemSlot slot, ItemMirror item, AbilityAim aim)
     {
         TakeAim(slot);
+        var way = space.AimToWorld(aim.Aim);
+        var color = HudAimIndicator.ColorOf(aim.Cancel);
         if (item.Aim.Kind == AimKind.Unit && !item.TargetsTree)
-            ShowTarget(HudTargets.ItemTarget(hero, item, space.AimToWorld(aim.Aim)), item.Aim, HudAimIndicator.ColorOf(aim.Cancel));
+            ShowTarget(HudTargets.ItemTarget(hero, item, way), item.Aim, color);
+        else if (HudTargets.HeroAt(item, space.Reach(way, item.Aim.Distance)) is { } chosen)
+            Indicator.Show(chosen.ViewPos, SmallestUnitMark, space.HeroPos, color);
         else
             ShowAim(item.Aim, aim);
     }

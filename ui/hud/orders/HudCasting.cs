@@ -102,7 +102,9 @@ internal sealed class HudCasting(MobileHud hud)
     {
         var way = Space.AimToWorld(aim.Aim);
         var point = Space.Reach(way, item.Aim.Distance);
-        if (item.TargetsTree && aim.Dragged)
+        if (aim.Dragged && HudTargets.HeroAt(item, point) is { } hero)
+            GameClient.Send(GameCommand.UseItem(item.Slot, way, hero.Id));
+        else if (item.TargetsTree && aim.Dragged)
             UseOnTree(item, point);
         else if (item.TargetsTree)
             ArmForTree(item);

@@ -5,6 +5,7 @@ internal static class HudTargets
 {
     /// <summary>In game units.</summary>
     private const float TreePickRadius = 200f;
+    private const float HeroPickRadius = 90f;
 
     /// <summary>A value of the ability at its present level; 0 when it has none of that name.</summary>
     public static float ValueOf(AbilityMirror ability, string key) =>
@@ -27,13 +28,34 @@ internal static class HudTargets
 
     public static ClientEntity? ItemTarget(HeroMirror hero, ItemMirror item, Vector3 way)
     {
-        if (item.AllowSelfTarget && IsTap(way))
+        if (IsTap(way) && (item.AllowSelfTarget || item.Def?.Name == "item_essence_distiller"))
             return ClientWorld.Me;
         if (!item.NeedsTarget || item.Def is not { } def)
             return null;
 
         bool enemyOnly = !item.CanTargetAllies && def.TargetTeam.Contains("CUSTOM") && !def.TargetTeam.Contains("FRIENDLY");
         return ClientWorld.PickUnitTarget(def, Math.Max(item.Level, 1), hero, item.CanTargetAllies, way, enemyOnly);
+    }
+
+    /// <summary>The other hero who stands at the point, for an item that is aimed at the ground or a tree but accepts heroes too.</summary>
+    public static ClientEntity? HeroAt(ItemMirror item, Vector3 point)
+    {
+        if (item.NeedsTarget || item.Def is not { } def || !def.Is(AbilityBehavior.UnitTarget) || (def.TypeMask & TargetType.Hero) == 0)
+            return null;
+
+        ClientEntity? nearest = null;
+        float distance = HeroPickRadius;
+        foreach (var unit in ClientWorld.All)
+        {
+            var side = unit.Team == ClientWorld.LocalTeam ? TargetTeam.Friendly : TargetTeam.Enemy;
+            bool accepted = unit is { Kind: EntityKind.Hero, Alive: true, Visible: true } && (def.TeamMask & side) != 0;
+            if (accepted && unit != ClientWorld.Me && KelvoUnits.Flat(unit.ViewPos, point) < distance)
+            {
+                nearest = unit;
+                distance = KelvoUnits.Flat(unit.ViewPos, point);
+            }
+        }
+        return nearest;
     }
 
     /// <summary>The number of the standing tree nearest to the point, planted or the map's own; -1 when none is near.</summary>

@@ -11,7 +11,7 @@ internal static class MapLegend
         Add(S("map_marker"), "Своя постройка", Radiant);
         Add(S("map_marker"), "Чужая постройка", Dire);
         Add(S("map_marker"), "Сердце чужой базы", Dire).Angle = 45;
-        Add(MinimapIcons.Get("minimap_rune_bounty"), "Руна с золотом");
+        Add(MinimapIcons.Get("minimap_rune_bounty"), GameData.Localize("KELVO_Tooltip_rune_bounty", "Руна кошелька"));
         Add(MinimapIcons.Get("minimap_rune_unknown"), "Здесь может быть руна");
         Add(MinimapIcons.Get("minimap_rune_xp"), Name("ability_xp_fountain"));
         Add(MinimapIcons.Get("minimap_lotuspool"), Name("ability_lotus_pool"));
