@@ -94,6 +94,7 @@ public sealed class GameBootstrap(string mapName) : Component
         GameClient.MatchEvent += OnMatchEvent;
         MobileUi.EnsureEventSystem();
         MobileHud.OnReturnToMenu = AppFlow.ReturnToMenu;
+        MobileDemoPanel.Heroes = static () => Playable;
         Hud = MobileHud.Create(GameClient.Hero, view.Rig);
         Lap("виды и интерфейс");
         Log.Info($"[Bootstrap] старт матча: {string.Join(", ", startTimes)}");

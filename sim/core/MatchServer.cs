@@ -40,6 +40,9 @@ public static partial class MatchServer
         return player;
     }
 
+    /// <summary>Takes a seat out of the match; its hero and courier are the caller's to remove.</summary>
+    public static void RemovePlayer(Player player) => Players.Remove(player);
+
     public static Player? Find(int id)
     {
         foreach (var player in Players)
@@ -76,7 +79,7 @@ public static partial class MatchServer
     /// <summary>Detaches the player's link; the seat and its hero stay.</summary>
     public static void Unbind(Player? player) => player?.Link = null;
 
-    private static int CountHeroes(Team team) => Players.Count(player => Exists(player.Hero) && player.Hero.Team == team);
+    public static int CountHeroes(Team team) => Players.Count(player => Exists(player.Hero) && player.Hero.Team == team);
 
     [ClearAtWorldStart]
     private static void ForgetPlayers()

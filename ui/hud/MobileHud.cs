@@ -70,6 +70,7 @@ public sealed class MobileHud : UiComponent
         QuickBuy = new HudQuickBuy(this);
         CornerRow.BuildMenu(this);
         Courier = new HudCourier(this);
+        HudPauseButton.Build(this);
         dock = new HudDock(this);
         Actions = new HudActionCluster(this);
         fit = new HudActionFit(this, Actions, dock.Rect);
@@ -83,6 +84,7 @@ public sealed class MobileHud : UiComponent
         MapPanel = MobileMapPanel.Build(this, Overlays);
         scorePanel = MobileScorePanel.Build(this, Overlays);
         settingsPanel = MobileSettingsPanel.Build(this, Overlays);
+        MobileDemoPanel.Build(this);
 
         // Above the panels, because what is refused in the shop must be told while the shop is open.
         toasts = HudToasts.Build(Root);

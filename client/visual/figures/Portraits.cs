@@ -11,6 +11,7 @@ public static class Portraits
     {
         ["HeroIcons"] = (128, 128, 0.85f),
         ["HeroIconsHD"] = (192, 192, 0.85f),
+        ["DemoIcons"] = (208, 116, 0.85f),
         ["HeroPortraits"] = (320, 180, 0.85f),
         [Cards] = (355, 470, 1.7f),
     };

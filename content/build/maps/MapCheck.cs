@@ -128,12 +128,12 @@ public sealed class MapCheck(MapLayout layout)
     private IEnumerable<MapEntry> SpotsThatMustBeOpen()
     {
         var root = source.Root;
-        var bosses = source.Root["bosses"];
+        MapEntry[] pits = source.MainBoss is { } boss ? [boss["day"], boss["night"]] : [];
         var homes = MapSource.Sides.Select(source.Base).ToList();
         List<MapEntry> placed =
         [
             .. root["camps"].Items, .. root["runes"]["power"].Items, .. root["runes"]["bounty"].Items,
-            bosses["main"]["day"], bosses["main"]["night"], .. MapSource.Sides.Select(side => bosses["second"][side]),
+            .. pits, .. source.SecondBossSpots,
         ];
         return
         [

@@ -13,13 +13,28 @@ public sealed class MapStep : ContentStep
         {
             try
             {
-                Build(new MapLayout(new MapSource(context.ReadJson(file))), context);
+                Build(new MapLayout(new MapSource(Read(file, context))), context);
             }
             catch (MapFault fault)
             {
                 context.Error(file, fault.Node.Line, fault.Message);
             }
         }
+    }
+
+    /// <summary>A map that is "like" another takes from it every group that it does not write itself.</summary>
+    private static Json Read(string file, ContentContext context)
+    {
+        var map = context.ReadJson(file);
+        if (map.Str("like") is not { } model)
+            return map;
+
+        foreach (var (key, group) in context.ReadJson(Path.Combine(Path.GetDirectoryName(file)!, model + ".json")).Members)
+        {
+            if (!map.Has(key))
+                map.Set(key, group);
+        }
+        return map;
     }
 
     private static void Build(MapLayout layout, ContentContext context)

@@ -91,6 +91,8 @@ public sealed partial class CourierUnit : Unit
         string spawn = owner.Team == Team.Dire ? "info_courier_spawn_dire" : "info_courier_spawn_radiant";
         if (!MapData.CourierSpawns.TryGetValue($"{spawn}_{slot}", out var point) && !MapData.CourierSpawns.TryGetValue(spawn, out point))
             point = owner.SpawnPoint;
+        if (HeroDemo.Active && HeroDemo.Fountain(owner.Team) is { } fountain)
+            point = fountain;
 
         var courier = new SceneObject("courier_" + owner.Def.Name, point, Quaternion.Identity).Add<CourierUnit>();
         courier.Init(owner, def, KelvoNav.NearestWalkable(point));

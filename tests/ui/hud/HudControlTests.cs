@@ -216,9 +216,10 @@ public sealed class HudControlTests : HudInputTest
         const float FullDrag = 170f;
         GiveItem(name);
         var ally = MatchServer.Players[1].Hero!;
-        ally.Position = Hero.Position + Vector3.UnitZ * KelvoUnits.U(150);
+        ally.Teleport(Hero.Position + Vector3.UnitZ * KelvoUnits.U(150));
+        GameWorld.Instance!.Step();
         Sync();
-        ClientWorld.Get(ally.Id)!.ViewPos = ally.Position;
+        Wait(0.5f);
 
         float drag = FullDrag * Screen.Width / MobileUi.W * 150 / Hud.Hero.Items.Bag[0]!.Aim.Distance;
         Drag(CentreOf("Items/Slot0"), CentreOf("Items/Slot0") + new Vector2(0, drag));

@@ -68,7 +68,9 @@ internal sealed class HudFeed(MobileHud hud)
 
     public void OnFeedback(GameCommand command, CommandResult result)
     {
-        if (result == CommandResult.Ok)
+        if (command.Type is CommandType.Pause or CommandType.Resume)
+            AnswerPause(command.Type, result);
+        else if (result == CommandResult.Ok)
             Confirm(command);
         else if (RefusalTexts.For(Hero, command, result) is { } reason)
             hud.Refuse(reason);
@@ -79,6 +81,12 @@ internal sealed class HudFeed(MobileHud hud)
     }
 
     private static Sprite? ItemIcon(string item) => ItemDef.Get(item)?.IconSprite;
+
+    private void AnswerPause(CommandType wish, CommandResult result)
+    {
+        if (PauseTexts.For(wish, result, HudPauseButton.PausesLeft) is { } text)
+            hud.Toast(text);
+    }
 
     private void Confirm(in GameCommand command)
     {

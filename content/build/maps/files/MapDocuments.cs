@@ -42,18 +42,17 @@ public sealed class MapDocuments(MapLayout layout)
 
     private static JsonElement AsWritten(MapEntry entry) => JsonElement.Parse(entry.Json.ToString());
 
-    private object Misc()
+    private object Misc() => new
     {
-        var boss = root["bosses"]["main"];
-        return new
-        {
-            minimap = AsWritten(root["board"]["minimap"]),
-            cameraBounds = AsWritten(root["board"]["camera"]),
-            tilegrid = AsWritten(root["sight"]),
-            soundscape = AsWritten(root["sound"]),
-            roshan = new { day = WithHeight(boss["day"].At), night = WithHeight(boss["night"].At), mid = WithHeight(boss["way"].Point) },
-        };
-    }
+        minimap = AsWritten(root["board"]["minimap"]),
+        cameraBounds = AsWritten(root["board"]["camera"]),
+        tilegrid = AsWritten(root["sight"]),
+        soundscape = AsWritten(root["sound"]),
+        roshan = layout.Source.MainBoss is { } boss ? Pits(boss) : null,
+    };
+
+    private object Pits(MapEntry boss) =>
+        new { day = WithHeight(boss["day"].At), night = WithHeight(boss["night"].At), mid = WithHeight(boss["way"].Point) };
 
     private IEnumerable<object> Runes() =>
         from type in RuneTypes

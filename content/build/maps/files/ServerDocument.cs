@@ -24,7 +24,7 @@ public sealed class ServerDocument(MapLayout layout)
         light = JsonNode.Parse(root["light"].Json.ToString()),
         lights = JsonNode.Parse(root["lights"].Json.ToString()),
         botSpots = NumberedSpots("gatheringSpots", "bot_pregame_gathering_spot", first: 1),
-        tormentor = MapSource.Sides.Select(side => OnGround(root["bosses"]["second"][side].At)),
+        tormentor = source.SecondBossSpots.Select(spot => OnGround(spot.At)),
         objects = source.Fixtures.Select(fixture => MapObject(fixture.Entry, fixture.Group, team: 0))
             .Concat(root["gates"].Items.Select(gate => MapObject(gate, "npc_kelvo_base_blocker", source.TeamOf(gate["side"].Text)))),
         shops = MapSource.Sides.Select(side => Zone(source.Base(side)["homeShop"], HomeShop))

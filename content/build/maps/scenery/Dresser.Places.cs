@@ -27,8 +27,8 @@ public sealed partial class Dresser
 
         foreach (var circle in relief.Circles)
             Stand("lair_floor", SceneryRole.Backdrop, circle.Centre, 0);
-        foreach (string side in MapSource.Sides)
-            Stand("lair_floor", SceneryRole.Backdrop, root["bosses"]["second"][side].At, 0, scale: 0.6f);
+        foreach (var spot in source.SecondBossSpots)
+            Stand("lair_floor", SceneryRole.Backdrop, spot.At, 0, scale: 0.6f);
     }
 
     /// <summary>Standing stones, a fire, a log and bones, round the rim wherever the woods or a cliff close it.</summary>

@@ -56,8 +56,9 @@ public sealed class MinimapPainter(MapLayout layout, Relief relief, GroundMarks 
         color = Color.Lerp(color, palette.Paving, 0.35f * Inside(marks.Paving.At(point)));
         var water = Color.Lerp(ShallowWater, DeepWater, Maths.InverseLerp(0, -170, (float)relief.AboveWaterline(point)));
         color = Color.Lerp(color, water, Inside(relief.AboveWaterline(point)));
-        return Color.Lerp(
-            color, Color.Hex(0x8C8296), Inside(relief.Circles.Min(circle => circle.DistanceWithin(point, Relief.Reach)) + 20));
+        foreach (var circle in relief.Circles)
+            color = Color.Lerp(color, Color.Hex(0x8C8296), Inside(circle.DistanceWithin(point, Relief.Reach) + 20));
+        return color;
     }
 
     private float Sand(MapPoint point) => Math.Max(Inside(marks.Road.At(point) - 16), Inside(-relief.Sheet(1).At(point)) * 0.7f);

@@ -76,6 +76,12 @@ public sealed class MapSource
     public IEnumerable<MapEntry> ShopKeepers =>
         Sides.Select(side => Base(side)["homeShop"]).Concat(Root["shops"].Items).Select(shop => shop["keeper"]);
 
+    /// <summary>The pits of the main boss; null on a map without one.</summary>
+    public MapEntry? MainBoss => Root["bosses"].Optional("main");
+
+    /// <summary>The two places of the second boss, the living side's first; none on a map without it.</summary>
+    public IEnumerable<MapEntry> SecondBossSpots => Root["bosses"].Optional("second") is { } spots ? Sides.Select(side => spots[side]) : [];
+
     public MapEntry Base(string side) => Root["bases"][side];
 
     public bool CarriesLane(Ramp ramp) => Lanes.Any(lane => lane.Band.WithHalfWidth(ramp.Width / 2).Covers(ramp.Low));
