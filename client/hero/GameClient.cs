@@ -44,7 +44,15 @@ public static class GameClient
             return;
 
         Sink.Submit(command);
-        OwnTurn.OnCommand(command);
+        if (Sink is ClientPipeline pipeline)
+        {
+            OwnOrbs.OnCommand(command);
+            OwnMove.OnCommand(command, pipeline);
+        }
+        else
+        {
+            OwnTurn.OnCommand(command);
+        }
     }
 
     public static void Apply(Snapshot snapshot)
@@ -71,10 +79,17 @@ public static class GameClient
 
     public static void RaiseFeedback(GameCommand command, CommandResult result) => Feedback?.Invoke(command, result);
 
+    internal static void ResetPrediction()
+    {
+        OwnTurn.Reset();
+        OwnMove.Reset();
+        OwnOrbs.Reset();
+    }
+
     /// <summary>Forgets the last match. The seat, the player's preference and the subscribers stay.</summary>
     public static void Reset()
     {
-        OwnTurn.Reset();
+        ResetPrediction();
         Hero = new HeroMirror();
         Players.Clear();
         Roshan = default;

@@ -127,6 +127,13 @@ public sealed class HeroMirror : IValueContext
             Changed?.Invoke();
     }
 
+    /// <summary>The prediction has rearranged the ability buttons.</summary>
+    internal void LayoutPredicted()
+    {
+        VisibleVersion++;
+        Changed?.Invoke();
+    }
+
     private static bool HasBit(int mask, int index) => index is >= 0 and < MaxTalents && (mask & (1 << index)) != 0;
 
     private bool ApplyIdentity(HeroState state)
@@ -209,11 +216,13 @@ public sealed class HeroMirror : IValueContext
             VisibleVersion++;
         }
 
+        OwnOrbs.CheckLayout(states);
         for (int i = 0; i < states.Count; i++)
         {
-            if ((Abilities[i].Visible, Abilities[i].Order) != (states[i].Visible, states[i].Order))
+            var state = OwnOrbs.Layout(i, states[i]);
+            if ((Abilities[i].Visible, Abilities[i].Order) != (state.Visible, state.Order))
                 VisibleVersion++;
-            changed |= Abilities[i].Apply(states[i]);
+            changed |= Abilities[i].Apply(state);
         }
 
         return changed;

@@ -90,8 +90,7 @@ public static class OwnTurn
 
     private static bool CanTurn(ClientEntity me) =>
         me.Alive && me.Visible && (me.Flags & CannotTurn) == 0
-        && (me.Activity is null or "" or Activities.Idle or Activities.Run
-            || me.Activity.StartsWith(Activities.Attack, StringComparison.Ordinal));
+        && (Activities.IsBase(me.Activity) || Activities.IsAttack(me.Activity));
 
     /// <summary>Keeps facing an attacked unit; false when it is gone.</summary>
     private static bool FollowTarget(ClientEntity me)

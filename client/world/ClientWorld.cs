@@ -113,6 +113,7 @@ public sealed partial class ClientWorld : Component
         dying.ForEach(corpse => corpse.ReleaseView(views));
         dying.Clear();
         Tick = 0;
+        GameClient.ResetPrediction();
     }
 
     public void Remove(int id)
@@ -236,6 +237,7 @@ public sealed partial class ClientWorld : Component
 
         foreach (int id in snapshot.Deleted)
             Remove(id);
+        OwnMove.OnRelease(snapshot.Tick);
     }
 
     private ClientEntity Create(in EntityState state, float time)

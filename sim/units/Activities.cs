@@ -12,11 +12,34 @@ public static class Activities
     public const string Taunt = "ACT_KELVO_TAUNT";
     public const string Die = "ACT_KELVO_DIE";
     public const string ScepterModifier = "ultimate_scepter";
+    public const string StoppedModifier = "stopped";
 
     private static readonly Combination NoModifiers = new([]);
 
+    /// <summary>Standing or running: nothing that holds a unit.</summary>
+    public static bool IsBase(string? activity) => activity is null or "" or Idle or Run;
+
+    public static bool IsAttack(string? activity) => activity?.StartsWith(Attack, StringComparison.Ordinal) == true;
+
+    /// <summary>The attack's variant for the highest threshold above normal speed that a unit has reached.</summary>
+    public static string? AttackSpeedModifier(UnitDef? def, float attackSpeed)
+    {
+        string? best = null;
+        float highest = KelvoRules.BaseAttackSpeed;
+        foreach (var (name, threshold) in def?.AttackSpeedActivityModifiers ?? [])
+        {
+            if (threshold > highest && threshold <= attackSpeed)
+            {
+                best = name;
+                highest = threshold;
+            }
+        }
+
+        return best;
+    }
+
     /// <summary>The one shared array with these activity modifiers. Only a few dozen combinations ever occur.</summary>
-    internal static string[] Intern(ReadOnlySpan<string> names)
+    public static string[] Intern(ReadOnlySpan<string> names)
     {
         var combination = NoModifiers;
         foreach (string name in names)

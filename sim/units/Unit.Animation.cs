@@ -134,7 +134,7 @@ public partial class Unit
         if (target is { IsAlive: true, IsHero: true, Health: > 0 } && target.Health <= target.MaxHealth * LowHealthPct / 100)
             into.Add("chase");
         if (!Orders.IsMoving)
-            into.Add("stopped");
+            into.Add(Activities.StoppedModifier);
         if (this is IllusionUnit)
             into.Add("illusion");
         if (Team is Team.Radiant or Team.Dire)

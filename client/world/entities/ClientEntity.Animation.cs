@@ -22,9 +22,12 @@ public sealed partial class ClientEntity
     private float holdUntil;
     private bool flailing;
     private FxHandle anticipation;
+    private OwnAnimation? ownAnimation;
+
+    internal bool ActivityIsShown => playedSeq == ActivitySeq;
 
     /// <summary>The playback speed at which the feet of the run clip keep pace with the ground.</summary>
-    private float RunScale => Anim is { CurrentStrideWorld: > MinStride and var stride }
+    internal float RunScale => Anim is { CurrentStrideWorld: > MinStride and var stride }
         ? Maths.Clamp(GroundSpeed / stride, MinRunPace, MaxRunPace)
         : Maths.Clamp(MoveSpeed / MathF.Max(Def?.MoveSpeed ?? DefaultMoveSpeed, KelvoRules.MinMoveSpeed), 0.7f, 1.6f);
 
@@ -46,7 +49,26 @@ public sealed partial class ClientEntity
         flailing = false;
     }
 
+    /// <summary>Counts the server's activity as shown.</summary>
+    internal void SkipActivity() => playedSeq = ActivitySeq;
+
+    /// <summary>Goes over into the server's activity without starting the clip again.</summary>
+    internal void ContinueActivity()
+    {
+        Anim!.Continue(Activity!, ActivitySpeed, ActivityMods, GameData.ClipSeed(Id, ActivitySeq));
+        HoldIfNeeded(Activity!);
+    }
+
     private void PlayActivity()
+    {
+        if (IsPredicted)
+            playedSeq = NotPlayed;
+        else
+            ShowActivity();
+    }
+
+    /// <summary>Plays the server's activity.</summary>
+    internal void ShowActivity()
     {
         playedSeq = state.ActivitySeq;
         if (Kind == EntityKind.Building && Activity == Activities.Attack && Npc?.Contains("_tower") == true)
@@ -62,11 +84,13 @@ public sealed partial class ClientEntity
         Play(Activity, speed, state.ActivityMods, GameData.ClipSeed(Id, state.ActivitySeq));
     }
 
-    private void Play(string activity, float speed, string[]? modifiers = null, int seed = -1)
+    internal void Play(string activity, float speed, string[]? modifiers = null, int seed = -1)
     {
         Anim!.Play(activity, speed, modifiers ?? [], seed);
-        holdUntil = HeldToEnd(activity) ? Time.Now + Anim.CurrentRemaining : 0;
+        HoldIfNeeded(activity);
     }
+
+    private void HoldIfNeeded(string activity) => holdUntil = HeldToEnd(activity) ? Time.Now + Anim!.CurrentRemaining : 0;
 
     private void PlayNewGesture(bool play)
     {
@@ -77,6 +101,11 @@ public sealed partial class ClientEntity
 
     private void UpdateAnimation()
     {
+        if (IsOwn && Alive && Anim is { } anim)
+            (ownAnimation ??= new OwnAnimation(this)).Update(anim);
+        if (IsPredicted)
+            return;
+
         if (holdUntil > 0 && Time.Now >= holdUntil)
         {
             holdUntil = 0;

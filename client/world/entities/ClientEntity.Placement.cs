@@ -28,9 +28,26 @@ public sealed partial class ClientEntity
     /// <summary>Which way the view faces this frame.</summary>
     public float ShownYaw { get; private set; }
 
+    /// <summary>In metres a second, between the last two snapshots.</summary>
+    internal Vector3 Velocity => Interval > 0 ? (Position - previousPosition) / Interval : default;
+
+    /// <summary>The fractional tick of the server that the view shows, were it not predicted.</summary>
+    internal float ShownTick => ClientWorld.Tick - Interval * (1 - ShareShown) / SimTime.Dt;
+
+    private float Interval => latestTime - previousTime;
+
+    private float ShareShown => Interval > 0 ? Maths.InverseLerp(previousTime, latestTime, ClientWorld.RenderTime) : 1;
+
     /// <summary>The metres per second at which the view moves: less than the unit could while it turns or pushes through a crowd.</summary>
-    private float GroundSpeed =>
-        latestTime > previousTime ? (Position - previousPosition).Flat().Length() / (latestTime - previousTime) : KelvoUnits.U(MoveSpeed);
+    private float GroundSpeed
+    {
+        get
+        {
+            if (IsPredicted)
+                return OwnMove.Speed;
+            return Interval > 0 ? Velocity.Flat().Length() : KelvoUnits.U(MoveSpeed);
+        }
+    }
 
     private void JumpToLatest(float time)
     {
@@ -42,11 +59,11 @@ public sealed partial class ClientEntity
 
     private void Place(float dt)
     {
-        float t = latestTime > previousTime ? Maths.InverseLerp(previousTime, latestTime, ClientWorld.RenderTime) : 1;
+        float t = ShareShown;
         var position = previousPosition + (Position - previousPosition) * t;
         float yaw = Maths.LerpAngle(previousYaw, Yaw, t);
-        if (Id == ClientWorld.LocalHero)
-            yaw = OwnTurn.Apply(this, yaw, dt);
+        if (IsOwn)
+            (position, yaw) = OwnMove.Apply(this, new ShownPose(position, OwnTurn.Apply(this, yaw, dt)), dt);
         if (Kind == EntityKind.Rune)
         {
             yaw = (ShownYaw + dt * RuneSpin) % 360;
@@ -66,7 +83,7 @@ public sealed partial class ClientEntity
         ViewPos = position;
         ShownYaw = yaw;
 
-        float scale = BaseScale * (state.ModelScale > 0 ? state.ModelScale : 1);
+        float scale = BaseScale * ModelScale;
         if (view.LocalScale.X != scale)
             view.LocalScale = new Vector3(scale);
     }

@@ -170,8 +170,15 @@ public sealed partial class ClientEntity
 
     private void UpdateOrbs()
     {
-        if (orbs is null && state.Orbs != 0 && BodyAnim is not null)
+        int shown = IsOwn ? OwnOrbs.Shown(Orbs) : Orbs;
+        if (orbs is null && shown != 0 && BodyAnim is not null)
             orbs = new InvokerOrbsView(BodyAnim, Appearance);
-        orbs?.Sync(state.Orbs, show: Alive && swapped is null);
+        if (IsOwn && OwnOrbs.Quiet)
+        {
+            OwnOrbs.Quiet = false;
+            orbs?.Quiet();
+        }
+
+        orbs?.Sync(shown, show: Alive && swapped is null);
     }
 }

@@ -73,6 +73,16 @@ public sealed partial class ClientEntity
 
     public string? Activity => state.Activity;
 
+    public float ActivitySpeed => state.ActivitySpeed;
+
+    public string[]? ActivityMods => state.ActivityMods;
+
+    public int ActivitySeq => state.ActivitySeq;
+
+    public int Orbs => state.Orbs;
+
+    public float ModelScale => state.ModelScale > 0 ? state.ModelScale : 1;
+
     public string? StatusFx => state.StatusFx;
 
     public int Appearance => state.Appearance;
@@ -87,6 +97,11 @@ public sealed partial class ClientEntity
     public bool Visible => !Dormant && View is not null;
 
     public bool Lifted => Has(EntityFlags.Lifted);
+
+    private bool IsOwn => Id == ClientWorld.LocalHero;
+
+    /// <summary>The view follows the prediction, not the snapshots.</summary>
+    private bool IsPredicted => OwnMove.Active && IsOwn && Alive;
 
     public float HullRadius => Def is null ? DefaultHullRadius
         : MapBuilding is { } building ? KelvoRules.BuildingHull(Def, building.ModelHalfX)
@@ -150,7 +165,7 @@ public sealed partial class ClientEntity
 
     private void ShowState()
     {
-        if (state.ActivitySeq != playedSeq)
+        if (!ActivityIsShown)
             PlayActivity();
         mapObjectView?.Apply(State, Level, Team, Progress);
         if (Kind == EntityKind.Building && Alive && State != shownDamage)

@@ -9,6 +9,9 @@ internal sealed class PresentedSounds
 
     public void Play(in SimEvent e)
     {
+        if (WasPredicted(e))
+            return;
+
         var source = LocalPresenter.Anchor(e.Entity, null);
         byId[e.Id] = KelvoSound.Play(e.Name, source?.Position ?? e.Pos, source, true);
         if (byId.Count <= PruneAbove)
@@ -32,4 +35,7 @@ internal sealed class PresentedSounds
         foreach (int id in byId.Keys)
             Stop(id);
     }
+
+    private static bool WasPredicted(in SimEvent e) => e.Entity == ClientWorld.LocalHero
+        && e.Name?.EndsWith(AttackSounds.PreAttackSuffix, StringComparison.Ordinal) == true && OwnMove.Actions.SwallowPreAttack();
 }

@@ -112,21 +112,8 @@ public sealed partial class UnitOrders
         return true;
     }
 
-    /// <summary>The animation variant for the highest threshold above normal speed that the unit has reached.</summary>
-    private string[]? AttackSpeedModifiers(float attackSpeed)
-    {
-        string? best = null;
-        float highest = KelvoRules.BaseAttackSpeed;
-        foreach (var (name, threshold) in unit.Def.AttackSpeedActivityModifiers)
-        {
-            if (threshold > highest && threshold <= attackSpeed)
-            {
-                best = name;
-                highest = threshold;
-            }
-        }
-        return best is null ? null : Activities.Intern([best]);
-    }
+    private string[]? AttackSpeedModifiers(float attackSpeed) =>
+        Activities.AttackSpeedModifier(unit.Def, attackSpeed) is { } variant ? Activities.Intern([variant]) : null;
 
     private string AttackActivity(Unit t, AttackRecord record)
     {

@@ -3,9 +3,6 @@ namespace Kelvo.Sim;
 // Where the unit looks, and turning. Angles are game yaw: degrees from +x towards +z.
 public sealed partial class UnitOrders
 {
-    /// <summary>Square game units below which a direction says nothing.</summary>
-    private const float NoDirectionSquared = 0.1f;
-
     /// <summary>The rotation that the walker's yaw stands for; a different one means other code turned the unit.</summary>
     private Quaternion? yawRotation;
 
@@ -44,15 +41,18 @@ public sealed partial class UnitOrders
 
     public void StopFacing() => walker.StopFacing();
 
-    public bool IsFacing(Vector3 d, float tolerance) => UnitsSquared(d) < NoDirectionSquared || AngleTo(d) <= tolerance;
+    public bool IsFacing(Vector3 d, float tolerance)
+    {
+        SyncYaw();
+        return walker.IsFacing(d, tolerance);
+    }
 
     /// <summary>How closely the unit must face the direction before it may cast or attack.</summary>
-    public float Tolerance(Vector3 d) =>
-        fixedFacing || UnitsSquared(d) < NoDirectionSquared ? 180 : KelvoTurn.CastTolerance(AngleTo(d), TurnParams);
-
-    private static float UnitsSquared(Vector3 d) => (d.Flat() * KelvoUnits.FromOstra).LengthSquared();
-
-    private float AngleTo(Vector3 d) => MathF.Abs(KelvoTurn.AngleDiff(KelvoTurn.YawOf(d), Yaw));
+    public float Tolerance(Vector3 d)
+    {
+        SyncYaw();
+        return fixedFacing ? Walker.AnyFacing : walker.Tolerance(d, TurnRate);
+    }
 
     private void SyncYaw()
     {

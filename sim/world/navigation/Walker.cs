@@ -9,9 +9,13 @@ public struct Walker
     /// <summary>Whoever is this near the goal and comes no nearer for a while finds the spot taken, and stays beside it.</summary>
     public const float CrowdedGoalRadius = 250;
 
+    /// <summary>The tolerance that every direction meets.</summary>
+    public const float AnyFacing = 180;
+
     private const int CrowdedGoalSteps = 10;
     private const float MinArriveDistance = 8;
     private const float MinHeading = 0.5f;
+    private const float MinFacingSquared = 0.1f;
     private const float NoDirectionSquared = 1e-12f;
 
     /// <summary>Game yaw: degrees from +x towards +z.</summary>
@@ -66,6 +70,12 @@ public struct Walker
     }
 
     public readonly float AngleTo(Vector3 direction) => MathF.Abs(KelvoTurn.AngleDiff(KelvoTurn.YawOf(direction), Yaw));
+
+    public readonly bool IsFacing(Vector3 direction, float tolerance) => TooNearToFace(direction) || AngleTo(direction) <= tolerance;
+
+    /// <summary>How closely the walker must face the direction before it may cast or attack.</summary>
+    public readonly float Tolerance(Vector3 direction, float turnRate) =>
+        TooNearToFace(direction) ? AnyFacing : KelvoTurn.CastTolerance(AngleTo(direction), KelvoTurn.For(turnRate));
 
     /// <summary>One step's worth of turning.</summary>
     public void Turn(float turnRate, bool triple = false)
@@ -142,6 +152,8 @@ public struct Walker
         position = KelvoHeight.Snap(end);
         return Stride.Walked;
     }
+
+    private static bool TooNearToFace(Vector3 direction) => (direction.Flat() * KelvoUnits.FromOstra).LengthSquared() < MinFacingSquared;
 
     /// <summary>Where a step on the ground ends: at its end, slid along one axis, or where it began.</summary>
     private static Vector3 Walk(Vector3 start, Vector3 to, Team team)

@@ -1,0 +1,77 @@
+namespace Kelvo.Client;
+
+// The phases of a cast. As on the server, the hero's order waits for a cast point and then goes on; an approach or a channel ends it.
+internal sealed partial class Ghost
+{
+    private void BeginCast(in CastPlan plan)
+    {
+        now.Walker.NewLeg();
+        now.Plan = plan;
+        now.Phase = plan.Range > 0 ? CastPhase.Approach : CastPhase.Turn;
+        now.CastTolerance = null;
+    }
+
+    private Stride GoOnCasting()
+    {
+        var target = Living(now.Plan.Target);
+        if (target is null && now.Plan.Target != 0 && now.Phase < CastPhase.Point)
+        {
+            EndCast(stopAnimation: true);
+            return Stride.None;
+        }
+
+        if (now.Phase == CastPhase.Approach && KelvoUnits.Flat(now.Pos, target!.ViewPos) > now.Plan.Range)
+        {
+            now.Order = GhostOrder.None;
+            return now.Walker.Travel(ref now.Pos, target.ViewPos, Pace);
+        }
+
+        var face = target is null ? now.Plan.Face : target.ViewPos - now.Pos;
+        if (now.Plan.Facing)
+            now.Walker.FaceTowards(face);
+        if (now.Phase < CastPhase.Point)
+            TurnToCast(face);
+        else if (now.CastEnd <= Tick)
+            FinishPhase();
+        return Stride.None;
+    }
+
+    private void TurnToCast(Vector3 face)
+    {
+        now.Phase = CastPhase.Turn;
+        now.CastTolerance ??= now.Walker.Tolerance(face, TurnRate);
+        if (now.Plan.Facing && !now.Walker.IsFacing(face, now.CastTolerance.Value))
+            return;
+
+        BeginPhase(CastPhase.Point, now.Plan.Point, now.Plan.Activity);
+        if (now.CastEnd <= Tick)
+            FinishPhase();
+    }
+
+    private void FinishPhase()
+    {
+        if (now.Phase == CastPhase.Channel || now.Plan.Channel <= 0)
+        {
+            EndCast(stopAnimation: now.Phase == CastPhase.Channel);
+            return;
+        }
+
+        now.Order = GhostOrder.None;
+        BeginPhase(CastPhase.Channel, now.Plan.Channel, now.Plan.ChannelActivity == now.Plan.Activity ? null : now.Plan.ChannelActivity);
+    }
+
+    private void BeginPhase(CastPhase phase, float ticks, string? activity)
+    {
+        now.Phase = phase;
+        now.CastEnd = Tick + ticks;
+        if (activity is not null)
+            shown.StartCast(me, now.Plan, phase, Tick, replaying);
+    }
+
+    private void EndCast(bool stopAnimation)
+    {
+        now.Phase = CastPhase.None;
+        if (stopAnimation && !replaying && !shown.IsAttack)
+            shown.Stop();
+    }
+}

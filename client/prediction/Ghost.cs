@@ -1,0 +1,174 @@
+namespace Kelvo.Client;
+
+/// <summary>
+/// The own hero as it will be when the server has heard of the latest orders: stepped at the simulation's rate by the simulation's
+/// rules on a timeline of its own, with the commands and states of the last seconds, so that it can be run again from any of them.
+/// </summary>
+internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
+{
+    /// <summary>How many ticks back a state can be had.</summary>
+    public const int Memory = History - 2;
+
+    private const int History = 256;
+    private const float DefaultTurnRate = 0.6f;
+
+    private readonly GhostMoment[] history = new GhostMoment[History];
+    private readonly List<GhostCommand> commands = [];
+    private GhostMoment now;
+    private ClientEntity me = null!;
+    private bool replaying;
+
+    /// <summary>Only ever grows, except within a replay.</summary>
+    public int Tick { get; private set; }
+
+    public ref readonly GhostMoment Now => ref now;
+
+    private float TurnRate => me.Def is { TurnRate: > 0 } def ? def.TurnRate : DefaultTurnRate;
+
+    private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt);
+
+    public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
+
+    public bool Is(ClientEntity hero) => hero == me;
+
+    public void Begin(ClientEntity hero, Vector3 position, float nextAttack)
+    {
+        me = hero;
+        now = new GhostMoment { Pos = position, NextAttack = nextAttack, IdleSince = Tick };
+        now.Walker.Yaw = KelvoTurn.FromOstra(hero.ShownYaw);
+        commands.Clear();
+        Array.Fill(history, now);
+    }
+
+    /// <summary>Takes a command for the next tick. True when it changes the course.</summary>
+    public bool Obey(GhostCommand command)
+    {
+        var course = (now.Order, now.Walker.Leg);
+        commands.Add(command with { Tick = Tick + 1 });
+        Apply(commands[^1]);
+        ForgetOldCommands();
+        return course != (now.Order, now.Walker.Leg);
+    }
+
+    /// <summary>Makes later replays give everything up at that tick; the commands from then on still count.</summary>
+    public void InsertHalt(int tick)
+    {
+        int place = commands.Count;
+        while (place > 0 && commands[place - 1].Tick >= tick)
+            place--;
+        commands.Insert(place, new GhostCommand(GhostOrder.None) { Tick = tick });
+    }
+
+    /// <summary>Puts the hero where the server had it at that tick, and runs up to the present again.</summary>
+    public void Replay(int from)
+    {
+        int present = Tick;
+        Tick = from;
+        now = At(from);
+        now.Pos = KelvoHeight.Snap(me.Position);
+        now.Walker.Yaw = KelvoTurn.FromOstra(me.Yaw);
+        At(from) = now;
+        replaying = true;
+        foreach (var command in commands)
+        {
+            if (command.Tick <= from)
+                continue;
+
+            StepUntil(command.Tick - 1);
+            Apply(command);
+        }
+
+        StepUntil(present);
+        replaying = false;
+        ForgetOldCommands();
+    }
+
+    public void Step()
+    {
+        Tick++;
+        var stride = Stride.None;
+        if (now.Casting)
+            stride = GoOnCasting();
+        else if (!GoOnWindingUp())
+            stride = CarryOutOrder();
+        now.Steps = stride == Stride.None ? 0 : now.Steps + 1;
+        now.Walker.Turn(TurnRate);
+        NoteIdle(Tick);
+        At(Tick) = now;
+    }
+
+    private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
+
+    private void StepUntil(int tick)
+    {
+        while (Tick < tick)
+            Step();
+    }
+
+    private void ForgetOldCommands()
+    {
+        while (commands is [var oldest, ..] && oldest.Tick < Tick - Memory)
+            commands.RemoveAt(0);
+    }
+
+    private void NoteIdle(int tick) => now.IdleSince = now.Idle ? now.IdleSince ?? tick : null;
+
+    private void Apply(in GhostCommand command)
+    {
+        if (command.Order != GhostOrder.Chase || now.Order != GhostOrder.Chase || command.Target != now.Target)
+            BreakOffAttack();
+        if (command.Order == GhostOrder.None || !now.Committed)
+            now.Phase = CastPhase.None;
+
+        switch (command.Order)
+        {
+            case GhostOrder.Move:
+                SetCourse(GhostOrder.Move, Walker.OpenGoal(now.Pos, command.V, Pace), 0);
+                break;
+            case GhostOrder.Direction or GhostOrder.Chase:
+                SetCourse(command.Order, command.V, command.Target);
+                break;
+            case GhostOrder.Cast:
+                BeginCast(command.Plan);
+                break;
+            default:
+                now.Order = GhostOrder.None;
+                break;
+        }
+
+        NoteIdle(command.Tick - 1);
+    }
+
+    private void SetCourse(GhostOrder order, Vector3 v, int target)
+    {
+        if (now.Order != order || now.Target != target || Vector3.DistanceSquared(now.V, v) >= 1e-10f)
+            now.Walker.NewLeg();
+        now.Order = order;
+        now.V = v;
+        now.Target = target;
+    }
+
+    private Stride CarryOutOrder()
+    {
+        switch (now.Order)
+        {
+            case GhostOrder.Direction:
+                return now.Walker.Step(ref now.Pos, now.V, Pace);
+            case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, me.MoveSpeed):
+                return WalkToGoal();
+            case GhostOrder.Chase when Living(now.Target) is { } target:
+                return Chase(target);
+            default:
+                now.Order = GhostOrder.None;
+                return Stride.None;
+        }
+    }
+
+    private Stride WalkToGoal()
+    {
+        var stride = now.Walker.Travel(ref now.Pos, now.V, Pace);
+        if (now.Walker.HasNoWay)
+            now.V = now.Walker.SettleFor(now.Pos, now.V, Pace.Team);
+        return stride;
+    }
+}

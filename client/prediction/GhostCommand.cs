@@ -1,0 +1,23 @@
+namespace Kelvo.Client;
+
+/// <summary>What the predicted hero is told to do.</summary>
+internal enum GhostOrder : byte
+{
+    /// <summary>As a command: give up everything, because what the server will do is not known.</summary>
+    None,
+
+    Move,
+    Direction,
+    Chase,
+    Cast,
+
+    /// <summary>Only a command: stand still. As on the server, a cast point runs on.</summary>
+    Stop,
+}
+
+/// <summary>A command as the prediction keeps it for replays; <paramref name="V"/> is the point or the unit direction.</summary>
+internal readonly record struct GhostCommand(GhostOrder Order, Vector3 V = default, int Target = 0, CastPlan Plan = default)
+{
+    /// <summary>The ghost tick at which it takes effect.</summary>
+    public int Tick { get; init; }
+}

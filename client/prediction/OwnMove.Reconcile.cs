@@ -1,0 +1,190 @@
+using System.Diagnostics;
+
+namespace Kelvo.Client;
+
+// Pairing the ghost's timeline with the server's, and correcting the ghost from each snapshot.
+public static partial class OwnMove
+{
+    private const float ReplayEps = 0.03f;
+    private const float YawEps = 2;
+    private const float SnapDist = 3;
+    private const int AlignCandidates = 4;
+
+    /// <summary>Of the attack interval: beyond this a swing is nearer to another.</summary>
+    private const float SwingWindowShare = 0.45f;
+
+    /// <summary>Commands that the server has not acknowledged. An anchor changes the course, so it shows where the timelines meet.</summary>
+    private static readonly Queue<(int Seq, int Tick, float SentAt, bool Anchor)> pending = [];
+
+    private static int pendingAnchors;
+
+    /// <summary>The ticks of both timelines at which the latest acknowledged anchor took effect.</summary>
+    private static (int Server, int Ghost)? alignment;
+
+    private static int? serverSeq;
+    private static int serverSeqTick;
+
+    /// <summary>The shown snapshot knows of every change of course.</summary>
+    public static bool ServerCurrent => alignment is not null && pendingAnchors == 0;
+
+    /// <summary>In metres, at the latest comparison.</summary>
+    public static float LastError { get; private set; }
+
+    /// <summary>The metres by which all replays together have moved the hero.</summary>
+    public static float Pulled { get; private set; }
+
+    public static int Replays { get; private set; }
+
+    public static double ReplayMs { get; private set; }
+
+    public static int ForeignSwings { get; private set; }
+
+    private static bool AnswerIsOverdue => pending.TryPeek(out var oldest) && Time.Now - oldest.SentAt > AckTimeout;
+
+    /// <summary>Called when the client world has applied the snapshot of that tick.</summary>
+    public static void OnRelease(int tick)
+    {
+        var me = ClientWorld.Me;
+        bool newAction = me is not null && NoteServer(me, tick);
+        if (!Active)
+            return;
+
+        if (me is null || !ghost.Is(me) || GameClient.Sink is not ClientPipeline pipeline)
+        {
+            End(blend: false);
+            return;
+        }
+
+        TakeAcknowledged(pipeline, tick, me);
+        if (alignment is not { } paired)
+            return;
+
+        int then = tick - paired.Server + paired.Ghost;
+        if (then > ghost.Tick || then < ghost.Tick - Ghost.Memory)
+            return;
+
+        if (newAction && tick >= paired.Server)
+            MatchAction(me, then);
+        Actions.ForgetSwings(then);
+        Correct(me, then, Disagrees(me, then, paired.Ghost));
+    }
+
+    /// <summary>Whether the server, knowing all orders, has begun something that the prediction did not show.</summary>
+    internal static bool ServerAction(ClientEntity me) =>
+        ServerCurrent && me.ActivitySeq == serverSeq && serverSeqTick >= alignment!.Value.Server
+        && !Activities.IsBase(me.Activity) && !Actions.Claimed(me.ActivitySeq);
+
+    private static void Await(ClientPipeline pipeline, bool anchor)
+    {
+        pending.Enqueue((pipeline.LastSubmitSeq, ghost.Tick + 1, Time.Now, anchor));
+        if (anchor)
+            pendingAnchors++;
+    }
+
+    private static void ForgetAlignment()
+    {
+        pending.Clear();
+        pendingAnchors = 0;
+        alignment = null;
+    }
+
+    private static bool CaughtUp(ClientEntity me) =>
+        ServerCurrent && alignment is { } paired && me.ShownTick - paired.Server + paired.Ghost >= ghost.Now.IdleSince;
+
+    /// <summary>True when the snapshot carries a new action of the hero.</summary>
+    private static bool NoteServer(ClientEntity me, int tick)
+    {
+        if (me.ActivitySeq == serverSeq)
+            return false;
+
+        serverSeq = me.ActivitySeq;
+        serverSeqTick = tick;
+        if (Activities.IsAttack(me.Activity))
+            rhythm.NoteSwing(me, tick);
+        return true;
+    }
+
+    private static void TakeAcknowledged(ClientPipeline pipeline, int tick, ClientEntity me)
+    {
+        int acknowledged = pipeline.AckOfTick(tick);
+        while (pending.TryPeek(out var command) && command.Seq <= acknowledged)
+        {
+            pending.Dequeue();
+            if (command.Anchor)
+                pendingAnchors--;
+            if (command.Anchor || alignment is null)
+                alignment = (tick - TicksSinceEffect(pipeline, tick, command.Tick, me), command.Tick);
+        }
+    }
+
+    /// <summary>When the snapshots before this one were lost, the command may have taken effect in one of them: the position tells.</summary>
+    private static int TicksSinceEffect(ClientPipeline pipeline, int tick, int ghostTick, ClientEntity me)
+    {
+        int best = 0;
+        for (int i = 1; i < AlignCandidates && ghostTick + i <= ghost.Tick && pipeline.AckOfTick(tick - i) < 0; i++)
+        {
+            if (ErrorAt(ghostTick + i, me) < ErrorAt(ghostTick + best, me) - 1e-4f)
+                best = i;
+        }
+
+        return best;
+    }
+
+    private static float ErrorAt(int ghostTick, ClientEntity me) => (me.Position - ghost.At(ghostTick).Pos).Flat().Length();
+
+    private static void MatchAction(ClientEntity me, int then)
+    {
+        if (Activities.IsBase(me.Activity))
+            return;
+
+        if (!Activities.IsAttack(me.Activity))
+        {
+            Actions.MatchCast(me.ActivitySeq, me.Activity, then);
+            return;
+        }
+
+        float window = MathF.Min(SwingWindowShare * rhythm.IntervalTicks(me), ShownActions.SwingGrace);
+        if (Actions.MatchSwing(me.ActivitySeq, then, window) is { } swing)
+        {
+            ghost.ShiftNextAttack(swing, then - swing);
+            return;
+        }
+
+        ghost.NoteForeignSwing(then);
+        ForeignSwings++;
+    }
+
+    /// <summary>Whether the server is busy with something else than the ghost was at that tick.</summary>
+    private static bool Disagrees(ClientEntity me, int then, int lastAnchor)
+    {
+        bool runs = me.Activity == Activities.Run;
+        if (!runs && Actions.GiveUpCast(then) && ghost.Now.Casting)
+            return true;
+        if (!ServerCurrent || then <= lastAnchor)
+            return false;
+        if (ghost.Now.Casting)
+            return ServerAction(me);
+
+        return ghost.Now.Order switch
+        {
+            GhostOrder.Chase => ServerAction(me) && !Activities.IsAttack(me.Activity),
+            GhostOrder.Move or GhostOrder.Direction => !runs && ghost.At(then).Steps > 1 && !Actions.Claimed(me.ActivitySeq),
+            _ => false,
+        };
+    }
+
+    private static void Correct(ClientEntity me, int then, bool halt)
+    {
+        LastError = ErrorAt(then, me);
+        float yawError = MathF.Abs(KelvoTurn.AngleDiff(ghost.At(then).Walker.Yaw, KelvoTurn.FromOstra(me.Yaw)));
+        if (halt || LastError > SnapDist)
+            ghost.InsertHalt(then + 1);
+        else if (LastError <= ReplayEps && yawError <= YawEps)
+            return;
+
+        long began = Stopwatch.GetTimestamp();
+        Pulled += view.Replay(then, smoothly: LastError <= SnapDist);
+        Replays++;
+        ReplayMs += Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+    }
+}

@@ -1,0 +1,262 @@
+namespace Kelvo.Client.Tests;
+
+/// <summary>The own hero on the real map, played over the simulated network.</summary>
+public sealed class PredictionTests : IDisposable
+{
+    private const float Frame = 1f / 60;
+    private const int Lte = 2;
+
+    private readonly int errorsBefore = Log.ErrorCount;
+    private HeroUnit hero = null!;
+    private LoopbackNet net = null!;
+
+    private static ClientEntity Me => ClientWorld.Me!;
+
+    public void Dispose()
+    {
+        Scenes.Clear();
+        GameWorld.FixedSeed = 0;
+        NetTime.Source = null;
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Theory]
+    [InlineData("open ground")]
+    [InlineData("behind a tower")]
+    [InlineData("in a tree")]
+    [InlineData("in a tower")]
+    [InlineData("walled in")]
+    public void The_hero_sets_off_at_once_and_comes_to_rest_where_the_server_has_it(string goal)
+    {
+        Play("axe");
+        var tower = BuildingUnit.AllBuildings.Where(b => b.Team == hero.Team).MinBy(b => b.DistanceTo(hero))!.Position;
+        var open = hero.Position - Vector3.Normalize(hero.Position.Flat()) * 9;
+        var point = goal switch
+        {
+            "behind a tower" => tower + Vector3.Normalize(tower - hero.Position) * 5,
+            "in a tree" => Trees.Nearest(hero.Position, 100)!.Position,
+            "in a tower" => tower,
+            _ => open,
+        };
+        if (goal == "walled in")
+            PlantRing(open);
+        hero.Orders.SetYaw(KelvoTurn.YawOf(point - hero.Position));
+        Wait(1);
+
+        var start = Me.ViewPos;
+        float pulled = OwnMove.Pulled;
+        GameClient.Send(GameCommand.MoveTo(point));
+        Wait(0.1f);
+        Assert.True(Metres(start, Me.ViewPos) > 0.1f);
+        Assert.Equal(start, Me.Position, (a, b) => Metres(a, b) < 0.01f);
+        Assert.Equal(Activities.Run, Me.Anim!.CurrentActivity);
+
+        WaitUntil(() => !OwnMove.Running);
+        Wait(0.1f);
+        var predictedRest = Me.ViewPos;
+        WaitUntil(() => !OwnMove.Active);
+        Wait(0.5f);
+        Assert.InRange(Metres(predictedRest, hero.Position), 0, 0.03f);
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 0.6f);
+        Assert.Equal(Activities.Idle, Me.Anim.CurrentActivity);
+    }
+
+    [Fact]
+    public void A_steered_hero_glides_without_a_jump()
+    {
+        Play("axe");
+        float longest = 0;
+        for (int frame = 0; frame < 300; frame++)
+        {
+            if (frame % 3 == 0)
+                GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(frame * 2)));
+            longest = MathF.Max(longest, StrideOfFrame());
+        }
+
+        GameClient.Send(GameCommand.MoveDir(Vector3.Zero));
+        Wait(1.5f);
+        Assert.InRange(longest, 0.9f, 1.7f);
+        Assert.False(OwnMove.Active);
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Fact]
+    public void Each_swing_of_an_attack_order_is_shown_and_heard_once()
+    {
+        Play("axe");
+        var victim = Victim(metres: 6);
+        int serverSounds = 0;
+        void Count(SimEvent e) => serverSounds += e.Entity == hero.Id && e.Name?.EndsWith(".PreAttack") == true ? 1 : 0;
+        ClientWorld.EventReceived += Count;
+        GameClient.Send(GameCommand.Attack(victim.Id));
+        int shownSwings = CountStarts(Activities.Attack, until: () => serverSounds == 4);
+        ClientWorld.EventReceived -= Count;
+
+        Assert.Equal((4, 4, 4), (shownSwings, OwnMove.Actions.PredictedSwings, OwnMove.Actions.MatchedSwings));
+
+        // Every sound that was played ahead has swallowed the server's.
+        Assert.False(OwnMove.Actions.SwallowPreAttack());
+    }
+
+    [Fact]
+    public void A_cast_starts_at_once_plays_once_and_the_steered_hero_runs_on_after_it()
+    {
+        Play("nevermore");
+        var raze = hero.Abilities[0];
+        hero.Learn(raze);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(1);
+
+        float pulled = OwnMove.Pulled;
+        GameClient.Send(GameCommand.Cast(0, way));
+        Wait(Frame);
+        GameClient.Send(GameCommand.MoveDir(way.RotatedY(5)));
+        Wait(0.1f);
+        string activity = Me.Anim!.CurrentActivity!;
+        Assert.False(Activities.IsBase(activity));
+
+        float end = Time.Now + 1.5f;
+        Assert.Equal(0, CountStarts(activity, until: () => Time.Now > end));
+        Assert.Equal((false, true, 1), (raze.IsReady, OwnMove.Running, OwnMove.Actions.MatchedCasts));
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 1);
+    }
+
+    [Fact]
+    public void A_hero_that_the_server_holds_is_taken_back_and_shown_stunned()
+    {
+        Play("axe");
+        GameClient.Send(GameCommand.MoveDir(-hero.Position));
+        Wait(1);
+        hero.AddModifier(new StunModifier(), hero, null, 3);
+        Wait(1.2f);
+
+        Assert.Equal((false, Activities.Disabled), (OwnMove.Active, Me.Anim!.CurrentActivity));
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Fact]
+    public void An_order_that_is_never_answered_is_given_up()
+    {
+        Play("axe");
+        net.ServerPipe.OnReceive = null;
+        GameClient.Send(GameCommand.MoveDir(-hero.Position));
+        Wait(2.3f);
+
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Fact]
+    public void Orbs_and_the_invoked_spell_are_shown_before_the_server_knows_and_stay()
+    {
+        Play("invoker");
+        hero.Learn(hero.Ability("invoker_quas")!);
+        Wait(1);
+        AbilityMirror Mirror(string name) => GameClient.Hero.Abilities.Find(ability => ability.Def?.Name == name)!;
+        for (int press = 0; press < 3; press++)
+            GameClient.Send(GameCommand.Cast(Mirror("invoker_quas").Index));
+        GameClient.Send(GameCommand.Cast(Mirror("invoker_invoke").Index));
+
+        Assert.Equal(0, InvokerInvoke.OrbCount(Me.Orbs));
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Assert.Equal((3, true), (InvokerInvoke.OrbCount(OwnOrbs.Shown(Me.Orbs)), Mirror("invoker_cold_snap").Visible));
+            Wait(Frame);
+        }
+    }
+
+    [Theory]
+    [InlineData(50)]
+    [InlineData(144)]
+    public void Without_loss_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate)
+    {
+        Play("axe", LoopbackProfile.FromSetting(Lte)! with { Loss = 0 });
+        var creep = CreepUnit.Spawn("npc_kelvo_creep_goodguys_melee", hero.Team, KelvoHeight.Snap(Vector3.Zero));
+        creep.Orders.autoAcquire = false;
+        Wait(5);
+        creep.Orders.MoveDirection(hero.Position);
+        Wait(1);
+        var shown = ClientWorld.Get(creep.Id)!;
+        for (int frame = 0; frame < 2 * frameRate; frame++)
+        {
+            var before = shown.ViewPos;
+            FrameLoop.Run(1f / frameRate);
+            Assert.InRange(KelvoUnits.Flat(before, shown.ViewPos) * frameRate / creep.MoveSpeed, 0.9f, 1.1f);
+        }
+    }
+
+    private static float Metres(Vector3 a, Vector3 b) => (a - b).Flat().Length();
+
+    private static void Wait(float seconds)
+    {
+        for (int frames = Maths.RoundEven(seconds / Frame); frames > 0; frames--)
+            FrameLoop.Run(Frame);
+    }
+
+    private static void WaitUntil(Func<bool> condition)
+    {
+        for (float end = Time.Now + 20; !condition(); Wait(Frame))
+            Assert.True(Time.Now < end, "The condition never came true.");
+    }
+
+    /// <summary>How often the activity's clip begins on the own hero.</summary>
+    private static int CountStarts(string activity, Func<bool> until)
+    {
+        int starts = 0;
+        var anim = Me.Anim!;
+        var before = (anim.CurrentActivity, anim.CurrentTime);
+        WaitUntil(() =>
+        {
+            if (anim.CurrentActivity == activity && (before.CurrentActivity != activity || anim.CurrentTime < before.CurrentTime))
+                starts++;
+            before = (anim.CurrentActivity, anim.CurrentTime);
+            return until();
+        });
+        return starts;
+    }
+
+    private static void PlantRing(Vector3 centre)
+    {
+        for (int degrees = 0; degrees < 360; degrees += 15)
+            Trees.CreateTemp(centre + Vector3.UnitZ.RotatedY(degrees) * 4, 100);
+    }
+
+    /// <summary>In shares of the hero's speed.</summary>
+    private float StrideOfFrame()
+    {
+        var before = Me.ViewPos;
+        Wait(Frame);
+        return KelvoUnits.Flat(before, Me.ViewPos) / Frame / hero.MoveSpeed;
+    }
+
+    private CreepUnit Victim(float metres)
+    {
+        hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        var victim = CreepUnit.Spawn("npc_kelvo_creep_badguys_melee", Team.Dire, KelvoHeight.Snap(new Vector3(metres, 0, 0)));
+        victim.Orders.autoAcquire = false;
+        Wait(1);
+        return victim;
+    }
+
+    private void Play(string name, LoopbackProfile? profile = null)
+    {
+        Scenes.Clear();
+        GameData.Load();
+        GameWorld.FixedSeed = 1;
+        NetTime.Source = () => Time.Unscaled;
+        var view = MatchView.Create();
+        MatchHost.EnsureWorld();
+        net = LoopbackNet.Create(profile ?? LoopbackProfile.FromSetting(Lte)!);
+        var seat = new HumanSeat { Hero = "npc_kelvo_hero_" + name, Team = Team.Radiant, Link = net.Link };
+        var config = new MatchConfig { Lineup = [new BotLineup.Slot(seat.Hero, seat.Team, BotRole.MidLane, true)], PreGame = 90 };
+        config.Humans.Add(seat);
+        MatchHost.Start(config);
+        hero = MatchServer.Players[0].Hero!;
+        hero.Orders.autoAcquire = false;
+        RemoteGame.Attach(net.Client);
+        net.Prime();
+        view.Attach(MatchServer.Players[0].Id, net.Client);
+        Wait(1);
+    }
+}
