@@ -36,7 +36,9 @@ public static class AppFlow
 
     public static void StartMatch(MatchSetup setup)
     {
-        if (!setup.Remote)
+        if (setup.Remote)
+            setup.Lineup = Lineups.OfServer(NetSession.Instance?.Start);
+        else
             NetSession.Instance?.Leave();
 
         string scene = SceneFor(setup);

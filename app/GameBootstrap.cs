@@ -9,6 +9,7 @@ public sealed class GameBootstrap(string mapName) : Component
 
     private readonly List<string> startTimes = [];
     private MatchSetup setup = null!;
+    private RemoteMatch? remote;
     private double lapStart;
     private bool lastMatchSaved;
 
@@ -25,7 +26,11 @@ public sealed class GameBootstrap(string mapName) : Component
     }
 
     /// <summary>Null until the match has started.</summary>
-    public MobileHud? Hud { get; private set; }
+    public MobileHud? Hud
+    {
+        get => field ?? remote?.Hud;
+        private set;
+    }
 
     /// <summary>The own hero of a match that runs in this process; null until it has started.</summary>
     public HeroUnit? Player { get; private set; }
@@ -49,8 +54,12 @@ public sealed class GameBootstrap(string mapName) : Component
         MatchSetup.Pending = null;
         try
         {
-            setup = Lineups.Complete(pending);
-            StartMatch();
+            setup = pending.Remote ? pending : Lineups.Complete(pending);
+            Prepare();
+            if (setup.Remote)
+                StartRemote();
+            else
+                StartMatch();
         }
         catch (Exception failure)
         {
@@ -58,6 +67,7 @@ public sealed class GameBootstrap(string mapName) : Component
             bool explainsItself = failure is MatchStartException or GameDataException;
             Log.Error($"[Bootstrap] Матч не запущен: {(explainsItself ? failure.Message : failure)}");
             MenuUi.PendingError = explainsItself ? failure.Message : "Матч не запущен";
+            NetSession.Instance?.Leave();
             AppFlow.OpenMenu();
         }
     }
@@ -72,27 +82,47 @@ public sealed class GameBootstrap(string mapName) : Component
         Screen.KeepAwake = false;
     }
 
-    private void StartMatch()
+    private void Prepare()
     {
         lapStart = Clock.Seconds;
         Screen.KeepAwake = true;
         KelvoQuality.ApplySaved();
         GameData.Load(Language);
+        MobileUi.EnsureEventSystem();
+        GameClient.MatchEvent += OnMatchEvent;
         Lap("данные игры");
+    }
 
+    private void StartRemote()
+    {
+        if (NetSession.Instance is not { Pipeline: not null } session)
+        {
+            Log.Error("[Net] Нет сетевой сессии для матча");
+            AppFlow.ReturnToMenu();
+            return;
+        }
+
+        if (!MapData.Load())
+            throw new GameDataException("[Kelvo] нет Resources/GameData/map_server.json");
+        remote = Object.Add(new RemoteMatch(setup, session, MatchView.Create(), KeepResult));
+    }
+
+    private void StartMatch()
+    {
         MatchHost.EnsureWorld();
         Lap("мир сервера");
 
         var view = MatchView.Create();
         Lap("деревья и тени карты");
 
-        var seat = StartSimulation();
+        var loop = LoopbackProfile.FromSetting(PlayerSettings.NetLoop.Value) is { } profile ? LoopbackNet.Create(profile) : null;
+        var seat = StartSimulation(loop is null ? new LocalLink() : loop.Link);
         Player = seat.Player!.Hero;
         Lap("сборка матча");
 
-        view.Attach(seat.Player!.Id);
-        GameClient.MatchEvent += OnMatchEvent;
-        MobileUi.EnsureEventSystem();
+        if (loop is not null)
+            PlayThrough(loop);
+        view.Attach(seat.Player!.Id, loop?.Client);
         MobileHud.OnReturnToMenu = AppFlow.ReturnToMenu;
         MobileDemoPanel.Heroes = static () => Playable;
         Hud = MobileHud.Create(GameClient.Hero, view.Rig);
@@ -100,8 +130,17 @@ public sealed class GameBootstrap(string mapName) : Component
         Log.Info($"[Bootstrap] старт матча: {string.Join(", ", startTimes)}");
     }
 
+    private static void PlayThrough(LoopbackNet loop)
+    {
+        RemoteGame.Attach(loop.Client);
+        loop.Prime();
+        var profile = loop.Profile;
+        Log.Info($"[Net] Петля: задержка {profile.Latency * 1000:0} мс ±{profile.Jitter * 1000:0}, "
+            + $"потери {profile.Loss * 100:0.#} %, дубли {profile.Dup * 100:0.#} %");
+    }
+
     // The world is held until models and effects are warm, so that nothing happens behind the loading screen.
-    private HumanSeat StartSimulation()
+    private HumanSeat StartSimulation(IClientLink link)
     {
         var lineup = setup.Lineup!;
         var human = lineup.Single(slot => slot.Human);
@@ -112,7 +151,7 @@ public sealed class GameBootstrap(string mapName) : Component
             Hero = human.Hero,
             Team = human.Team,
             Role = human.Role,
-            Link = new LocalLink(),
+            Link = link,
             Appearance = CosmeticsDef.Worn(human.Hero),
             PreBuy = setup.PreBuy,
             GoldPenalty = setup.GoldPenalty,
@@ -140,12 +179,18 @@ public sealed class GameBootstrap(string mapName) : Component
 
     private void OnMatchEvent(GameEvent happened)
     {
-        if (happened.Kind != GameEventKind.GameOver || lastMatchSaved)
+        if (happened.Kind == GameEventKind.GameOver)
+            KeepResult(happened.Team);
+    }
+
+    private void KeepResult(Team winner)
+    {
+        if (lastMatchSaved)
             return;
 
         lastMatchSaved = true;
         int difficulty = WithBots ? setup.BotDifficulty : -1;
-        LastGame.Store(GameClient.Hero, happened.Team, difficulty);
-        MatchLog.Record(happened.Team, WithBots ? MatchMode.BotsSolo : MatchMode.Demo, difficulty, GameClient.MatchTime);
+        LastGame.Store(GameClient.Hero, winner, difficulty);
+        MatchLog.Record(winner, WithBots ? MatchMode.BotsSolo : MatchMode.Demo, difficulty, GameClient.MatchTime);
     }
 }

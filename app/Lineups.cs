@@ -1,6 +1,6 @@
 namespace Marvessa;
 
-/// <summary>Decides who plays an offline match, where its setup leaves that open.</summary>
+/// <summary>Decides who plays a match, where its setup leaves that open.</summary>
 internal static class Lineups
 {
     private static Random chance = Random.Shared;
@@ -35,6 +35,10 @@ internal static class Lineups
                 : BotLineup.Pick([(hero, side)], pool, chance.Next),
         };
     }
+
+    /// <summary>The heroes of an online match, for the loading screen; only the player's own slot counts as human.</summary>
+    public static List<BotLineup.Slot>? OfServer(MatchStartInfo? start) => start?.Players.ConvertAll(
+        player => new BotLineup.Slot(player.Hero ?? "", player.Team, BotRole.None, Human: start.IsReceiver(player)));
 
     private static Team AnySide() => chance.Next(2) == 0 ? Team.Radiant : Team.Dire;
 }

@@ -75,6 +75,20 @@ public static class GameClient
             Players[i].Apply(snapshot.Players[i]);
     }
 
+    /// <summary>Fills in who played, for a match that ended before its first snapshot came.</summary>
+    public static void Introduce(MatchStartInfo start)
+    {
+        Hero.Npc = start.Hero;
+        Hero.Team = start.Team;
+        Players.Clear();
+        foreach (var player in start.Players)
+        {
+            int id = start.IsReceiver(player) ? start.Player : 0;
+            Players.Add(new PlayerMirror());
+            Players[^1].Apply(new PlayerInfo { Player = id, Npc = player.Hero, Team = player.Team, Bot = !player.Human });
+        }
+    }
+
     public static void RaiseGameEvent(GameEvent gameEvent) => MatchEvent?.Invoke(gameEvent);
 
     public static void RaiseFeedback(GameCommand command, CommandResult result) => Feedback?.Invoke(command, result);

@@ -26,7 +26,7 @@ public sealed class PlayerMirror
 
     public float RespawnLeft => Alive ? 0 : respawn.Left;
 
-    public bool IsLocal => Hero != 0 && Hero == GameClient.LocalHero;
+    public bool IsLocal => Hero != 0 ? Hero == GameClient.LocalHero : Player != 0 && Player == GameClient.LocalPlayer;
 
     public void Apply(PlayerInfo row)
     {

@@ -6,7 +6,7 @@ namespace Kelvo.Client;
 /// </summary>
 public sealed class ClientNav : Component
 {
-    private const string Fountain = "kelvo_fountain";
+    internal const string Fountain = "kelvo_fountain";
 
     private int buildingsSignature;
 

@@ -16,6 +16,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     private readonly List<GhostCommand> commands = [];
     private GhostMoment now;
     private ClientEntity me = null!;
+    private ClientEntity? fountain;
     private bool replaying;
 
     /// <summary>Only ever grows, except within a replay.</summary>
@@ -34,6 +35,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     public void Begin(ClientEntity hero, Vector3 position, float nextAttack)
     {
         me = hero;
+        fountain = ClientWorld.All.Find(static entity => entity.Npc == ClientNav.Fountain && entity.Team == ClientWorld.LocalTeam);
         now = new GhostMoment { Pos = position, NextAttack = nextAttack, IdleSince = Tick };
         now.Walker.Yaw = KelvoTurn.FromOstra(hero.ShownYaw);
         commands.Clear();
@@ -91,6 +93,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
             stride = GoOnCasting();
         else if (!GoOnWindingUp())
             stride = CarryOutOrder();
+        if (stride == Stride.Walked)
+            KeepOutOfFountain();
         now.Steps = stride == Stride.None ? 0 : now.Steps + 1;
         now.Walker.Turn(TurnRate);
         NoteIdle(Tick);
@@ -162,6 +166,18 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
                 now.Order = GhostOrder.None;
                 return Stride.None;
         }
+    }
+
+    /// <summary>It is the one building that closes no ground; the server pushes whoever walks into it back out.</summary>
+    private void KeepOutOfFountain()
+    {
+        if (fountain is null)
+            return;
+
+        var away = (now.Pos - fountain.Position).Flat();
+        float overlap = KelvoUnits.U(fountain.HullRadius + me.HullRadius) - away.Length();
+        if (overlap > 0)
+            now.Pos += away.Normalized() * overlap;
     }
 
     private Stride WalkToGoal()

@@ -5,11 +5,13 @@ namespace Kelvo.Client;
 /// </summary>
 public sealed class MatchView
 {
+    private const string FallbackHero = "npc_kelvo_hero_nevermore";
+
     private MatchView(Camera camera, DirectionalLight? sun)
     {
         Map = MapScene.Build(sun);
         Map.SetUpShadows();
-        World = new SceneObject("Client").Add(new ClientWorld { MapRoot = Map.Root });
+        World = new SceneObject("Client").Add(new ClientWorld { MapRoot = Map.Root, FallbackHero = UnitTemplates.Get(FallbackHero) });
         World.Object.Add<LocalPresenter>();
         World.Object.Add<GroundMarks>();
         camera.Background = MapScene.Backdrop;

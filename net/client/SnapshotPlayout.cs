@@ -19,6 +19,10 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
     public const int MaxQueue = 32;
 
     private const double RateGain = 0.08;
+
+    /// <summary>Seconds. The lead leaps with every arrival; steering by it unsmoothed makes everybody's pace waver by a tenth.</summary>
+    private const double SteeringTime = 0.15;
+
     private const double MinRate = 0.9;
     private const double MaxRate = 1.1;
     private const double JumpSlack = 8;
@@ -112,7 +116,7 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
         elapsed += dt;
         if (mode == PlayoutPolicy.Adaptive && elapsed >= nextEval)
             Evaluate();
-        Steer();
+        Steer(dt);
         double wanted = PlayTick + Rate * dt * SimTime.Rate;
         PlayTick = Math.Min(latest, wanted);
         while (queue.Count > 0 && queue[0].Tick <= PlayTick + Epsilon)
@@ -182,9 +186,10 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
         return true;
     }
 
-    private void Steer()
+    private void Steer(float dt)
     {
-        Rate = Math.Clamp(1 + RateGain * (Lead - Target), MinRate, MaxRate);
+        double wanted = Math.Clamp(1 + RateGain * (Lead - Target), MinRate, MaxRate);
+        Rate = double.Lerp(wanted, Rate, Math.Exp(-dt / SteeringTime));
         if (Lead <= Target + JumpSlack)
             return;
 

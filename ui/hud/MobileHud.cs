@@ -24,6 +24,7 @@ public sealed class MobileHud : UiComponent
     private readonly HudActionFit fit;
     private readonly HudLookChip look;
     private readonly HudToasts toasts;
+    private readonly NetBanner? netBanner;
     private readonly HudTopStack topStack;
     private readonly MobileShop shop;
     private readonly MobileHeroPanel heroPanel;
@@ -78,6 +79,8 @@ public sealed class MobileHud : UiComponent
         CancelZone = new HudCancelZone(Controls);
 
         DeathCard = MobileDeathCard.Build(this, Root);
+        if (NetSession.Instance is not null)
+            netBanner = new NetBanner(Root, static () => OnReturnToMenu?.Invoke());
         Overlays = Fill(MobileUi.Rect(Root, "Overlays"));
         shop = MobileShop.Build(this, Overlays);
         heroPanel = MobileHeroPanel.Build(this, Overlays);
@@ -265,6 +268,7 @@ public sealed class MobileHud : UiComponent
         Controls.SetActive(false);
         DeathCard.SetActive(false);
         toasts.SetActive(false);
+        netBanner?.Hide();
         GameOverScreen.Show(Root, winner, Hero);
     }
 
@@ -337,6 +341,7 @@ public sealed class MobileHud : UiComponent
         DeathCard.Tick();
         look.Show();
         zoom.Show();
+        netBanner?.Show();
         topStack.Arrange();
     }
 

@@ -28,7 +28,8 @@ public static class PlayerSettings
     public static RangeSetting HudAlpha => new("kelvo.ui.alpha", "Прозрачность интерфейса", 0.5f, 1) { Section = Interface };
 
     /// <summary>The profile of the simulated network that an offline match runs through; 0 for none.</summary>
-    public static ChoiceSetting NetLoop => new("kelvo.net.loop", "Сеть: петля (отладка)", [OffOn[0], "Wi-Fi", "LTE", "Плохая"]);
+    public static ChoiceSetting NetLoop =>
+        new(LoopbackNet.SettingKey, "Сеть: петля (отладка)", [OffOn[0], "Wi-Fi", "LTE", "Плохая"]);
 
     /// <summary>In the order of the menu's page. A choice of one option is none.</summary>
     public static IEnumerable<Setting> All => Table.Where(setting => setting is not ChoiceSetting { Options.Count: < 2 });
@@ -65,6 +66,11 @@ public static class PlayerSettings
         {
             Section = Interface,
             Effect = picked => KelvoPerfOverlay.Show(picked == 1),
+        },
+        new ChoiceSetting(NetDiagOverlay.SettingKey, "Показывать сеть", OffOn)
+        {
+            Section = Interface,
+            Effect = picked => NetDiagOverlay.Show(picked == 1),
         },
         ButtonScale,
         HudAlpha,

@@ -25,22 +25,27 @@ public sealed class PredictionTests : IDisposable
     [InlineData("behind a tower")]
     [InlineData("in a tree")]
     [InlineData("in a tower")]
+    [InlineData("in the fountain")]
     [InlineData("walled in")]
     public void The_hero_sets_off_at_once_and_comes_to_rest_where_the_server_has_it(string goal)
     {
         Play("axe");
-        var tower = BuildingUnit.AllBuildings.Where(b => b.Team == hero.Team).MinBy(b => b.DistanceTo(hero))!.Position;
+        Vector3 Nearest(BuildingKind kind) => BuildingUnit.AllBuildings.Where(b => b.Kind == kind).MinBy(b => b.DistanceTo(hero))!.Position;
+        var tower = Nearest(BuildingKind.Tower);
         var open = hero.Position - Vector3.Normalize(hero.Position.Flat()) * 9;
         var point = goal switch
         {
             "behind a tower" => tower + Vector3.Normalize(tower - hero.Position) * 5,
             "in a tree" => Trees.Nearest(hero.Position, 100)!.Position,
             "in a tower" => tower,
+            "in the fountain" => Nearest(BuildingKind.Fountain),
             _ => open,
         };
         if (goal == "walled in")
             PlantRing(open);
-        hero.Orders.SetYaw(KelvoTurn.YawOf(point - hero.Position));
+        List<Vector3> way = [];
+        KelvoNav.Path(hero.Position, KelvoNav.NearestWalkable(point, hero.Team, hero.Position), hero.Team, way);
+        hero.Orders.SetYaw(KelvoTurn.YawOf(way.FirstOrDefault(point) - hero.Position));
         Wait(1);
 
         var start = Me.ViewPos;

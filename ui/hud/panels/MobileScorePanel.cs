@@ -37,7 +37,8 @@ public sealed class MobileScorePanel : MobilePanel
         : MobileHud.HeroName(player.Npc);
 
     /// <summary>Humans have no names until there are accounts.</summary>
-    public static string? Nick(PlayerMirror player) => player.Bot ? Localize("kelvo_post_game_bot", "Бот") : null;
+    public static string? Nick(PlayerMirror player) =>
+        player.Bot ? Localize("kelvo_post_game_bot", "Бот") : NetSession.Instance?.Start?.NameOf(player.Npc, player.Team);
 
     public override void Refresh()
     {
