@@ -43,9 +43,11 @@ public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
     /// <summary>Takes the record over; true when the button has to be rebuilt.</summary>
     internal bool Apply(in AbilityState state)
     {
-        var structure = (state.Level, state.CanLearn, state.Visible, state.Order, state.Passive);
-        bool changed = structure != (Level, CanLearn, Visible, Order, Passive);
-        (Level, CanLearn, Visible, Order, Passive) = structure;
+        bool changed = Mirror.Take(ref Level, state.Level);
+        changed |= Mirror.Take(ref CanLearn, state.CanLearn);
+        changed |= Mirror.Take(ref Visible, state.Visible);
+        changed |= Mirror.Take(ref Order, state.Order);
+        changed |= Mirror.Take(ref Passive, state.Passive);
         Aim = state.Aim;
         NeedsTarget = state.NeedsTarget;
         AllowSelfTarget = state.AllowSelfTarget;

@@ -56,6 +56,10 @@ public sealed class HeroMirror : IValueContext
     private Countdown buyback;
     private Countdown glyph;
     private Countdown taunt;
+    private bool hasScepter;
+    private bool hasShard;
+    private int scepterUpgrade;
+    private int shardUpgrade;
     private int talentsLearned;
     private int talentsAvailable;
 
@@ -66,13 +70,13 @@ public sealed class HeroMirror : IValueContext
 
     public event Action? NeutralChanged;
 
-    public bool HasScepter { get; set; }
+    public bool HasScepter => hasScepter;
 
-    public bool HasShard { get; set; }
+    public bool HasShard => hasShard;
 
-    public int ScepterUpgrade { get; set; }
+    public int ScepterUpgrade => scepterUpgrade;
 
-    public int ShardUpgrade { get; set; }
+    public int ShardUpgrade => shardUpgrade;
 
     public string? Facet { get; set; }
 
@@ -156,19 +160,22 @@ public sealed class HeroMirror : IValueContext
 
     private bool ApplyProgress(HeroState state)
     {
-        var progress = (state.Level, state.SkillPoints, state.TalentPoints, state.TalentsLearned, state.TalentsAvailable);
-        bool changed = progress != (Level, SkillPoints, TalentPoints, talentsLearned, talentsAvailable);
-        (Level, SkillPoints, TalentPoints, talentsLearned, talentsAvailable) = progress;
+        bool changed = Mirror.Take(ref Level, state.Level);
+        changed |= Mirror.Take(ref SkillPoints, state.SkillPoints);
+        changed |= Mirror.Take(ref TalentPoints, state.TalentPoints);
+        changed |= Mirror.Take(ref talentsLearned, state.TalentsLearned);
+        changed |= Mirror.Take(ref talentsAvailable, state.TalentsAvailable);
         return changed;
     }
 
     private bool ApplyUpgrades(HeroState state)
     {
-        var scepter = (state.HasScepter, state.ScepterUpgrade, state.NeedsScepterChoice);
-        var shard = (state.HasShard, state.ShardUpgrade, state.NeedsShardChoice);
-        bool changed = scepter != (HasScepter, ScepterUpgrade, NeedsScepterChoice) || shard != (HasShard, ShardUpgrade, NeedsShardChoice);
-        (HasScepter, ScepterUpgrade, NeedsScepterChoice) = scepter;
-        (HasShard, ShardUpgrade, NeedsShardChoice) = shard;
+        bool changed = Mirror.Take(ref hasScepter, state.HasScepter);
+        changed |= Mirror.Take(ref scepterUpgrade, state.ScepterUpgrade);
+        changed |= Mirror.Take(ref NeedsScepterChoice, state.NeedsScepterChoice);
+        changed |= Mirror.Take(ref hasShard, state.HasShard);
+        changed |= Mirror.Take(ref shardUpgrade, state.ShardUpgrade);
+        changed |= Mirror.Take(ref NeedsShardChoice, state.NeedsShardChoice);
         return changed;
     }
 

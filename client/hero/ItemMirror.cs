@@ -42,10 +42,12 @@ public sealed class ItemMirror(int uid, ItemDef? def)
     /// <summary>Takes the record over; true when the slot's widget has to be rebuilt.</summary>
     internal bool Apply(in ItemState state)
     {
-        RuneType? rune = state.StoredRune >= 0 ? (RuneType)state.StoredRune : null;
-        var look = (state.Charges, rune, state.Active, state.Icon, state.AbilityCharges, state.Toggled);
-        bool changed = look != (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled);
-        (Charges, StoredRune, Active, Icon, AbilityCharges, Toggled) = look;
+        bool changed = Mirror.Take(ref Charges, state.Charges);
+        changed |= Mirror.Take(ref StoredRune, state.StoredRune >= 0 ? (RuneType)state.StoredRune : null);
+        changed |= Mirror.Take(ref Active, state.Active);
+        changed |= Mirror.Take(ref Icon, state.Icon);
+        changed |= Mirror.Take(ref AbilityCharges, state.AbilityCharges);
+        changed |= Mirror.Take(ref Toggled, state.Toggled);
         Aim = state.Aim;
         NeedsTarget = state.NeedsTarget;
         AllowSelfTarget = state.AllowSelfTarget;

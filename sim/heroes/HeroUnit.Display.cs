@@ -32,7 +32,7 @@ public sealed partial class HeroUnit
     }
 
     /// <summary>Whether the unit is one of this hero's summons.</summary>
-    public bool Owns(Unit unit) => unit is ISummonedUnit summon && summon.Owner == this;
+    public bool Owns(Unit unit) => unit is Minion minion && minion.Owner == this;
 
     public bool Taunt(TauntDef? taunt)
     {

@@ -19,6 +19,7 @@ public static partial class Rewards
         HeroUnit hero => hero,
         IllusionUnit illusion => illusion.Owner,
         ISummonedUnit summon => summon.Owner,
+        Minion minion => minion.Owner,
         _ => attacker.Find<HelmDominated>()?.Master,
     };
 

@@ -62,9 +62,10 @@ public static class ServerMap
             return Fail("[Kelvo] " + damaged.Message);
         }
 
-        if (!KelvoNav.Intact)
+        byte[]? grid = Resources.Bytes(MapData.Res(KelvoNav.FileName));
+        if (!MapSeal.FitsGrid(grid) || !KelvoNav.Intact)
             return Fail($"[Kelvo] сетка проходимости {MapData.Res(KelvoNav.FileName)} отсутствует или повреждена");
-        if (!KelvoHeight.Ready)
+        if (!MapSeal.FitsHeights(grid, Resources.Bytes(MapData.Res(KelvoHeight.FileName))) || !KelvoHeight.Ready)
             return Fail($"[Kelvo] карта высот {MapData.Res(KelvoHeight.FileName)} отсутствует или повреждена");
         return true;
     }

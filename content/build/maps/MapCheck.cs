@@ -9,6 +9,12 @@ public sealed class MapCheck(MapLayout layout)
     /// <summary>A fallen building hides every minimap marker within this distance.</summary>
     private const double BuildingSpacing = 250;
 
+    /// <summary>How far from its hull a tower shoots.</summary>
+    private const double TowerRange = 720;
+
+    /// <summary>How far from its own place a melee creep notices the hull of a building.</summary>
+    private const double CreepAcquisition = 550;
+
     private const double UseRange = 200;
     private const double RampApron = 100;
 
@@ -20,6 +26,7 @@ public sealed class MapCheck(MapLayout layout)
         CheckCutOffGround();
         CheckPartners(source.Root["ground"]["shapes"], source.Root["ground"]["ramps"], source.Root["buildings"], source.Root["camps"]);
         CheckBuildings();
+        CheckCamps();
         CheckCreepWays();
         CheckRamps();
         CheckSpots();
@@ -86,6 +93,26 @@ public sealed class MapCheck(MapLayout layout)
         return layout.Walkable[i, j] && layout.Terrain.HeightAt(edge) == layout.Terrain.HeightAt(building.At);
     });
 
+    private void CheckCamps()
+    {
+        foreach (var camp in source.Camps)
+        {
+            var tower = source.Buildings.FirstOrDefault(
+                building => building.Kind == "tower" && building.At.DistanceTo(camp.At) < TowerRange + building.Hull + camp.Clearing);
+            Require(tower is null, camp.Entry, $"the {camp.Entry.Name} lies within the reach of {tower?.Entry.Name}");
+        }
+    }
+
+    /// <summary>Creeps that end their way out of sight of a last tower would gather beside the main building that it protects.</summary>
+    private void CheckWayEnd(MapEntry end)
+    {
+        var main = source.Buildings.Where(building => building.Kind == "main").MinBy(building => building.At.DistanceTo(end.Point));
+        var missed = source.Buildings.FirstOrDefault(building =>
+            building.Entry.Optional("protects")?.Items.Any(name => name.Text == main?.Entry.Name) == true
+            && building.At.DistanceTo(end.Point) > CreepAcquisition + building.Hull);
+        Require(missed is null, end, $"from the end of their way at {end.Point} the creeps cannot find {missed?.Entry.Name}");
+    }
+
     private void CheckCreepWays()
     {
         foreach (var way in source.Lanes.SelectMany(lane => MapSource.Sides.Select(side => lane.Entry["creeps"][side])))
@@ -96,6 +123,8 @@ public sealed class MapCheck(MapLayout layout)
                 Require(IsClear(from, waypoint.Point), waypoint, $"the creeps' way from {from} to {waypoint.Point} is blocked");
                 from = waypoint.Point;
             }
+
+            CheckWayEnd(way["path"].Items[^1]);
         }
     }
 

@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [Ability("antimage_counterspell")]
 public sealed class AntimageCounterspell : KitAbility
 {
+    public override string? CastActivity => Def.CastAnimation;
+
     public override void OnSpellStart()
     {
         Owner.PlaySound("Hero_Antimage.Counterspell.Cast");

@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [Ability("lina_flame_cloak")]
 public sealed class LinaFlameCloak : KitAbility
 {
+    public override string? CastActivity => Def.CastAnimation;
+
     public override void OnSpellStart()
     {
         Owner.PlaySound("Hero_Lina.FlameCloak.Cast");

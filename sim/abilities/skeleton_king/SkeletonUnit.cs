@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A skeleton warrior. It stands up again once, and hunts its focus whatever else it is told.</summary>
-public sealed class SkeletonUnit : Follower
+public sealed class SkeletonUnit : Minion, ISquadUnit
 {
     private const string Npc = "npc_kelvo_wraith_king_skeleton_warrior";
     private const string ReviveFx = "particles/units/heroes/hero_skeletonking/skeleton_king_reincarnate.qpcf";
@@ -13,7 +13,9 @@ public sealed class SkeletonUnit : Follower
     private bool hasDied;
     private float? reviveAt;
     private int reviveFx;
+    private Pulse decision = new(Squad.DecisionInterval);
 
+    public HeroUnit SquadOwner => Owner;
     public override bool BlocksCreepSpawn => false;
     public override float BountyGoldMin => V("gold_bounty");
     public override float BountyGoldMax => V("gold_bounty");
@@ -59,8 +61,10 @@ public sealed class SkeletonUnit : Follower
         Fx.Release(ref reviveFx);
     }
 
-    protected override void Decide()
+    protected override void Live()
     {
+        if (!decision.IsDue())
+            return;
         if (focus is { IsAlive: true } && KelvoVision.Visible(focus, Team))
             Orders.Attack(focus);
         else if (!SquadManual && !Squad.JoinAttack(this, Owner, needsSight: false))

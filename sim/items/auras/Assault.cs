@@ -35,5 +35,6 @@ public sealed class AssaultPositive : ItemAuraBuff
 /// <summary>The enemies' side of the aura.</summary>
 public sealed class AssaultNegative : ItemAuraBuff
 {
+    public override bool IsDebuff => true;
     public override float Armor => V("aura_negative_armor");
 }

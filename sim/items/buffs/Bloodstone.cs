@@ -32,6 +32,8 @@ public sealed class BloodstoneAura : HostileAura<BloodstoneAuraBuff>;
 /// <summary>More damage from spells.</summary>
 public sealed class BloodstoneAuraBuff : ItemAuraBuff
 {
+    public override bool IsDebuff => true;
+
     public override float IncomingDamagePct(DamageInfo d) =>
         d is { IsAttack: false, NoSpellAmp: false } ? V("aura_spell_vulnerability") : 0;
 }

@@ -39,10 +39,10 @@ public abstract class ItemLogic : AbilityLogic
         && !Def.Is(AbilityBehavior.NoTarget | AbilityBehavior.OptionalUnitTarget | AbilityBehavior.Point);
 
     public override bool AllowSelfTarget => !Def.Is(AbilityBehavior.Point) && !TargetsTree
-        && ((CanTargetAllies && (Def.TypeMask == TargetType.None || (Def.TypeMask & TargetType.Hero) != 0))
+        && ((DefinedForAllies && (Def.TypeMask == TargetType.None || (Def.TypeMask & TargetType.Hero) != 0))
             || Def.Is(AbilityBehavior.OptionalUnitTarget));
 
-    public override bool CanTargetAllies => (Def.TeamMask & TargetTeam.Friendly) != 0;
+    public override bool CanTargetAllies => DefinedForAllies;
 
     public override bool CastableWhileStunned => Def.Is(AbilityBehavior.IgnorePseudoQueue);
 
@@ -59,6 +59,8 @@ public abstract class ItemLogic : AbilityLogic
 
     /// <summary>The target of the cast while it lives, else the owner.</summary>
     protected Unit ChosenUnit => Target is { IsAlive: true } ? Target : Owner;
+
+    private bool DefinedForAllies => (Def.TeamMask & TargetTeam.Friendly) != 0;
 
     public static bool Has(string name) => ItemRegistry.Factories.ContainsKey(name);
 

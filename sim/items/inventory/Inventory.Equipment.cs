@@ -60,6 +60,7 @@ public sealed partial class Inventory
 
         ReleaseExpiredRunes();
         ExpireAegis();
+        TravelBootsLogic.TakeScrollBack(this);
         if (!StashEmpty && InShop)
             MoveStash();
     }

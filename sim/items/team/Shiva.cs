@@ -19,6 +19,7 @@ public sealed class ShivaAura : HostileAura<ShivaAuraBuff>;
 /// <summary>Slower attacks.</summary>
 public sealed class ShivaAuraBuff : ItemAuraBuff
 {
+    public override bool IsDebuff => true;
     public override float AttackSpeed => MathF.Floor(V("aura_attack_speed"));
 }
 

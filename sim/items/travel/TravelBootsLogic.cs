@@ -12,6 +12,26 @@ public sealed class TravelBootsLogic : ItemLogic
 
     public override bool HasActive => false;
 
+    /// <summary>The complimentary scroll goes when its owner no longer holds travel boots, not even on the courier.</summary>
+    public static void TakeScrollBack(Inventory inventory)
+    {
+        if (inventory.Tp is not { Complimentary: true } scroll || HasBoots(inventory))
+            return;
+
+        scroll.Complimentary = false;
+        if (scroll.Charges > 1)
+        {
+            scroll.Charges--;
+        }
+        else
+        {
+            inventory.Owner.Controller?.CancelCast(scroll);
+            inventory.Tp = null;
+        }
+
+        inventory.Notify();
+    }
+
     public override void OnPurchased()
     {
         pending = true;
@@ -34,4 +54,9 @@ public sealed class TravelBootsLogic : ItemLogic
         Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner) { Charges = 1, Complimentary = true };
         Inv.Notify();
     }
+
+    private static bool HasBoots(Inventory inventory) =>
+        AnyBoots(inventory.Bag) || AnyBoots(inventory.Stash) || AnyBoots(CourierUnit.Of(inventory.Owner)?.Items ?? []);
+
+    private static bool AnyBoots(Item?[] items) => Array.Exists(items, static item => item?.Logic is TravelBootsLogic);
 }

@@ -26,7 +26,7 @@ public sealed partial class RiverCurrents(IEnumerable<MapData.RiverPath> rivers)
     {
         CreepUnit creep => creep.PlayerOwner is not null && unit.IsAlive,
         BuildingUnit or WispSpiritUnit => false,
-        _ => unit is HeroUnit or IllusionUnit or CourierUnit or ISummonedUnit && unit.IsAlive,
+        _ => unit is HeroUnit or IllusionUnit or CourierUnit or ISummonedUnit or Minion && unit.IsAlive,
     };
 
     /// <summary>The index of the first segment that the unit's box touches, or -1.</summary>

@@ -24,7 +24,7 @@ public sealed class CreepSiege(AbilityDef def) : Modifier
         string penalty = d.Attacker switch
         {
             { IsHero: true } or IllusionUnit => "incoming_hero_damage_penalty",
-            ISummonedUnit => "incoming_controlled_unit_penalty",
+            ISummonedUnit or Minion => "incoming_controlled_unit_penalty",
             _ => "incoming_basic_damage_penalty",
         };
         return amount * MathF.Max(0, 1 + def.Value(penalty, 1) / 100);

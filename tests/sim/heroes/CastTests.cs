@@ -197,6 +197,19 @@ public sealed class CastTests : SimTest
         Assert.Equal(3, slot.Charges);
     }
 
+    [Theory]
+    [InlineData("antimage", "antimage_counterspell")]
+    [InlineData("lina", "lina_flame_cloak")]
+    public void A_spell_without_a_cast_point_still_shows_its_animation(string name, string ability)
+    {
+        var caster = Hero(name, level: 10);
+        caster.HasScepter = true;
+        var slot = Learn(caster, ability);
+        RunUntil(() => caster.Activity == Activities.Idle);
+        Assert.Equal(CommandResult.Ok, caster.Controller!.Execute(GameCommand.Cast(caster.Abilities.IndexOf(slot))));
+        Assert.Equal(slot.Def.CastAnimation, caster.Activity);
+    }
+
     private CommandResult CastOnEnemy(Spell spell) =>
         hero.Controller!.Execute(GameCommand.Cast(hero.Abilities.IndexOf(spell.Slot), target: enemy.Id));
 

@@ -98,4 +98,31 @@ public class DamageTests : SimTest
         int hits = Enumerable.Range(0, 4000).Count(_ => attacker.RollPseudoRandom(25, 7));
         Assert.InRange(hits, 990, 1010);
     }
+
+    [Fact]
+    public void A_failing_listener_neither_undoes_a_death_nor_silences_the_next_listener()
+    {
+        ExpectErrors();
+        var hero = Hero("axe");
+        int heard = 0;
+        hero.Died += _ => throw new InvalidOperationException();
+        hero.Died += _ => heard++;
+        int faults = SimLoop.Errors;
+        Kill(hero);
+        Run(1);
+        Assert.Equal((false, 1, 1), (hero.IsAlive, heard, SimLoop.Errors - faults));
+    }
+
+    [Fact]
+    public void An_invulnerable_illusion_can_be_dismissed_and_expires()
+    {
+        var hero = Hero("axe");
+        var dismissed = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, 10, 100, 100);
+        var expiring = IllusionUnit.Spawn(hero, At(200), Quaternion.Identity, 1, 100, 100);
+        new TestModifier { Untouchable = true }.On(expiring);
+        dismissed.ForceKill();
+        Assert.False(dismissed.IsAlive);
+        Run(1.1f);
+        Assert.False(expiring.IsAlive);
+    }
 }

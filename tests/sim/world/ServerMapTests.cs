@@ -23,6 +23,23 @@ public sealed class ServerMapTests : SimTest
         Assert.Empty(Unit.All);
     }
 
+    [Theory]
+    [InlineData(KelvoNav.FileName, 24)]
+    [InlineData(KelvoNav.FileName, 9)]
+    [InlineData(KelvoNav.FileName, 40000)]
+    [InlineData(KelvoHeight.FileName, 30)]
+    public void No_match_starts_on_a_map_file_with_one_wrong_bit(string file, int offset)
+    {
+        ExpectErrors();
+        string path = MapData.ResFor(MapData.Default, file);
+        byte[] bytes = [.. Resources.Bytes(path)!];
+        bytes[offset] ^= 1;
+        Resources.Override(path, bytes);
+        NewWorld(map: MapData.Default);
+        Assert.Throws<MatchStartException>(() => MatchHost.Start(new MatchConfig()));
+        Assert.Contains(file, Assert.Single(Errors));
+    }
+
     [Fact]
     public void No_match_starts_when_none_of_the_buildings_is_defined()
     {

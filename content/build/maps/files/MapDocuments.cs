@@ -28,8 +28,11 @@ public sealed class MapDocuments(MapLayout layout)
     /// <summary>Each file's name with its extension, and its content.</summary>
     public IEnumerable<(string File, byte[] Bytes)> All()
     {
-        yield return ("kelvo_gnv.bytes", NavigationFile.Write(layout));
-        yield return ("vhcg.bytes", HeightFile.Write(layout));
+        byte[] grid = NavigationFile.Write(layout);
+        byte[] heights = HeightFile.Write(layout);
+        Sim.MapSeal.Write(grid, heights);
+        yield return ("kelvo_gnv.bytes", grid);
+        yield return ("vhcg.bytes", heights);
         yield return ("map_server.json", ToJson(new ServerDocument(layout).Compose()));
         yield return ("map_misc.json", ToJson(Misc()));
         yield return ("map_runes.json", ToJson(Runes()));
