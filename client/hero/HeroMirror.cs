@@ -70,13 +70,13 @@ public sealed class HeroMirror : IValueContext
 
     public event Action? NeutralChanged;
 
-    public bool HasScepter => hasScepter;
+    public bool HasScepter { get => hasScepter; set => hasScepter = value; }
 
-    public bool HasShard => hasShard;
+    public bool HasShard { get => hasShard; set => hasShard = value; }
 
-    public int ScepterUpgrade => scepterUpgrade;
+    public int ScepterUpgrade { get => scepterUpgrade; set => scepterUpgrade = value; }
 
-    public int ShardUpgrade => shardUpgrade;
+    public int ShardUpgrade { get => shardUpgrade; set => shardUpgrade = value; }
 
     public string? Facet { get; set; }
 
