@@ -50,7 +50,8 @@ internal sealed class BenchText(BenchRecording frames, bool unattended)
     private double PerFrame(long sum) => sum / (double)Math.Max(1, FrameMs.Count);
 
     private string SetupLine() =>
-        $"экран {Screen.Width}×{Screen.Height} {Screen.CurrentMode?.RefreshRate ?? 0:0} Гц, рендер {KelvoQuality.CurrentRenderScale * 100:0}%"
+        $"экран {Screen.Width}×{Screen.Height} {Screen.CurrentMode?.RefreshRate ?? 0:0} Гц, "
+        + $"рендер {KelvoQuality.CurrentRenderScale * 100:0}%"
         + $" | качество {KelvoQuality.Current} | цель {Screen.TargetFrameRate} к/с | сеть: петля Wi-Fi"
         + $" | матч {BenchReport.Clock(frames.MatchSeconds)} | версия {AppInfo.Version}{(unattended ? " | Game Loop" : "")}";
 
