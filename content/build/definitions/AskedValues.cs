@@ -44,11 +44,15 @@ public sealed class AskedValues
         any.UnionWith(own);
         HashSet<Type> registered = [.. classes.Values.SelectMany(served => served)];
         ownKeys = own.ToLookup(literal => literal.Owner, literal => literal.Text);
-        statistics = [.. ownKeys[typeof(ItemStats)]];
+        statistics =
+            [.. typeof(ItemStats).GetNestedTypes(BindingFlags.NonPublic).Append(typeof(ItemStats)).SelectMany(type => ownKeys[type])];
         freeKeys = [.. any.Where(literal => !own.Contains(literal) || !registered.Contains(literal.Owner)).Select(literal => literal.Text)];
     }
 
     public static AskedValues OfSimulation { get; } = new(typeof(AbilityLogic).Assembly);
+
+    /// <summary>The keys that count for nearly every item that is carried.</summary>
+    public IEnumerable<string> CommonItemKeys => ownKeys[typeof(ItemStats)];
 
     public bool HasClass(string definition) => classes.ContainsKey(definition);
 

@@ -22,20 +22,7 @@ public struct ItemStats()
     {
         def = itemDef;
         level = item?.ValueLevel ?? 1;
-        if (def.Consumable && def.Has("buff_duration"))
-            return;
-
-        if (def.IsNeutralActiveDrop || def.IsNeutralPassiveDrop)
-        {
-            Largest(ref BootSpeed, "movespeed", def.Name == "item_enhancement_fleetfooted");
-        }
-        else if (def.Name == RapierLogic.Name)
-        {
-            bool magical = item?.Toggled == true;
-            Damage += V("bonus_damage_base") + (magical ? 0 : V("bonus_damage"));
-            Largest(ref BonusSpellAmp, "bonus_spell_amp", magical);
-        }
-        else
+        if (CountsCommonKeys(def))
         {
             AddAttributes(hero, item);
             AddAttack(hero.IsMeleeNow);
@@ -43,11 +30,18 @@ public struct ItemStats()
             AddMovement(hero.IsMeleeNow, item);
             AddMagic();
         }
+
+        Particular.Add(ref this, item);
     }
+
+    /// <summary>Whether carrying the item gives what the common keys, such as "bonus_armor", say.</summary>
+    public static bool CountsCommonKeys(ItemDef def) =>
+        !(def.Consumable && def.Has("buff_duration")) && !def.IsNeutralActiveDrop && !def.IsNeutralPassiveDrop
+            && def.Name != RapierLogic.Name;
 
     private readonly float V(string key) => def.Value(key, level);
 
-    private readonly void Largest(ref float field, string key, bool applies = true) => field = applies ? Math.Max(field, V(key)) : field;
+    private readonly void Largest(ref float field, string key) => field = Math.Max(field, V(key));
 
     private void AddAttributes(HeroUnit hero, Item? item)
     {
@@ -55,16 +49,18 @@ public struct ItemStats()
         Str += all + V("bonus_strength") + V("bonus_str");
         Agi += all + V("bonus_agility") + V("bonus_agi");
         Int += all + V("bonus_intellect") + V("bonus_intelligence") + V("bonus_int");
-        if (def.Name is "item_specialists_array" or "item_hydras_breath")
+        switch ((item?.Logic as PowerTreadsLogic)?.StatAttribute ?? hero.Def.PrimaryAttribute)
         {
-            Str += V("strength");
-            Agi += V("agility");
-            Damage += V("damage");
+            case HeroAttribute.Intellect:
+                Int += V("bonus_stat");
+                break;
+            case HeroAttribute.Agility:
+                Agi += V("bonus_stat");
+                break;
+            default:
+                Str += V("bonus_stat");
+                break;
         }
-
-        var chosen = (item?.Logic as PowerTreadsLogic)?.StatAttribute ?? hero.Def.PrimaryAttribute;
-        ref float attribute = ref chosen == HeroAttribute.Intellect ? ref Int : ref chosen == HeroAttribute.Agility ? ref Agi : ref Str;
-        attribute += V("bonus_stat");
     }
 
     private void AddAttack(bool melee)
@@ -79,26 +75,26 @@ public struct ItemStats()
 
     private void AddBody()
     {
-        Armor += V("bonus_armor") + (def.Name is "item_vladmir" or "item_buckler" ? V("armor") : 0);
+        Armor += V("bonus_armor");
         Health += V("bonus_health");
         HealthRegen += V("bonus_health_regen") + V("bonus_regen") + V("health_regen") + V("bonus_hp_regen");
-        HealthRegen += def.Name == ItemNames.Mango ? V("hp_regen") : 0;
         MagicTaken *= 1 - (V("bonus_magical_armor") + V("bonus_spell_resist") + V("magic_resistance")) / 100;
         AttacksTaken *= 1 - (V("bonus_evasion") + V("evasion")) / 100;
         Largest(ref Restoration, "hp_regen_amp");
         Largest(ref HealAmp, "heal_increase_passive");
         Largest(ref SlowResistance, "slow_resistance");
-        Largest(ref StatusResistance, "status_resistance", def.Name != "item_aeon_disk");
         Largest(ref NightVision, "bonus_night_vision");
+        if (def.Name != "item_aeon_disk")
+            Largest(ref StatusResistance, "status_resistance");
     }
 
     private void AddMovement(bool melee, Item? item)
     {
         float speed = V("bonus_movement_speed") + V("bonus_movement")
             + V(melee ? "bonus_movement_speed_melee" : "bonus_movement_speed_ranged");
-        if (def.Name == "item_tranquil_boots" && item?.Charges >= Math.Max(1, V("break_count")))
+        if (Particular.BrokenSpeed(this, item) is { } broken)
         {
-            speed = V("broken_movement_speed");
+            speed = broken;
             HealthRegen -= V("bonus_health_regen");
         }
 
@@ -111,7 +107,6 @@ public struct ItemStats()
             OtherSpeed += speed;
         }
 
-        Largest(ref LaceSpeed, "movement_speed", def.Name == "item_wind_lace");
         SpeedPct += V("movement_speed_percent_bonus");
     }
 
@@ -121,14 +116,69 @@ public struct ItemStats()
         ManaPct += V("bonus_max_mana_percentage");
         ManaRegen += V("bonus_mana_regen") + V("mana_regen") + V("bonus_mp_regen");
         Largest(ref ManaRegenAmp, "mana_regen_multiplier");
-        bool staff = def.Name is "item_kaya" or "item_kaya_and_sange" or "item_yasha_and_kaya" or "item_meteor_hammer";
-        Largest(ref StaffSpellAmp, "spell_amp", staff);
         Largest(ref BonusSpellAmp, "bonus_spell_amp");
-        Largest(ref CastRange, "cast_range_bonus", !def.Name.StartsWith("item_dagon"));
         Largest(ref CooldownReduction, "bonus_cooldown");
         Largest(ref ManaCostReduction, "manacost_reduction");
-        Largest(ref MaskLifesteal, "spell_lifesteal", def.Name == "item_voodoo_mask");
-        Largest(ref BroochLifesteal, "spell_lifesteal", def.Name == "item_revenants_brooch");
-        Largest(ref VeilLifesteal, "spell_lifesteal", def.Name is "item_bloodstone" or "item_veil_of_discord");
+        if (!def.Name.StartsWith("item_dagon"))
+            Largest(ref CastRange, "cast_range_bonus");
+    }
+
+    /// <summary>
+    /// The keys that count only for certain items. They stand apart so that the content build can tell them from the rest.
+    /// </summary>
+    private static class Particular
+    {
+        public static float? BrokenSpeed(in ItemStats stats, Item? item) =>
+            stats.def.Name == "item_tranquil_boots" && item?.Charges >= Math.Max(1, stats.V("break_count"))
+                ? stats.V("broken_movement_speed")
+                : null;
+
+        public static void Add(ref ItemStats stats, Item? item)
+        {
+            switch (stats.def.Name)
+            {
+                case RapierLogic.Name:
+                    AddRapier(ref stats, magical: item?.Toggled == true);
+                    break;
+                case "item_specialists_array" or "item_hydras_breath":
+                    stats.Str += stats.V("strength");
+                    stats.Agi += stats.V("agility");
+                    stats.Damage += stats.V("damage");
+                    break;
+                case "item_vladmir" or "item_buckler":
+                    stats.Armor += stats.V("armor");
+                    break;
+                case ItemNames.Mango:
+                    stats.HealthRegen += stats.V("hp_regen");
+                    break;
+                case "item_enhancement_fleetfooted":
+                    stats.Largest(ref stats.BootSpeed, "movespeed");
+                    break;
+                case "item_wind_lace":
+                    stats.Largest(ref stats.LaceSpeed, "movement_speed");
+                    break;
+                case "item_kaya" or "item_kaya_and_sange" or "item_yasha_and_kaya" or "item_meteor_hammer":
+                    stats.Largest(ref stats.StaffSpellAmp, "spell_amp");
+                    break;
+                case "item_voodoo_mask":
+                    stats.Largest(ref stats.MaskLifesteal, "spell_lifesteal");
+                    break;
+                case "item_revenants_brooch":
+                    stats.Largest(ref stats.BroochLifesteal, "spell_lifesteal");
+                    break;
+                case "item_bloodstone" or "item_veil_of_discord":
+                    stats.Largest(ref stats.VeilLifesteal, "spell_lifesteal");
+                    break;
+            }
+        }
+
+        private static void AddRapier(ref ItemStats stats, bool magical)
+        {
+            stats.Damage += stats.V("bonus_damage_base");
+            if (magical)
+                stats.Largest(ref stats.BonusSpellAmp, "bonus_spell_amp");
+            else
+                stats.Damage += stats.V("bonus_damage");
+        }
     }
 }

@@ -23,6 +23,7 @@ public sealed class DefinitionCheckTests
     [InlineData("items/support.json", "bonus_aoe_radius", "radius", "\"bonus_aoe_radius\", which nobody wrote", "\"item_buckler\": {")]
     [InlineData("abilities/neutrals.json", "\"non_hero_stun_duration\".*", "\"x\": \"1\",", "CentaurWarStomp asks", "khan_war_stomp")]
     [InlineData(Magics, "bonus_intellect", "bonus_wisdom", "Nothing reads", "bonus_wisdom")]
+    [InlineData("items/artifacts.json", "\"ItemCommonValuesMeant\": \"bonus_movement\",", "", "only carried", "\"bonus_movement\"")]
     [InlineData(Creeps, "\"creep_siege\"", "\"creep_sieve\"", "no ability", "creep_sieve")]
     [InlineData("units/neutrals.json", "\"kobold_disarm\"", "\"roshan_bash\"", "No class serves", "roshan_bash")]
     [InlineData(Creeps, "(?<key>\"include_keys_from\": )\"\\w+\"", "${key}\"npc_nobody\"", "no unit", "npc_nobody")]
