@@ -13,7 +13,7 @@ public static partial class OwnMove
     /// <summary>Of the attack interval: beyond this a swing is nearer to another.</summary>
     private const float SwingWindowShare = 0.45f;
 
-    /// <summary>Commands that the server has not acknowledged. An anchor changes the course, so it shows where the timelines meet.</summary>
+    /// <summary>The unacknowledged commands. An anchor changes the course, so it shows where the timelines meet.</summary>
     private static readonly Queue<(int Seq, int Tick, float SentAt, bool Anchor)> pending = [];
 
     private static int pendingAnchors;
@@ -117,7 +117,7 @@ public static partial class OwnMove
         }
     }
 
-    /// <summary>When the snapshots before this one were lost, the command may have taken effect in one of them: the position tells.</summary>
+    /// <summary>The command may have taken effect in a snapshot that was lost: the position tells.</summary>
     private static int TicksSinceEffect(ClientPipeline pipeline, int tick, int ghostTick, ClientEntity me)
     {
         int best = 0;

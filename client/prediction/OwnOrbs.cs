@@ -93,7 +93,7 @@ public static class OwnOrbs
         var spells = hero.Abilities.FindAll(ability => InvokerInvoke.Recipe(ability.Def?.Name) is not null);
         var slots = hero.Abilities.FindAll(ability => ability.Def?.Name.StartsWith(EmptySlotPrefix, StringComparison.Ordinal) == true);
         slots.Sort((a, b) => string.CompareOrdinal(a.Def!.Name, b.Def!.Name));
-        var invoked = slots.Select(slot => spells.Find(spell => spell.Visible && spell.Order == slot.Order)).OfType<AbilityMirror>().ToList();
+        var invoked = slots.SelectMany(slot => spells.Where(spell => spell.Visible && spell.Order == slot.Order).Take(1));
         if (slots.Count == 0 || spells.Find(spell => spell.Def!.Name == name) is not { } wanted || invoked.FirstOrDefault() == wanted)
             return;
 

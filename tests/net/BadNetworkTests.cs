@@ -56,7 +56,7 @@ public sealed class BadNetworkTests : SimTest
     {
         var wire = new Wire();
         var (down, up) = Record(wire);
-        var dice = new Random(1);
+        var vandal = new Vandal();
         var link = new NetLink(wire.Down, new NetStrings(), 1);
         var client = NewClient();
         long settled = 0;
@@ -75,14 +75,14 @@ public sealed class BadNetworkTests : SimTest
             }
 
             byte[] intact = down[i % down.Count];
-            byte[] toClient = Damaged(intact, dice);
+            byte[] toClient = vandal.Damaged(intact);
             client.OnPacket(NetChannel.Unreliable, toClient, 0, toClient.Length);
 
             // In some rounds the real packets arrive too, so that damaged differences find their bases.
             if (i / down.Count % 20 == 0)
                 client.OnPacket(NetChannel.Unreliable, intact, 0, intact.Length);
             client.Update(SimTime.Dt);
-            byte[] toServer = Damaged(up[i % up.Count], dice);
+            byte[] toServer = vandal.Damaged(up[i % up.Count]);
             link.OnPacket(toServer, 0, toServer.Length);
         }
 
@@ -90,14 +90,6 @@ public sealed class BadNetworkTests : SimTest
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - settled, long.MinValue, 32 << 20);
 
         ClientPipeline NewClient() => new(wire.Up);
-    }
-
-    private static byte[] Damaged(byte[] packet, Random dice)
-    {
-        byte[] copy = packet[..(dice.Next(8) == 0 ? dice.Next(packet.Length) + 1 : packet.Length)];
-        for (int wounds = dice.Next(1, 4); wounds > 0; wounds--)
-            copy[dice.Next(copy.Length)] = (byte)(dice.Next(4) == 0 ? 0xFF : dice.Next(256));
-        return copy;
     }
 
     private static void MoveEvents(Snapshot from, StreamBundle to)

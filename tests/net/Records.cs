@@ -24,7 +24,7 @@ internal static class Records
 
     private static readonly Dictionary<Type, FieldInfo[]> fields = [];
 
-    /// <summary>Gives every field another value. Over the rounds 0 to 7, any two flags or kinds near each other differ at least once.</summary>
+    /// <summary>Gives every field another value. Over the rounds 0 to 7, any two flags near each other differ at least once.</summary>
     public static T Filled<T>(int round)
     {
         int counter = 0;

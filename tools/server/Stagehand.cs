@@ -6,18 +6,24 @@ namespace Kelvo.Tools;
 
 /// <summary>
 /// Saves checks and benchmarks the waiting. Inside a real server process it hurries the timers that nobody can shorten by playing,
-/// and obeys cues on the standard input: "finish" lets the dark side lose, "skip N" has bots play everybody's hero up to minute N.
+/// and obeys cues on the standard input: "finish" lets the dark side lose, "skip N" has bots play everybody's hero up to minute N,
+/// "home" takes the heroes away from those bots and to their fountains, and "forest" cuts one tree and plants another.
 /// </summary>
 public sealed class Stagehand : Component
 {
     public const string Finish = "finish";
     public const string Skip = "skip";
+    public const string Home = "home";
+    public const string Forest = "forest";
+    public const int CutTree = 7;
     public const string Skipped = "[Stagehand] skipped";
 
     private const float Hurry = 10;
     private const int StepsPerFrame = 300;
 
     private readonly ConcurrentQueue<string> cues = new();
+
+    public static Vector3 PlantedAt => KelvoHeight.Snap(ServerMap.Spawn(Team.Radiant) * 0.9f);
 
     protected override void OnStart() => new Thread(ReadCues) { IsBackground = true }.Start();
 
@@ -56,6 +62,16 @@ public sealed class Stagehand : Component
         Log.Info(Skipped);
     }
 
+    private static void SendHome()
+    {
+        foreach (var hero in MatchServer.Players.Where(player => !player.Bot).Select(player => player.Hero!))
+        {
+            hero.Object.Get<BotBrain>()?.Destroy();
+            hero.Respawn(buyback: false);
+            hero.Orders.Stop();
+        }
+    }
+
     private void ReadCues()
     {
         while (Console.ReadLine() is { } cue)
@@ -74,6 +90,13 @@ public sealed class Stagehand : Component
                 break;
             case [Skip, var minute]:
                 Routines.Start(this, SkipTo(GameWorld.Instance!, float.Parse(minute)));
+                break;
+            case [Home]:
+                SendHome();
+                break;
+            case [Forest]:
+                Trees.Cut(Trees.All[CutTree]);
+                Trees.CreateTemp(PlantedAt, Trees.RegrowTime);
                 break;
             default:
                 Log.Error($"[Stagehand] \"{cue}\" is no cue.");

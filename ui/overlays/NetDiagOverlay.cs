@@ -17,10 +17,8 @@ public sealed class NetDiagOverlay : UiComponent
     private const float Padding = 10;
     private const float SidePadding = 14;
 
-    /// <summary>Under the top bar and beside the minimap, where it hides no control.</summary>
-    private const float Left = 720;
-
-    private const float Top = 104;
+    /// <summary>Between the hero and the dock it hides neither a control nor the banner.</summary>
+    private const float AboveBottom = 220;
 
     private static NetDiagOverlay? instance;
 
@@ -51,9 +49,9 @@ public sealed class NetDiagOverlay : UiComponent
     {
         Object.KeepAcrossScenes();
         box = Img(Rect, "Bg", "white", A(Color.Black, 0.55f)).Rect;
-        label = Txt(box, "T", "", 22, Ink, TextAlign.UpperLeft, Semi);
+        label = Txt(box, "T", "", 19, Ink, TextAlign.UpperLeft, Semi);
         Fill(label.Rect, SidePadding, Padding, SidePadding, Padding);
-        Pos(box, Left, Top, Width, 0);
+        SetHeight(0);
         allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
     }
 
@@ -70,6 +68,8 @@ public sealed class NetDiagOverlay : UiComponent
     }
 
     protected override void OnDestroy() => export?.Dispose();
+
+    private void SetHeight(float height) => Pin(box, Anchor.BC, Width, height, dy: AboveBottom);
 
     private void Export()
     {
@@ -101,7 +101,7 @@ public sealed class NetDiagOverlay : UiComponent
         if (export?.Writer is { } writer)
             AddFile(writer);
         label.Text = text.ToString();
-        Pos(box, Left, Top, Width, label.PreferredHeight + 2 * Padding);
+        SetHeight(label.PreferredHeight + 2 * Padding);
 
         sinceText = 0;
         framesSinceText = 0;
@@ -147,7 +147,8 @@ public sealed class NetDiagOverlay : UiComponent
     {
         var answer = metrics.CmdToSnap.Summary();
         var shown = metrics.CmdToShow.Summary();
-        text.Append($"\nПриказ → снимок с ответом {Ms(answer.P50)} мс (p95 {Ms(answer.P95)}) → показ {Ms(shown.P50)} (p95 {Ms(shown.P95)})");
+        text.Append($"\nПриказ → снимок с ответом {Ms(answer.P50)} мс (p95 {Ms(answer.P95)})");
+        text.Append($" → показ {Ms(shown.P50)} (p95 {Ms(shown.P95)})");
         text.Append($" + сглаживание {ClientWorld.InterpDelay * 1000:0} · приказов {metrics.CmdsSent}/{metrics.CmdsAcked}");
     }
 

@@ -1,0 +1,155 @@
+using System.Net;
+using LiteNetLib;
+
+namespace Kelvo.Net.Tests;
+
+/// <summary>The client's connection over real datagrams, against a server that only does what a test tells it.</summary>
+public sealed class NetClientTests : IDisposable
+{
+    private const double PatienceSeconds = 60;
+
+    private readonly EventBasedNetListener listener = new();
+    private readonly NetManager server;
+    private readonly UdpRelay relay;
+    private readonly NetClient client = new();
+    private readonly NetWriter w = new(0);
+    private NetPeer? member;
+
+    public NetClientTests()
+    {
+        server = NetLibrary.NewManager(listener);
+        server.AutoRecycle = true;
+        server.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+        relay = new UdpRelay(server.LocalPort);
+    }
+
+    public void Dispose()
+    {
+        client.Stop();
+        server.Stop();
+        relay.Dispose();
+    }
+
+    [Theory]
+    [InlineData("", NetRejectReason.Bad, "Отказ")]
+    [InlineData("0305", NetRejectReason.Bad, "Отказ")]
+    [InlineData("03024E6F", NetRejectReason.Full, "No")]
+    public void A_refusal_is_told_in_the_servers_words_and_stays(string data, NetRejectReason reason, string text)
+    {
+        listener.ConnectionRequestEvent += request => request.Reject(Convert.FromHexString(data));
+        Connect();
+        client.Stop();
+
+        Assert.Equal((NetClientState.Rejected, reason, text), (client.State, client.RejectReason, client.RejectText));
+    }
+
+    [Fact]
+    public void A_disconnection_by_the_server_is_told_by_its_reason()
+    {
+        WelcomeEverybody();
+        Connect();
+        Assert.Equal((NetClientState.Connected, 42ul), (client.State, client.Welcome.Token));
+
+        member!.Disconnect([LeaveReason.Kicked]);
+        Until(() => client.State == NetClientState.Lost);
+        Assert.Equal("Хозяин исключил из лобби", client.RejectText);
+    }
+
+    [Theory]
+    [InlineData(70000)]
+    [InlineData(-1)]
+    public void A_port_that_cannot_be_is_a_failure_to_connect(int port)
+    {
+        client.Connect("127.0.0.1", port, "", "A");
+        Assert.Equal(NetClientState.Lost, client.State);
+    }
+
+    [Fact]
+    public void A_million_forged_datagrams_raise_nothing_and_fill_neither_memory_nor_log()
+    {
+        const int batch = 100;
+        List<byte[]> real = [];
+        WelcomeEverybody();
+        relay.Eavesdrop = real.Add;
+        Connect();
+        SendSomeWorlds();
+        relay.Eavesdrop = null;
+
+        int lines = 0;
+        void Count(LogLevel level, string line) => Interlocked.Increment(ref lines);
+        Log.Written += Count;
+        var vandal = new Vandal();
+        long settled = 0;
+        long reached = 0;
+        for (int i = 0; i < 1_000_000; i++)
+        {
+            if (i == 100_000)
+                settled = GC.GetTotalMemory(forceFullCollection: true);
+            relay.Forge(vandal.Damaged(real[i % real.Count]));
+            if (i % batch != 0)
+                continue;
+
+            Pump();
+            client.Pipeline!.Update(1);
+            if (client.State == NetClientState.Connected)
+                continue;
+
+            // A forged datagram can end the connection.
+            reached += client.Pipeline.Stats.PacketsIn;
+            Connect();
+        }
+
+        Log.Written -= Count;
+        Assert.InRange(reached + client.Pipeline!.Stats.PacketsIn, 10_000, long.MaxValue);
+        Assert.InRange(lines, 0, 30);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - settled, long.MinValue, 32 << 20);
+    }
+
+    private void WelcomeEverybody()
+    {
+        listener.ConnectionRequestEvent += request => request.Accept();
+        listener.PeerConnectedEvent += peer =>
+        {
+            member = peer;
+            w.Reset();
+            NetHandshake.WriteWelcome(w, new NetWelcome(MemberId: 1, Token: 42, Phase: 0, SnapshotEvery: 1));
+            new UdpPipe(peer).Send(NetChannel.Reliable, w);
+        };
+    }
+
+    /// <summary>Snapshots in one part and in several, with event streams that fit a datagram and that do not.</summary>
+    private void SendSomeWorlds()
+    {
+        var link = new NetLink(new UdpPipe(member), new NetStrings(), 1);
+        for (int tick = 1; tick <= 10; tick++)
+        {
+            var world = Wire.World(tick, entities: 5 * tick);
+            world.Events.AddRange(Enumerable.Repeat(Records.Filled<SimEvent>(tick), 4 * tick));
+            link.Receive(world);
+            Until(() => client.Pipeline!.Stats.Streams == tick);
+        }
+    }
+
+    private void Connect()
+    {
+        client.Pipeline = new ClientPipeline(client.Pipe);
+        client.Connect("127.0.0.1", relay.Port, "ABCD", "A");
+        Until(() => client.State != NetClientState.Connecting);
+    }
+
+    private void Pump()
+    {
+        relay.Pump();
+        server.PollEvents();
+        client.Poll();
+    }
+
+    private void Until(Func<bool> condition)
+    {
+        for (double end = Clock.Seconds + PatienceSeconds; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(Clock.Seconds < end, "The condition never came true.");
+            Pump();
+        }
+    }
+}

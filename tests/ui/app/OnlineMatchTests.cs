@@ -1,0 +1,224 @@
+using System.Text.Json;
+using Kelvo.Net.Tests;
+using Marvessa;
+
+namespace Kelvo.Ui.Tests;
+
+/// <summary>The game in this process, in real time, against the real server in another, with a relay between them.</summary>
+public sealed class OnlineMatchTests : IDisposable
+{
+    private const string Code = "ABCD";
+    private const string Hero = "npc_kelvo_hero_axe";
+    private const double PatienceSeconds = 120;
+
+    private readonly string folder = AppInfo.DataFolder = Directory.CreateTempSubdirectory("kelvo-online").FullName;
+    private readonly int errorsBefore = Log.ErrorCount;
+    private readonly ServerProcess server;
+    private readonly UdpRelay relay;
+    private double lastFrame = Clock.Seconds;
+
+    public OnlineMatchTests()
+    {
+        server = new ServerProcess(Path.Combine(folder, "server"), staged: true, "-kelvocode", Code);
+        relay = new UdpRelay(server.WaitFor(seconds: PatienceSeconds).Port);
+        Settings.Open(null);
+        Screen.SetSize(1280, 720);
+    }
+
+    private static NetSession Session => NetSession.Instance!;
+
+    private static MobileHud? Hud => GameBootstrap.Instance?.Hud;
+
+    private static string? Banner =>
+        Hud!.Root.Find("NetBanner/Title") is { Object.ActiveInHierarchy: true } title ? title.Get<Label>()!.Text : null;
+
+    public void Dispose()
+    {
+        Scenes.Clear(includeKept: true);
+        server.Dispose();
+        relay.Dispose();
+        NetClient.PingIntervalMs = 1000;
+        Settings.Open(null);
+        MapData.Unload();
+        MatchLog.Unload();
+        Directory.Delete(folder, recursive: true);
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Fact]
+    public void A_match_goes_on_after_a_stall_a_pause_a_cut_and_a_new_start_of_the_game()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        NetDiagOverlay.Show(true);
+        int heroId = ClientWorld.LocalHero;
+        Assert.Equal("Аня", MobileScorePanel.Nick(GameClient.Players.Single(player => player.IsLocal)));
+        AssertObeys();
+
+        StallLongerThanTheSilenceLimit();
+        PauseAndResume();
+        SkipToMinuteFive();
+        CutForTwentySeconds();
+        Assert.Equal(heroId, ClientWorld.LocalHero);
+        AssertKnowsTheTrees();
+        AssertObeys();
+
+        KillAndStartAgain();
+        Assert.Equal(heroId, ClientWorld.LocalHero);
+        AssertKnowsTheTrees();
+        AssertObeys();
+        AssertExported(connections: 2);
+
+        server.Tell(Stagehand.Finish);
+        Until(() => Session.Ended);
+        Assert.NotNull(Hud!.Root.Find("GameOver"));
+        Assert.Equal(0, server.Child.WaitForExit(PatienceSeconds));
+    }
+
+    [Fact]
+    public void A_match_that_ends_while_the_game_loads_leads_straight_to_its_result()
+    {
+        var setup = Pick();
+        Session.SendMapLoaded();
+        server.Tell(Stagehand.Finish);
+        Until(() => Session.Ended);
+
+        AppFlow.StartMatch(setup);
+        Until(() => Scenes.Find<MenuUi>()?.Current == MenuUi.Page.PostGame);
+        Assert.Equal((Team.Radiant, Hero), (MatchLog.Get(0)!.Winner, MatchLog.Get(0)!.You!.Hero));
+        Assert.Null(NetSession.Instance);
+    }
+
+    private void StartGameAndJoin()
+    {
+        Scenes.Clear(includeKept: true);
+        AppFlow.Boot(new LaunchOptions());
+        NetSession.Join($"127.0.0.1:{relay.Port}", Code.ToLowerInvariant(), "Аня");
+    }
+
+    private MatchSetup Pick()
+    {
+        StartGameAndJoin();
+        Until(() => Session.LobbyVersion > 0);
+        Session.SendLobby(LobbyCmdKind.Start);
+        using var rules = new NetRulesClient(Session);
+        Until(() => rules.View?.State == GameState.HeroSelection);
+        rules.Send(new RulesCommand(RulesCommandType.PickHero, Hero));
+        return SetupOf(rules);
+    }
+
+    private MatchSetup SetupOf(NetRulesClient rules)
+    {
+        MatchSetup? setup = null;
+        Until(() => rules.TryFinish(out setup));
+        return setup!;
+    }
+
+    private void EnterMatch() => Until(() => Exists(Hud) && !LoadingScreen.Visible);
+
+    private void StallLongerThanTheSilenceLimit()
+    {
+        var pipeline = Session.Pipeline;
+        for (double end = Clock.Seconds + 5; Clock.Seconds < end; Thread.Sleep(5))
+            relay.Pump();
+        int tick = ClientWorld.Tick;
+        Until(() => ClientWorld.Tick > tick + 5 * SimTime.Rate);
+        Assert.Same(pipeline, Session.Pipeline);
+    }
+
+    private void PauseAndResume()
+    {
+        GameClient.Send(GameCommand.Pause());
+        Until(() => Banner?.StartsWith("Пауза — ") == true && Time.Scale == 0);
+        Input.PostClick(Hud!.Root.Find("NetBanner/Resume")!.ScreenArea.Center);
+        Until(() => Banner is null && Time.Scale == 1);
+    }
+
+    private void SkipToMinuteFive()
+    {
+        server.Tell($"{Stagehand.Skip} 5");
+        Until(() => GameClient.MatchTime >= 5 * 60);
+        server.Tell(Stagehand.Home);
+        Until(() => GameClient.Hero is { IsAlive: true, Items.InShop: true });
+        Wait(1);
+    }
+
+    private void CutForTwentySeconds()
+    {
+        var rig = Hud!.Rig;
+        var focus = rig.Focus;
+        var earlier = ClientWorld.Me;
+        relay.Cut = true;
+        server.Tell(Stagehand.Forest);
+        Wait(20);
+        Assert.Equal("Переподключение…", Banner);
+
+        relay.Cut = false;
+        Until(() =>
+        {
+            Assert.InRange(Vector3.Distance(focus, rig.Focus), 0, 1);
+            return ClientWorld.Me is { } me && me != earlier && rig.Target == me.View;
+        });
+        Wait(0.2f);
+        Assert.Null(Banner);
+    }
+
+    private void KillAndStartAgain()
+    {
+        // No farewell gets through.
+        relay.Cut = true;
+        Scenes.Clear(includeKept: true);
+        relay.Pump();
+        relay.Cut = false;
+        StartGameAndJoin();
+        using var rules = new NetRulesClient(Session);
+        AppFlow.StartMatch(SetupOf(rules));
+        EnterMatch();
+    }
+
+    private void AssertKnowsTheTrees()
+    {
+        var planted = Stagehand.PlantedAt;
+        Until(() => KelvoTempTrees.Nearest(planted, 1, out _) >= 0);
+        Assert.Equal((false, false), (KelvoTrees.At(Stagehand.CutTree)!.Alive, Trees.All[Stagehand.CutTree].Alive));
+        Assert.False(KelvoNav.Walkable(planted));
+    }
+
+    /// <summary>The hero is shown walking before the server has answered, and the server's follows.</summary>
+    private void AssertObeys()
+    {
+        var me = ClientWorld.Me!;
+        Until(() => me.Activity != Activities.Spawn);
+        var goal = me.Position - Vector3.Normalize(me.Position.Flat()) * 3;
+        GameClient.Send(GameCommand.MoveTo(goal));
+        Assert.True(OwnMove.Active);
+        Until(() => !OwnMove.Active && KelvoUnits.Flat(me.Position, goal) < 50);
+    }
+
+    private void AssertExported(int connections)
+    {
+        string[] files = Directory.GetFiles(Path.Combine(folder, "netdiag"));
+        Assert.Equal(connections, files.Length);
+        var types = File.ReadLines(files.Min()!).Select(line => JsonDocument.Parse(line).RootElement.GetProperty("type").GetString());
+        Assert.Equal(["start", "sec"], types.Distinct());
+    }
+
+    private void Wait(float seconds)
+    {
+        double end = Clock.Seconds + seconds;
+        Until(() => Clock.Seconds > end);
+    }
+
+    private void Until(Func<bool> condition)
+    {
+        for (double end = Clock.Seconds + PatienceSeconds; !condition(); Thread.Sleep(15))
+        {
+            if (Clock.Seconds > end)
+                Assert.Fail($"Waited in vain. The server said:\n{server.Child.Output}");
+            relay.Pump();
+            float elapsed = (float)(Clock.Seconds - lastFrame);
+            lastFrame += elapsed;
+            FrameLoop.Run(elapsed);
+        }
+    }
+}
