@@ -1,45 +1,97 @@
 namespace Kelvo.Sim;
 
-/// <summary>Drops and crafting of neutral items. They do not exist yet: nothing drops and nothing can be crafted.</summary>
-public static class NeutralItems
+/// <summary>
+/// Neutral items are not bought: camps drop madstone, up to a limit that grows over the match, and heroes craft with it.
+/// </summary>
+public static partial class NeutralItems
 {
+    public const int Unlimited = -1;
+
     /// <summary>How many items that widen areas of effect are equipped; while there is none, values skip the question.</summary>
     public static int AoeSources;
 
     private static readonly Dictionary<HeroUnit, NeutralPlayer> players = [];
 
-    /// <summary>How much crafting material a hero may have acquired by now.</summary>
-    public static int Limit => 0;
+    static NeutralItems() => AbilityDef.AoeMultiplier =
+        static (context, ability) => AoeSources > 0 && context is Unit unit ? unit.AoeMultiplier(ability) : 1;
+
+    /// <summary>A hero's madstone has just reached the price of its next craft.</summary>
+    public static event Action<HeroUnit>? CraftAvailable;
+
+    /// <summary>The hero, the madstone that it got, and who collected the bundle.</summary>
+    public static event Action<HeroUnit, int, HeroUnit>? Gained;
+
+    /// <summary>The hero, the tier, and the trinket and the enhancement that it chose.</summary>
+    public static event Action<HeroUnit, int, string, string>? Found;
+
+    public static bool AllowDrops { get; set; } = true;
+    public static bool NoLimit { get; set; }
+
+    /// <summary>How much madstone a hero may have acquired by now, or <see cref="Unlimited"/>.</summary>
+    public static int Limit => NoLimit || MatchServer.Mode == MatchMode.Demo ? Unlimited : NeutralItemsDef.LimitAt(KelvoVision.MatchTime);
 
     [ClearAtWorldStart]
     public static void Reset()
     {
         players.Clear();
         AoeSources = 0;
-        Hook();
+        AllowDrops = true;
+        NoLimit = false;
     }
-
-    /// <summary>Lets the modifiers of a hero widen the areas of its abilities.</summary>
-    public static void Hook() => AbilityDef.AoeMultiplier =
-        static (context, ability) => AoeSources > 0 && context is Unit unit ? unit.AoeMultiplier(ability) : 1;
 
     public static NeutralPlayer Of(HeroUnit hero)
     {
         if (!players.TryGetValue(hero, out var player))
-            players[hero] = player = new NeutralPlayer();
-
+            players[hero] = player = new NeutralPlayer(hero);
         return player;
     }
 
-    public static int CraftTier(NeutralPlayer player) => 0;
+    /// <summary>The hero's record, without making one.</summary>
+    public static NeutralPlayer? Peek(HeroUnit hero) => players.GetValueOrDefault(hero);
 
-    public static int CraftPrice(NeutralPlayer player) => int.MaxValue;
+    public static int Room(NeutralPlayer player, int limit) => limit < 0 ? int.MaxValue : Math.Max(0, limit - player.Acquired);
 
-    public static bool CanCraft(NeutralPlayer player) => false;
+    /// <summary>Shares a bundle out: the collector takes its part, and the rest goes piece by piece to allies who have room.</summary>
+    public static void Apply(HeroUnit collector, Item bundle)
+    {
+        int limit = Limit;
+        var own = Of(collector);
+        int primary = Maths.RoundEven(bundle.Value("madstone_primary"));
+        int share = Math.Min(primary, Room(own, limit));
+        if (share > 0)
+            Give(own, share, collector);
 
-    public static CommandResult Craft(HeroUnit hero) => CommandResult.Failed;
+        using var allies = TeamWithRoom(collector.Team, limit);
+        allies.Remove(own);
+        for (int rest = primary + Maths.RoundEven(bundle.Value("madstone_secondary")) - share; rest > 0 && allies.Count > 0; rest--)
+        {
+            var ally = allies[SimRandom.Range(0, allies.Count)];
+            Give(ally, 1, collector);
+            if (Room(ally, limit) == 0)
+                allies.Remove(ally);
+        }
+    }
 
-    public static CommandResult Choose(HeroUnit hero, int tier, int trinket, int enhancement) => CommandResult.Failed;
+    public static void Give(NeutralPlayer player, int madstone, HeroUnit collector)
+    {
+        int missing = CraftPrice(player) - player.Current;
+        player.Acquired += madstone;
+        player.Current += madstone;
+        Of(collector).Found += madstone;
+        Gained?.Invoke(player.Hero, madstone, collector);
+        if (missing > 0 && madstone >= missing)
+            CraftAvailable?.Invoke(player.Hero);
+    }
 
-    public static void BotThink(HeroUnit hero) { }
+    private static RentedList<NeutralPlayer> TeamWithRoom(Team team, int limit)
+    {
+        var found = RentedList<NeutralPlayer>.Rent();
+        foreach (var player in MatchServer.Players)
+        {
+            if (Exists(player.Hero) && player.Hero.Team == team && Room(Of(player.Hero), limit) > 0)
+                found.Add(Of(player.Hero));
+        }
+
+        return found;
+    }
 }

@@ -1,0 +1,43 @@
+namespace Kelvo.Sim;
+
+/// <summary>A share of all damage comes later, spread over some seconds; whoever dealt it keeps the credit.</summary>
+[PassiveItem("item_prophets_pendulum")]
+public sealed class ProphetsPendulumPassive : ItemPassive
+{
+    private readonly List<Delayed> queue = [];
+
+    public override float ThinkInterval => MathF.Max(0.1f, V("damage_interval"));
+
+    public override float Absorb(DamageInfo d, float amount)
+    {
+        float share = V("delay_pct") / 100;
+        if ((d.HpLoss && d.Ability == Ability) || Parent.PassivesDisabled || share is <= 0 or >= 1)
+            return amount;
+
+        int ticks = Math.Max(1, Maths.RoundEven(V("delay_time") / ThinkInterval));
+        queue.Add(new Delayed(d.Attacker, share * amount / ticks, ticks));
+        return amount - share * amount;
+    }
+
+    public override void OnThink()
+    {
+        // A death empties the queue in the middle of this loop.
+        for (int i = queue.Count - 1; i >= 0 && i < queue.Count; i--)
+        {
+            var due = queue[i];
+            if (due.Ticks > 1)
+                queue[i] = due with { Ticks = due.Ticks - 1 };
+            else
+                queue.RemoveAt(i);
+            Parent.TakeDamage(new DamageInfo(due.Attacker, Ability, due.PerTick, DamageType.Pure) { HpLoss = true, NoSpellAmp = true });
+        }
+    }
+
+    public override void OnUnitDied(Unit victim, DamageInfo killingBlow)
+    {
+        if (victim == Parent)
+            queue.Clear();
+    }
+
+    private readonly record struct Delayed(Unit? Attacker, float PerTick, int Ticks);
+}

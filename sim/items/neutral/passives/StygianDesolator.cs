@@ -1,0 +1,31 @@
+namespace Kelvo.Sim;
+
+/// <summary>Attacks corrode armour.</summary>
+[PassiveItem("item_desolator_2")]
+public sealed class StygianDesolatorPassive : ItemPassive
+{
+    private readonly RecordSet pending = new();
+
+    public override string ProjectileName => "particles/items_fx/desolator_projectile.qpcf";
+
+    public override void OnAttackStart(AttackRecord r)
+    {
+        if (!IsIllusion)
+            pending.Add(r.Id);
+    }
+
+    public override void OnAttackLanded(AttackRecord r, float damage)
+    {
+        if (pending.Take(r.Id) && Apply<StygianCorruption>(r.Target, V("corruption_duration")) is not null)
+            r.Target.PlaySound("Item_Desolator.Target");
+    }
+
+    public override void OnAttackRecordDestroy(AttackRecord r) => pending.Take(r.Id);
+}
+
+/// <summary>The corroded armour.</summary>
+public sealed class StygianCorruption : ItemDebuff
+{
+    public override bool PiercesDebuffImmunity => true;
+    public override float Armor => V("corruption_armor");
+}
