@@ -1,7 +1,7 @@
 // The crafted trinkets, and what the forager digs up.
 in items_fx
 
-effect idol_of_screeauk = orbit colour=#C8E0F0 shape=feather n=3 height=8 turn=260
+effect idol_of_screeauk = rising colour=#F8D8F0 shape=ring rate=3 speed=60 r=8..13
   + ripple colour=#C8E0F0 r=70; lock
 effect mana_draught = mana time=0 rate=5 colour=#3FB0F0
 effect necronomicon_spawn_warrior = summon colour=#D0509A
@@ -22,7 +22,7 @@ effect necronomicon_warrior_last_will = lightning colour=#D0509A width=44 life=0
   preview cp0=@(-200,0,55) cp1=@(200,0,55) cp2=@(-200,0,0)
 
 effect items2_fx/ash_legion_buckler = shield colour=#C88A5A
-effect items2_fx/rattlecage_projectile = missile colour=#F4E8CC shape=tooth r=17 tail=#B0A080 width=5 bright=1.15
+effect items2_fx/rattlecage_projectile = missile colour=#C8904A shape=drop r=15 tail=#B0A080 width=5 bright=1.15
 
 in items4_fx
 
@@ -35,13 +35,13 @@ effect serrated_shiv_numbers = slash colour=#F0404A size=46; offset (0,0,55)
   preview cp0=@(0,0,0)
 effect gunpowder_gauntlets = splat colour=#FFA030 r=0.55*[item_gunpowder_gauntlets.splash_radius]
   + rim r=[item_gunpowder_gauntlets.splash_radius] life=0.4 colour=#FFB04A
-  + chips colour=#4A3A40 n=5 shape=chip speed=240..400; offset (0,0,40)
+  + chips colour=#F060C8..#FFD040 n=6 shape=star speed=240..400; offset (0,0,40)
 
 in items5_fx
 
 effect kobold_cup = haste colour=#FFD060
 effect kobold_cup_caster_aoe = pulse colour=#FFD060
-effect dagger_of_ristul = buff colour=#D02A3A shape=blade
+effect dagger_of_ristul = buff colour=#F0402A shape=flame
 effect essence_ring = healing colour=#F080A8
 effect fallen_sky = meteor r=[item_fallen_sky.impact_radius]
 effect giant_maul_debuff = slow colour=#6A5A4A arrows=#D8C8A8
@@ -55,11 +55,11 @@ effect minotaur_horn = shout colour=#F0A04A r=170
 
 // Control point 0 is on the body.
 effect spider_legs_buff
-  legs: spike; burst 8; ring 46 even 8 yaw 22; local; life held; ground 3; radius 24; face outward; colour #5A3A6A; bright 1.3; size 0.1>1@0.12; pulse 0.15 6; lock; > sprite flat
+  + haste colour=#E8C890; offset (0,0,-45)
   preview cp0=@(0,0,55)
 
 effect items6_fx/chitin_scepter = haste colour=#8CC860
-effect items6_fx/flayers_bota = buff colour=#E0405A shape=drop
+effect items6_fx/flayers_bota = buff colour=#C88A4A shape=spiral
 effect items6_fx/riftshadow_prism_end = unfold shape=shard colour=#B88CFF ring=#8A5CF0
 
 in items7_fx
@@ -77,8 +77,7 @@ effect foragers_kit_buff_healing = healing shape=leaf
 effect foragers_kit_buff_mana = mana
 effect foragers_kit_buff_stats = cheer colour=#E8B060
 effect satchel_feathers = unfold
-effect satchel_rocks = dust n=4
-  + chips colour=#9A9488 n=5 shape=chip r=10..14; offset (0,0,30)
+effect satchel_rocks = unfold colour=#E8D8B8 ring=#C8A878 shape=puff
 
 // It must show beside the crown of its tree, so it lies wider than that.
 effect foragers_kit_tree_aura = hoop r=92 life=held colour=#FFD870 width=3

@@ -28,9 +28,16 @@ public static class CampHints
         return InStack(camp, t) ? 0 : wait > 0 ? wait : wait + Minute;
     }
 
+    /// <summary>Seconds until the nearer of a side's two pull windows opens.</summary>
+    public static float UntilPull(in MapData.Camp camp, int team, float t) => team == Radiant
+        ? MathF.Min(Until(camp.RadiantPull1Start, t), Until(camp.RadiantPull2Start, t))
+        : MathF.Min(Until(camp.DirePull1Start, t), Until(camp.DirePull2Start, t));
+
     public static Vector3 ArrowDirection(float degrees) => new(MathF.Sin(degrees * Maths.Deg2Rad), 0, MathF.Cos(degrees * Maths.Deg2Rad));
 
     public static bool StackOnLeft(in MapData.Camp camp) => !camp.Flip;
+
+    private static float Until(int start, float t) => start < 0 ? float.PositiveInfinity : SecondOfMinute(start - t);
 
     private static bool InWindow(int start, int end, float t) => start >= 0 && SecondOfMinute(t) >= start && SecondOfMinute(t) <= end;
 }

@@ -28,4 +28,23 @@ public static class SimRandom
         int span = max - min;
         return span <= 0 ? min : min + (int)(Next() % (uint)span);
     }
+
+    /// <summary>Takes a random entry out of a list that is not empty; the last one moves into its place.</summary>
+    public static T Take<T>(List<T> list)
+    {
+        int index = Range(0, list.Count);
+        var taken = list[index];
+        list[index] = list[^1];
+        list.RemoveAt(list.Count - 1);
+        return taken;
+    }
+
+    public static void Shuffle<T>(List<T> list)
+    {
+        for (int count = list.Count; count >= 2; count--)
+        {
+            int drawn = Range(0, count);
+            (list[drawn], list[count - 1]) = (list[count - 1], list[drawn]);
+        }
+    }
 }

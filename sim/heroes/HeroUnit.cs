@@ -122,6 +122,8 @@ public sealed partial class HeroUnit : Unit, IValueContext
     {
         foreach (var slot in Abilities)
             slot.Logic?.DropSubscriptions();
+        foreach (var item in Items?.Equipped ?? [])
+            item.Logic?.DropSubscriptions();
 
         base.OnDestroy();
     }

@@ -191,6 +191,6 @@ public abstract partial class AbilityLogic : Behaviour
         unsubscribe = null;
     }
 
-    /// <summary>Remembers how to leave an event; it runs when the ability is removed or its hero is destroyed.</summary>
+    /// <summary>Remembers how to leave an event; it runs when the ability is removed, the item unequipped or the hero destroyed.</summary>
     protected void UntilRemoved(Action leaveEvent) => unsubscribe += leaveEvent;
 }

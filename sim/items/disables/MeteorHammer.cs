@@ -49,16 +49,25 @@ public sealed class MeteorHammerLand : ThinkerLogic
 
     public override float ThinkInterval => Math.Max(0.01f, V("land_time"));
 
-    public override void OnCreated()
+    public static void ShowFall(string particle, Unit? caster, Vector3 ground, float seconds)
     {
-        Caster?.PlaySound("KELVO_Item.MeteorHammer.Cast");
-        Fx.At("particles/items4_fx/meteor_hammer_spell.qpcf", Position)
-            .Point(0, KelvoUnits.Above(Position, FallHeight))
-            .Point(1, Position)
-            .Value(2, V("land_time"));
+        caster?.PlaySound("KELVO_Item.MeteorHammer.Cast");
+        Fx.At(particle, ground).Point(0, KelvoUnits.Above(ground, FallHeight)).Point(1, ground).Value(2, seconds);
     }
 
+    public override void OnCreated() => ShowFall("particles/items4_fx/meteor_hammer_spell.qpcf", Caster, Position, V("land_time"));
+
     public override void OnThink()
+    {
+        Destroy();
+        Leave(new MeteorImpact(), Position);
+    }
+}
+
+/// <summary>The moment at which a meteor lands.</summary>
+public sealed class MeteorImpact : ThinkerLogic
+{
+    public override void OnCreated()
     {
         Destroy();
         SimFx.Sound("KELVO_Item.MeteorHammer.Impact", Position);
@@ -68,16 +77,15 @@ public sealed class MeteorHammerLand : ThinkerLogic
         using var victims = Area.Vulnerable(Caster, Position, V("impact_radius"), Area.WithBuildings);
         foreach (var victim in victims)
         {
-            victim.AddModifier(new MeteorHammerBurn(), Caster, Ability, V("burn_duration"));
-            victim.AddModifier(new StunModifier { IconName = Ability?.Def.Name }, Caster, Ability, V("stun_duration"));
-            float damage = V(victim is BuildingUnit ? "impact_damage_buildings" : "impact_damage_units");
-            victim.TakeDamage(new DamageInfo(Caster, Ability, damage, DamageType.Magical));
+            Apply<MeteorHammerBurn>(victim, V("burn_duration"));
+            Stun(victim, V("stun_duration"));
+            Damage(victim, V(victim is BuildingUnit ? "impact_damage_buildings" : "impact_damage_units"), DamageType.Magical);
         }
     }
 }
 
 /// <summary>The fire that the meteor leaves.</summary>
-public class MeteorHammerBurn : ItemDebuff
+public sealed class MeteorHammerBurn : ItemDebuff
 {
     public override string EffectName => "particles/items4_fx/meteor_hammer_spell_debuff.qpcf";
     public override float MoveSpeedPct => -V("burn_slow");

@@ -26,4 +26,5 @@ public enum ItemLine
     Overlord = 24,
     ShadowAmulet = 25,
     Mjollnir = 26,
+    PolliwogCharm = 27,
 }

@@ -13,7 +13,9 @@ public enum ItemRoll
     AbyssalBash = 41,
     Block = 44,
     CrimsonBlock = 45,
+    PoorMansShield = 46,
     ChainLightning = 52,
     GreaterChainLightning = 53,
     StaticCharge = 54,
+    SerratedShiv = 71,
 }

@@ -138,6 +138,7 @@ public sealed partial class Inventory
         Owner.RemoveModifier(item.Intrinsic);
         item.Intrinsic = null;
         item.Logic?.OnUnequip();
+        item.Logic?.DropSubscriptions();
     }
 
     private void AddIntrinsic(Item item)

@@ -32,7 +32,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
 }
 
 /// <summary>Locks the blink whenever a player hurts its owner.</summary>
-public sealed class BlinkDamageCooldown : ItemPassive
+public class BlinkDamageCooldown : ItemPassive
 {
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {

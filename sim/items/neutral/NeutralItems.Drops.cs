@@ -16,25 +16,6 @@ public static partial class NeutralItems
     private const int Ancient = 2;
     private const int TransmutedCamp = 3;
 
-    public static void OnAnyDied(Unit victim, DamageInfo blow)
-    {
-        if (!AllowDrops || victim is not CreepUnit { Team: Team.Neutral } creep || KV.Int(creep.Def.Raw, "CannotDropNeutralItems") != 0)
-            return;
-
-        bool midas = blow.Ability?.Logic is HandOfMidasLogic;
-        bool cleared = CampCleared(creep.Camp, creep);
-        if (!(midas || cleared) || blow.Attacker is not { Team: Team.Radiant or Team.Dire } killer)
-            return;
-
-        using var takers = TeamWithRoom(killer.Team, Limit);
-        if (takers.Count == 0)
-            return;
-
-        int level = UnitFilter.IsAncient(creep) ? Ancient : Plain;
-        var owner = midas ? Rewards.Credit(killer) : FindOwner(creep.Position, killer, killer.Team);
-        Spawn(midas && cleared ? TransmutedCamp : level, creep.Position, owner, killer.Team);
-    }
-
     public static bool CampCleared(NeutralCamps.Camp? camp, Unit victim)
     {
         if (camp is null)
@@ -75,5 +56,24 @@ public static partial class NeutralItems
         bundle.SetLevel(Math.Clamp(level, Plain, TransmutedCamp));
         SimFx.Sound("neutral_drop", at);
         return LootLaunch.Begin(bundle, at, owner, side);
+    }
+
+    private static void OnAnyDied(Unit victim, DamageInfo blow)
+    {
+        if (!AllowDrops || victim is not CreepUnit { Team: Team.Neutral } creep || KV.Int(creep.Def.Raw, "CannotDropNeutralItems") != 0)
+            return;
+
+        bool midas = blow.Ability?.Logic is HandOfMidasLogic;
+        bool cleared = CampCleared(creep.Camp, creep);
+        if (!(midas || cleared) || blow.Attacker is not { Team: Team.Radiant or Team.Dire } killer)
+            return;
+
+        using var takers = TeamWithRoom(killer.Team, Limit);
+        if (takers.Count == 0)
+            return;
+
+        int level = UnitFilter.IsAncient(creep) ? Ancient : Plain;
+        var owner = midas ? Rewards.Credit(killer) : FindOwner(creep.Position, killer, killer.Team);
+        Spawn(midas && cleared ? TransmutedCamp : level, creep.Position, owner, killer.Team);
     }
 }

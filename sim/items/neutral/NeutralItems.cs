@@ -12,9 +12,6 @@ public static partial class NeutralItems
 
     private static readonly Dictionary<HeroUnit, NeutralPlayer> players = [];
 
-    static NeutralItems() => AbilityDef.AoeMultiplier =
-        static (context, ability) => AoeSources > 0 && context is Unit unit ? unit.AoeMultiplier(ability) : 1;
-
     /// <summary>A hero's madstone has just reached the price of its next craft.</summary>
     public static event Action<HeroUnit>? CraftAvailable;
 
@@ -81,6 +78,13 @@ public static partial class NeutralItems
         Gained?.Invoke(player.Hero, madstone, collector);
         if (missing > 0 && madstone >= missing)
             CraftAvailable?.Invoke(player.Hero);
+    }
+
+    [SubscribeOnce]
+    private static void Hook()
+    {
+        Unit.AnyDied += OnAnyDied;
+        AbilityDef.AoeMultiplier = static (context, ability) => AoeSources > 0 && context is Unit unit ? unit.AoeMultiplier(ability) : 1;
     }
 
     private static RentedList<NeutralPlayer> TeamWithRoom(Team team, int limit)

@@ -34,8 +34,7 @@ public sealed class ItemSweepTests : ItemTest
             var creep = Creep(x: 130, z: 150);
             Trees.CreateTemp(At(-150), 600);
             string bare = Describe(hero);
-            Assert.True(hero.Items.AddItem(Def(name)));
-            var item = hero.Items.Bag[0];
+            var item = Acquire(hero, Def(name));
             if (item is { Passive: false })
             {
                 UseAnyhow(item, [enemy, creep, ally, hero]);
@@ -49,13 +48,27 @@ public sealed class ItemSweepTests : ItemTest
             hero.Items.Remove(item);
             hero.Items.Notify();
             Run(Math.Max(60, item?.CooldownTotal ?? 0));
+            Assert.Empty(Scenes.FindAll<ModifierThinker>());
             Assert.DoesNotContain(Unit.All.SelectMany(unit => unit.Modifiers), m => item is not null && m.Ability == item && !IsLasting(m));
         }
     }
 
-    private static bool InPlay(ItemDef def) => !def.IsRecipe && (def.Purchasable || ItemLogic.Has(def.Name));
+    private static bool InPlay(ItemDef def) => !def.IsRecipe && (def.Purchasable || ItemLogic.Has(def.Name)) && !IsLoot(def);
 
-    private static bool IsLasting(Modifier modifier) => modifier is MoonShardConsumed or HelmDominated;
+    /// <summary>Used up as it is picked up, so that nobody ever holds it.</summary>
+    private static bool IsLoot(ItemDef def) => KV.Flag(def.Raw, "ItemCastOnPickup");
+
+    private static bool IsLasting(Modifier modifier) => modifier is MoonShardConsumed or HelmDominated or ForagerNuts;
+
+    /// <summary>Null for what is consumed on the spot.</summary>
+    private static Item? Acquire(HeroUnit hero, ItemDef def)
+    {
+        if (def.IsNeutralActiveDrop || def.IsNeutralPassiveDrop)
+            return Wear(hero, def.Name);
+
+        Assert.True(hero.Items.AddItem(def));
+        return hero.Items.Bag[0];
+    }
 
     /// <summary>Every number that the item statistics give a hero.</summary>
     private static string Describe(HeroUnit hero)
@@ -75,8 +88,8 @@ public sealed class ItemSweepTests : ItemTest
         hero.Controller!.SpellUsed += _ => used = true;
         item.Charges = Math.Max(item.Charges, 1);
         SimEvents.Pending.Clear();
-        int shown = 0;
-        void Count(SimEvent simEvent) => shown++;
+        List<SimEventKind> shown = [];
+        void Count(SimEvent simEvent) => shown.Add(simEvent.Kind);
         SimEvents.Emitted += Count;
         bool atPoint = item.Def.Is(AbilityBehavior.Point);
         Use(hero, item, logic.NeedsTarget ? candidates.First(logic.TargetFilter) : null, atPoint ? At(150, -100) : null);
@@ -84,7 +97,9 @@ public sealed class ItemSweepTests : ItemTest
         SimEvents.Emitted -= Count;
 
         Assert.True(used, "The cast was accepted but never carried out.");
-        Assert.True(shown > 0 || item.Toggled || logic is PowerTreadsLogic or RoshanGiftLogic, "The cast showed nothing.");
+        if (item.Def.IsNeutralActiveDrop)
+            Assert.True(shown.Contains(SimEventKind.Sound) && shown.Contains(SimEventKind.FxCreate), "Not both seen and heard.");
+        Assert.True(shown.Count > 0 || item.Toggled || logic is PowerTreadsLogic or RoshanGiftLogic, "The cast showed nothing.");
     }
 
     private void Skirmish(HeroUnit hero, HeroUnit enemy)

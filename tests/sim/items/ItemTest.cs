@@ -11,6 +11,15 @@ public abstract class ItemTest : SimTest
         return hero.Items.Bag.Last(item => item?.Def.Name == name)!;
     }
 
+    /// <summary>Puts a trinket or an enhancement into its neutral slot.</summary>
+    protected static Item Wear(HeroUnit hero, string name)
+    {
+        var item = new Item(Def(name), hero);
+        hero.Items.SetNeutral(item, item.Def.IsNeutralPassiveDrop);
+        hero.Items.Notify();
+        return item;
+    }
+
     protected static float V(Item item, string key) => item.Value(key);
 
     /// <summary>Uses an item through the player's command and waits until the hero has turned and cast it.</summary>

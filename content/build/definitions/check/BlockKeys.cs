@@ -21,7 +21,7 @@ public sealed partial class BlockKeys
         .Numbers("AttackRange AttackRangeBuffer AttackAcquisitionRange MovementSpeed MovementTurnRate FollowRange")
         .Numbers("VisionDaytimeRange VisionNighttimeRange BountyGoldMin BountyGoldMax BountyXP")
         .Numbers("ModelScale LoadoutScale HealthBarOffset RingRadius")
-        .Numbers("IsAncient ImmuneToOmnislash WakesNeutrals DisableDamageDisplay HasAggressiveStance")
+        .Numbers("IsAncient CannotDropNeutralItems ImmuneToOmnislash WakesNeutrals DisableDamageDisplay HasAggressiveStance")
         .Texts($"Model ProjectileModel SoundSet AnimationModifier include_keys_from {Slot}")
         .Choice("AttackCapabilities", "KELVO_UNIT_CAP_", "NO_ATTACK MELEE_ATTACK RANGED_ATTACK")
         .Choice("MovementCapabilities", "KELVO_UNIT_CAP_MOVE_", "NONE GROUND FLY")

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A warrior out of the book, who burns mana and explodes on its killer, or an archer, who purges and hastens.</summary>
-public sealed class DemoniconUnit : Summon
+public sealed class DemoniconUnit : Follower
 {
     public const string Warrior = "npc_kelvo_necronomicon_warrior_3";
     public const string Archer = "npc_kelvo_necronomicon_archer_3";
@@ -34,8 +34,6 @@ public sealed class DemoniconUnit : Summon
         Fx.On(unit.IsArcher ? "particles/items_fx/necronomicon_spawn.qpcf" : "particles/items_fx/necronomicon_spawn_warrior.qpcf", unit);
         return unit;
     }
-
-    public void Expire() => Kill(default);
 
     protected override void Decide()
     {

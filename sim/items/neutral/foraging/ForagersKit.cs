@@ -62,6 +62,12 @@ public sealed class ForagersKitPassive(ForagersKitLogic kit) : ItemPassive
             MarkTrees();
     }
 
+    public override void OnUnitDied(Unit victim, DamageInfo killingBlow)
+    {
+        if (victim == Parent)
+            StopDig();
+    }
+
     private bool IsWithin(Trees.Tree tree, float radius) => KelvoUnits.Flat(tree.Position, Parent.Position) <= radius;
 
     private bool TryStartDig()
@@ -94,12 +100,6 @@ public sealed class ForagersKitPassive(ForagersKitLogic kit) : ItemPassive
 
         Unmark(mark);
         kit.Harvest();
-    }
-
-    public override void OnUnitDied(Unit victim, DamageInfo killingBlow)
-    {
-        if (victim == Parent)
-            StopDig();
     }
 
     private void StopDig()

@@ -1,0 +1,186 @@
+namespace Kelvo.Sim.Tests;
+
+public sealed class NeutralItemTests : ItemTest
+{
+    private readonly HeroUnit hero;
+    private readonly HeroUnit enemy;
+
+    public NeutralItemTests()
+    {
+        hero = Hero("axe", level: 20);
+        enemy = Hero("juggernaut", Team.Dire, x: 130, level: 20);
+        HeroDemo.Regen = false;
+    }
+
+    [Fact]
+    public void Every_item_of_the_tiers_has_a_behaviour()
+    {
+        var enhancements = NeutralItemsDef.All.SelectMany(tier => tier.Enhancements).SelectMany(group => group).Select(entry => entry.Item);
+        var trinkets = NeutralItemsDef.All.SelectMany(tier => tier.Trinkets);
+
+        Assert.All(trinkets.Concat(enhancements), name => Assert.True(ItemLogic.Has(name), name));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_enemies_with_ready_shells_counter_once_each(bool withoutCooldowns)
+    {
+        Wear(hero, "item_defiant_shell");
+        Wear(enemy, "item_defiant_shell");
+        HeroDemo.FreeSpells = withoutCooldowns;
+        List<Unit> attackers = [];
+        void Count(Unit attacker, Unit target) => attackers.Add(attacker);
+
+        UnitOrders.AnyAttack += Count;
+        hero.Orders.PerformAttack(enemy);
+        UnitOrders.AnyAttack -= Count;
+
+        Assert.Equal([hero, enemy, hero], attackers);
+    }
+
+    [Fact]
+    public void An_attacker_may_die_of_the_counter_in_the_middle_of_its_blow()
+    {
+        Wear(hero, "item_defiant_shell");
+        enemy.Health = 1;
+
+        enemy.Orders.Attack(hero);
+
+        RunUntil(() => !enemy.IsAlive);
+        Run(1);
+    }
+
+    [Fact]
+    public void A_killing_spell_that_sets_off_the_catalyst_gives_one_death_and_one_bounty()
+    {
+        Wear(hero, "item_conjurers_catalyst");
+        var bystander = Hero("lina", Team.Dire, x: 300, level: 20);
+        var creep = Creep(x: 2000);
+        creep.SetBaseStats(-1, -1, 700);
+        creep.RestoreFull();
+
+        foreach (var victim in new Unit[] { enemy, creep })
+            victim.TakeDamage(new DamageInfo(hero, hero.Abilities[0], 10000, DamageType.Pure));
+
+        Assert.Equal((1, 1, 1), (enemy.Deaths, hero.Kills, hero.LastHits));
+        Assert.True(bystander.Health < bystander.MaxHealth);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_pendulum_deals_the_rest_later_but_not_to_a_hero_who_has_died_meanwhile(bool dies)
+    {
+        var pendulum = Wear(hero, "item_prophets_pendulum");
+
+        hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure) { NoSpellAmp = true });
+        Assert.Equal(500 * (1 - V(pendulum, "delay_pct") / 100), hero.MaxHealth - hero.Health, 0.1f);
+        if (dies)
+        {
+            Kill(hero, enemy);
+            hero.RespawnNow();
+            hero.Orders.MoveTo(At(-100));
+            hero.NotifyOrder(OrderCode.MoveToPoint);
+            Assert.False(hero.Invulnerable);
+        }
+
+        Run(V(pendulum, "delay_time") + 1);
+        Assert.Equal(dies ? 0 : 500, hero.MaxHealth - hero.Health, 0.1f);
+    }
+
+    [Fact]
+    public void The_pogo_stick_leaps_its_distance_and_players_lock_it()
+    {
+        var stick = Wear(hero, "item_pogo_stick");
+        hero.Orders.SetYaw(90);
+
+        Use(hero, stick);
+        Run(0.25f);
+        Assert.True(hero.Position.Y > KelvoUnits.U(100));
+        Run(0.5f);
+        Assert.Equal(0, Vector3.Distance(At(0, V(stick, "leap_distance")), hero.Position), 0.01f);
+
+        stick.EndCooldown();
+        hero.TakeDamage(new DamageInfo(Creep(), null, 10, DamageType.Pure));
+        Assert.True(stick.IsReady);
+        hero.TakeDamage(new DamageInfo(enemy, null, 10, DamageType.Pure));
+        Assert.False(stick.IsReady);
+    }
+
+    [Fact]
+    public void Four_digs_of_the_forager_bring_each_find_once()
+    {
+        var kit = Wear(hero, "item_foragers_kit");
+        Trees.CreateTemp(At(-120), 600);
+        HashSet<string> found = [];
+        void Note(HeroUnit? by, ItemDef item) => found.Add(item.Name);
+
+        GroundItem.Dropped += Note;
+        for (int dig = 1; dig <= 4; dig++)
+        {
+            kit.EndCooldown();
+            RunUntil(() => kit.CooldownLeft > 0, limit: 20);
+        }
+
+        GroundItem.Dropped -= Note;
+        Assert.Equal(4, found.Count);
+
+        foreach (var loot in Pickups.All.ToList())
+        {
+            hero.Position = loot.Position.Flat();
+            Run(1);
+        }
+
+        Assert.Equal(3, hero.Items.Bag.Count(item => item is not null));
+        Assert.Empty(Pickups.All);
+    }
+
+    [Fact]
+    public void The_book_replaces_its_units_and_a_warrior_explodes_only_on_an_enemy_who_kills_it()
+    {
+        var book = Wear(hero, "item_demonicon");
+        enemy.Position = At(5000);
+        Use(hero, book);
+        book.EndCooldown();
+        Use(hero, book);
+        DemoniconUnit[] units = [.. Unit.All.OfType<DemoniconUnit>().Where(unit => unit.IsAlive)];
+        Assert.Equal(4, units.Length);
+
+        Kill(units.First(unit => unit.IsArcher), enemy);
+        Assert.Equal(enemy.MaxHealth, enemy.Health);
+        Kill(units.First(unit => !unit.IsArcher), enemy);
+        Assert.True(enemy.Health < enemy.MaxHealth);
+
+        enemy.Position = units[^1].Position + At(400);
+        RunUntil(() => enemy.Find<NecronomiconPurgeSlow>() is not null);
+    }
+
+    [Fact]
+    public void The_regalia_breaks_at_a_death_and_takes_the_enhancement_with_it()
+    {
+        Wear(hero, "item_divine_regalia");
+        Wear(hero, "item_enhancement_vital");
+
+        Kill(hero, enemy);
+
+        Assert.Equal(("item_divine_regalia_broken", null), (hero.Items.Neutral?.Def.Name, hero.Items.NeutralPassive));
+        Assert.Equal(1, hero.OutgoingMult);
+    }
+
+    [Fact]
+    public void Hulking_takes_its_share_of_the_other_health_and_the_bloodrite_widens_spells_while_it_is_worn()
+    {
+        float health = hero.MaxHealth;
+        var call = Learn(hero, "axe_berserkers_call");
+        float radius = call.Value("radius");
+
+        var hulking = Wear(hero, "item_enhancement_hulking");
+        var rite = Wear(hero, "item_dezun_bloodrite");
+        Assert.Equal(health * (1 + V(hulking, "max_health") / 100), hero.MaxHealth, 0.01f);
+        Assert.Equal(radius * (1 + V(rite, "aoe_pct") / 100), call.Value("radius"), 0.01f);
+
+        hero.Items.DestroyNeutral(rite);
+        Assert.Equal((radius, 0), (call.Value("radius"), NeutralItems.AoeSources));
+    }
+}
