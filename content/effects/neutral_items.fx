@@ -4,7 +4,6 @@ in items_fx
 effect idol_of_screeauk = rising colour=#F8D8F0 shape=ring rate=3 speed=60 r=8..13
   + ripple colour=#C8E0F0 r=70; lock
 effect mana_draught = mana time=0 rate=5 colour=#3FB0F0
-effect necronomicon_spawn_warrior = summon colour=#D0509A
 effect pogo_stick = ripple colour=#FFD060 r=76
   + dust n=5
   + dust n=5; when released

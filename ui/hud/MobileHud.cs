@@ -18,6 +18,7 @@ public sealed class MobileHud : UiComponent
     private readonly HudKda kda;
     private readonly HudTauntButton taunt;
     private readonly HudGlyphButton glyph;
+    private readonly HudCampHints campHints;
     private readonly HudTopBar topBar;
     private readonly HudShopCorner shopCorner;
     private readonly HudDock dock;
@@ -31,6 +32,7 @@ public sealed class MobileHud : UiComponent
     private readonly MobileScorePanel scorePanel;
     private readonly MobileSettingsPanel settingsPanel;
     private MobileUpgradePicker? upgradePicker;
+    private MobileNeutralPicker? neutralPicker;
     private HudItemMenu? itemMenu;
     private HudLayoutEditor? layoutEditor;
     private MobilePanel? open;
@@ -59,6 +61,7 @@ public sealed class MobileHud : UiComponent
         overhead = HudOverhead.Build(Controls);
         steering = new HudSteering(this);
         Minimap = new HudMinimapFrame(this);
+        BossTimers = new HudBossTimers(this);
         zoom = new HudZoomControl(this);
         kda = new HudKda(this);
         CommsRow.BuildPing(this);
@@ -66,6 +69,7 @@ public sealed class MobileHud : UiComponent
         ChatFeed = new HudChatFeed(Controls);
         taunt = new HudTauntButton(this);
         glyph = new HudGlyphButton(this);
+        campHints = new HudCampHints(this);
         topBar = new HudTopBar(this);
         shopCorner = new HudShopCorner(this);
         QuickBuy = new HudQuickBuy(this);
@@ -163,6 +167,8 @@ public sealed class MobileHud : UiComponent
 
     internal HudMinimapFrame Minimap { get; }
 
+    internal HudBossTimers BossTimers { get; }
+
     internal HudChatFeed ChatFeed { get; }
 
     internal HudQuickBuy QuickBuy { get; }
@@ -231,6 +237,8 @@ public sealed class MobileHud : UiComponent
         upgradePicker.SetMode(scepter);
         Open(upgradePicker);
     }
+
+    public void OpenNeutralPicker() => Open(neutralPicker ??= MobileNeutralPicker.Build(this, Overlays));
 
     /// <summary>Opens a panel by name; an unknown name does nothing.</summary>
     public void OpenScreen(string name)
@@ -312,6 +320,7 @@ public sealed class MobileHud : UiComponent
         if (FitScreen())
             PlaceAgain();
         fit.FitIfDirty();
+        campHints.Follow();
         overhead.Follow(Hero, ClientWorld.Me, Rig.Cam, dock.Trail);
     }
 
@@ -321,6 +330,7 @@ public sealed class MobileHud : UiComponent
         GameClient.MatchEvent -= Feed.OnGameEvent;
         Hero.Items.Changed -= QuickBuy.Refresh;
         Aim.Object.Destroy();
+        campHints.Destroy();
     }
 
     private void Show()
@@ -342,6 +352,7 @@ public sealed class MobileHud : UiComponent
         look.Show();
         zoom.Show();
         netBanner?.Show();
+        BossTimers.Show();
         topStack.Arrange();
     }
 

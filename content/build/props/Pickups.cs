@@ -25,6 +25,9 @@ public static class Pickups
         ("rune_goldxp", s => Token(s, 0xF8B414, Crown)),
         ("rune_water", s => Token(s, 0x1090F0, Drop)),
         ("red_box", Chest),
+        ("madstone", Madstone),
+        ("gold_bag", GoldBag),
+        ("aegis", Aegis),
     ];
 
     private static void Token(Sculptor s, uint color, Action<Sculptor> sign)
@@ -87,6 +90,35 @@ public static class Pickups
 
     private static void Drop(Sculptor s) =>
         s.Plate(Face, SignThickness, Sign, 0, 0.5f, -0.28f, 0, -0.3f, -0.22f, -0.13f, -0.4f, 0.13f, -0.4f, 0.3f, -0.22f, 0.28f, 0);
+
+    private static void Madstone(Sculptor s)
+    {
+        var crystal = new Tone(0x8A3CE0, 0xF0A8FF, 0.9f);
+        foreach (var (x, roll, height) in new[] { (0, 0, 0.7f), (-0.2f, 32, 0.48f), (0.2f, -36, 0.42f) })
+        {
+            var place = At(x, 0, x * x, roll: roll);
+            s.Prism(place, 5, 0.14f, 0.24f, height, crystal.Between(0, 0.6f), 0.01f);
+            s.Prism(Up(height) * place, 5, 0.24f, 0.02f, 0.28f, crystal.Between(0.6f, 1), 0.01f);
+        }
+    }
+
+    private static void GoldBag(Sculptor s)
+    {
+        var leather = new Tone(0x6A3E1E, 0xC08A4A);
+        s.Prism(Up(0), 8, 0.3f, 0.44f, 0.26f, leather.Between(0, 0.6f), 0.03f);
+        s.Prism(Up(0.26f), 8, 0.44f, 0.16f, 0.36f, leather.Between(0.6f, 1), 0.02f);
+        s.Prism(Up(0.62f), 8, 0.16f, 0.3f, 0.16f, leather, 0.02f);
+        s.Prism(Up(0.78f), 8, 0.24f, 0.08f, 0.1f, Gold with { Emission = 0.7f }, 0.02f);
+    }
+
+    /// <summary>A round shield that leans back, so that its star looks at the camera.</summary>
+    private static void Aegis(Sculptor s)
+    {
+        var lean = At(0, 0.4f, 0, pitch: -30);
+        s.Prism(lean, 12, 0.72f, 0.72f, 0.1f, Rim, 0.03f);
+        s.Prism(Up(0.1f) * lean, 12, 0.66f, 0.5f, 0.12f, Gold with { Emission = 0.6f }, 0.02f);
+        s.Prism(Up(0.22f) * lean, 5, 0.3f, 0.05f, 0.16f, Sign, 0.01f);
+    }
 
     private static void Chest(Sculptor s)
     {

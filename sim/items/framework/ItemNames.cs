@@ -13,5 +13,6 @@ public static class ItemNames
     public const string SentryWard = "item_ward_sentry";
     public const string WardDispenser = "item_ward_dispenser";
     public const string Mango = "item_enchanted_mango";
+    public const string MadstoneBundle = "item_madstone_bundle";
     public const string FaerieFire = "item_faerie_fire";
 }

@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 // When a camp leaves a bundle of madstone, and to whom it flies.
 public static partial class NeutralItems
 {
-    public const string Bundle = "item_madstone_bundle";
+    public const string Bundle = ItemNames.MadstoneBundle;
 
     /// <summary>An enemy hero this near to the corpse makes the bundle fall to the ground, for anybody to take.</summary>
     public const float ContestRadius = 800;

@@ -128,7 +128,7 @@ public sealed class NeutralCraftTests : ItemTest
     private static HeroUnit Player(string name, float x, Team team = Team.Radiant) =>
         MatchServer.AddPlayer(Hero(name, team, x), bot: false, link: null).Hero!;
 
-    private static CreepUnit[] Camp(int size)
+    private static Unit[] Camp(int size)
     {
         var camp = new NeutralCamps.Camp();
         for (int i = 0; i < size; i++)

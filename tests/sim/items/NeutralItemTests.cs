@@ -73,6 +73,7 @@ public sealed class NeutralItemTests : ItemTest
     public void The_pendulum_deals_the_rest_later_but_not_to_a_hero_who_has_died_meanwhile(bool dies)
     {
         var pendulum = Wear(hero, "item_prophets_pendulum");
+        Run(1);
 
         hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure) { NoSpellAmp = true });
         Assert.Equal(500 * (1 - V(pendulum, "delay_pct") / 100), hero.MaxHealth - hero.Health, 0.1f);
@@ -112,6 +113,7 @@ public sealed class NeutralItemTests : ItemTest
     public void Four_digs_of_the_forager_bring_each_find_once()
     {
         var kit = Wear(hero, "item_foragers_kit");
+        enemy.Position = At(5000);
         Trees.CreateTemp(At(-120), 600);
         HashSet<string> found = [];
         void Note(HeroUnit? by, ItemDef item) => found.Add(item.Name);

@@ -30,7 +30,7 @@ internal sealed class HudCampHints
         glow.Enabled = false;
         hud.Layout.Register("camphints", title, button.PlaceAt(CommsPlace.CampHints));
         labelRoot = Fill(Rect(hud.Root, "CampHintLabels")).Batched(clickable: false);
-        labelRoot.Object.SetSiblingIndex(0);
+        labelRoot.MoveToBack();
         labelRoot.SetActive(false);
     }
 
@@ -56,8 +56,10 @@ internal sealed class HudCampHints
 
         var stacks = new HashCode();
         stacks.AddBytes(hud.Hero.CampStacks);
-        if (Change(ref built, (Maths.Floor(GameClient.MatchTime), hud.Hero.CampEmptyMask, stacks.ToHashCode())))
+        var state = (Maths.Floor(GameClient.MatchTime), hud.Hero.CampEmptyMask, stacks.ToHashCode());
+        if (state != built)
             Rebuild(GameClient.MatchTime);
+        built = state;
         for (int i = 0; i < labels.Count; i++)
             Place(labels[i], MapData.Camps[i].Box);
     }

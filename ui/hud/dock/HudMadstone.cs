@@ -24,14 +24,15 @@ internal sealed class HudMadstone
         this.hud = hud;
         button = Ring(dock, "Madstone", SizeRoundItem, icon: null, rim: "slot_round");
         button.PlaceAt(Anchor.BL, HudInventoryRow.NeutralCentreX, MadstoneY).Batched();
+        MenuPress.On(OnClick(button, hud.OpenNeutralPicker));
         Disc(button, "Bg", "ring", RingSize, Track);
         fill = Filled(Disc(button, "Fill", "ring", RingSize, Hp), FillMethod.Radial360);
-        Center(Img(button, "Icon", ItemDef.Get("item_madstone_bundle")?.IconSprite).Rect, width: 54, height: 40);
+        Center(Img(button, "Icon", ItemDef.Get(ItemNames.MadstoneBundle)?.IconSprite).Rect, width: 54, height: 40);
         count = Overprint(button, "N", 20, Ink, TextAlign.LowerCenter);
         Center(count.Rect, width: 140, height: 24, dy: -50);
         glow = Disc(button, "Glow", "ring_thin", GlowSize);
         glow.Enabled = false;
-        hud.Layout.Register("madstone", "Безумруды", button);
+        hud.Layout.Register("madstone", GameData.Localize("KELVO_HudLayout_Madstone", "Безумруды"), button);
         hud.Layout.Reserve(button, HudRoom.Dock);
     }
 

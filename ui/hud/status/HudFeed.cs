@@ -47,7 +47,7 @@ internal sealed class HudFeed(MobileHud hud)
                 hud.Toast(EventTexts.TormentorKilled(e));
                 break;
             case GameEventKind.RoshanRoar:
-                hud.Toast(EventTexts.RoshanRoar(e.Team));
+                hud.Toast(EventTexts.RoshanRoar(e.Team), hud.BossTimers.RoshanIcon);
                 KelvoSound.Play("Roshan.RevengeRoar.Layer", GameClient.Roshan.Pos);
                 break;
             case GameEventKind.ChatWheel when ChatWheelDef.Get(e.Value) is { } phrase:
@@ -74,10 +74,6 @@ internal sealed class HudFeed(MobileHud hud)
             Confirm(command);
         else if (RefusalTexts.For(Hero, command, result) is { } reason)
             hud.Refuse(reason);
-
-        // A press on a map object that cannot be used still means "go there".
-        if (result == CommandResult.Failed && command.Type == CommandType.Interact && ClientWorld.Get(command.A) is { } place)
-            hud.SendOrder(GameCommand.MoveTo(place.Position));
     }
 
     private static Sprite? ItemIcon(string item) => ItemDef.Get(item)?.IconSprite;
@@ -94,6 +90,9 @@ internal sealed class HudFeed(MobileHud hud)
         {
             case CommandType.Buyback:
                 hud.Toast(EventTexts.Buyback(Hero));
+                break;
+            case CommandType.CraftNeutral or CommandType.ChooseNeutral:
+                KelvoSound.PlayUi(command.Type == CommandType.CraftNeutral ? "neutral_craft" : "item_combine");
                 break;
             case CommandType.Sell:
                 KelvoSound.PlayUi("sell");

@@ -66,7 +66,7 @@ public sealed partial class BlockKeys
         .Numbers("ItemInitialCharges ItemRequiresCharges ItemStackable ItemStackableMax ItemRecipe ItemRecipeConsumesCharges IsObsolete")
         .Numbers("ItemStockMax ItemStockInitial ItemStockTime ItemInitialStockTime")
         .Numbers("ItemIsNeutralActiveDrop ItemIsNeutralPassiveDrop ItemCastOnPickup AutoPickup")
-        .Texts($"ItemResult ItemShopTags AutoPickupSound {ValueCheck.MeantKey}")
+        .Texts($"ItemResult ItemShopTags AutoPickupSound Model {ValueCheck.MeantKey}")
         .Choice("ItemShareability", "ITEM_", "FULLY_SHAREABLE PARTIALLY_SHAREABLE NOT_SHAREABLE")
         .Blocks("ItemRequirements", new BlockKeys().Texts("#"));
 

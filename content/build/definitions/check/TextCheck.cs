@@ -74,7 +74,7 @@ public sealed partial class TextCheck : DefinitionCheck
 
     private void CheckItem(string name, Json item)
     {
-        if (AskedValues.OfSimulation.By(name).Any())
+        if (AskedValues.OfSimulation.By(name).Any(request => !Variable().IsMatch(TextOf(name, request.Key)?.Text ?? "")))
             RequireText($"{Tooltip}{name}_Description", item);
 
         foreach (var (key, value) in Definitions.ValuesOf(item))

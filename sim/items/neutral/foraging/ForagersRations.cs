@@ -68,7 +68,8 @@ public sealed class ForagersStatsLogic : ForagersRationLogic
     protected override void Feed(Unit eater)
     {
         var hero = eater as HeroUnit ?? Owner;
-        (hero.Find<ForagerNuts>() ?? Apply(hero, new ForagerNuts(V("bonus_stat"), V("bonus_stat_uni")), -1))?.Stacks++;
+        var nuts = hero.Find<ForagerNuts>() ?? Apply(hero, new ForagerNuts(V("bonus_stat"), V("bonus_stat_uni")), -1);
+        nuts?.Stacks += 1;
         Fx.On("particles/items8_fx/foragers_kit_buff_stats.qpcf", hero);
     }
 }

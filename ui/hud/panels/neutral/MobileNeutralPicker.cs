@@ -140,7 +140,7 @@ public sealed class MobileNeutralPicker : MobilePanel
 
     private void ShowChips()
     {
-        string stones = ItemDef.Get(NeutralItems.Bundle)?.LocalizedName ?? "Madstone";
+        string stones = ItemDef.Get(ItemNames.MadstoneBundle)?.LocalizedName ?? "Madstone";
         float next = PlaceChip(madChip, $"{stones} {CountText(State)}", headTitle.PreferredWidth + 28 + 24);
         PlaceChip(limitChip, LimitText(State), next);
     }
