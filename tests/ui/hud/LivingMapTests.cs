@@ -35,6 +35,7 @@ public sealed class LivingMapTests : HudInputTest
 
         ClickAt(boss.Position + Vector3.UnitY);
         PlayUntil(() => GameClient.Roshan.Status == BossStatus.Dead);
+        Play(0.2f);
         Assert.Equal("8:00", Caption("Roshan"));
         Click(CentreOf("BossTimers/Roshan"));
         Assert.Contains(Toasts, toast => toast.Contains("8:00"));
@@ -107,7 +108,7 @@ public sealed class LivingMapTests : HudInputTest
         Assert.False(InPicker("Confirm").Get<Button>()!.Interactable);
         Press("E0");
         Press("Confirm");
-        Assert.Equal(record.Enhancements[0]![0], Hud.Hero.Items.NeutralPassive?.Def.Name);
+        Assert.Equal(record.Enhancements[0]![0], Hud.Hero.Items.NeutralPassive?.Def?.Name);
 
         Click(At("Overlays/NeutralPicker/Sheet/Head/Close").ScreenArea.Center);
         Click(CentreOf("Items/Slot6"));

@@ -15,6 +15,9 @@ internal sealed class CampHintDrawing : Component
     /// <summary>In metres; more than any map, so that the mesh is never culled.</summary>
     private const float WholeMap = 1000;
 
+    /// <summary>Without a shadow the yellow arrow is lost on the sand of a camp.</summary>
+    private static readonly Vector3 ShadowOffset = new(0.14f, 0, -0.18f);
+
     private readonly Mesh mesh = new() { Name = "CampHints" };
     private readonly List<MeshVertex> vertices = [];
     private readonly List<ushort> indices = [];
@@ -58,16 +61,22 @@ internal sealed class CampHintDrawing : Component
     public void Arrow(Bounds box, bool left, float heading, Color color)
     {
         var middle = MiddleOf(box) + Vector3.UnitX * KelvoUnits.U(left ? -ArrowOffset : ArrowOffset);
+        ArrowShape(middle + ShadowOffset, heading, MobileUi.TextShadow);
+        ArrowShape(middle, heading, color);
+    }
+
+    protected override void OnDestroy() => mesh.Dispose();
+
+    private static Vector3 Across(Vector3 way) => new Vector3(-way.Z, 0, way.X).Normalized();
+
+    private void ArrowShape(Vector3 middle, float heading, Color color)
+    {
         var along = CampHints.ArrowDirection(heading) * KelvoUnits.U(ArrowLen);
         var halfHead = Across(along) * KelvoUnits.U(ArrowWidth / 2);
         var neck = middle + 0.1f * along;
         Strip(middle - along / 2, neck, KelvoUnits.U(0.36f * ArrowWidth), color);
         Polygon([neck - halfHead, middle + along / 2, neck + halfHead], color);
     }
-
-    protected override void OnDestroy() => mesh.Dispose();
-
-    private static Vector3 Across(Vector3 way) => new Vector3(-way.Z, 0, way.X).Normalized();
 
     private void Strip(Vector3 from, Vector3 to, float width, Color color)
     {
