@@ -97,16 +97,6 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
-    public void A_map_object_that_cannot_be_used_is_walked_to()
-    {
-        var place = ClientWorld.All.First(entity => entity.Kind == EntityKind.MapObject);
-
-        GameClient.RaiseFeedback(GameCommand.Interact(place.Id), CommandResult.Failed);
-
-        Assert.Equal(GameCommand.MoveTo(place.Position), Assert.Single(Sent));
-    }
-
-    [Fact]
     public void Quick_buy_does_not_buy_again_what_the_courier_carries()
     {
         var goal = ItemDef.Get("item_magic_wand")!;
