@@ -93,11 +93,11 @@ effect team_portal_ambient = drift colour=#7CE8FF shape=star rate=3 r=8..12 velo
 
 // The twin gates: one gathers itself while somebody channels, the other lets them out.
 effect base_static/team_portal_chanelling
-  swirl: spiral; life held; release 0.2; ground 4; radius 150; spin -200; colour #7CC4FF; bright 1.4; size 0.1>1@0.6; settle 0.6; > sprite flat
-  motes: shard; rate 10; ring 170 wide 20; life 0.6; offset (0,0,10)..(0,0,60); radius 10..14; colour #C8E8FF; bright 1.4; attract cp0 700; around 200; size 0.3>1@0.25>1@0.6>0.2; > sprite
-  + light colour=#7CC4FF r=320 life=held
+  swirl: spiral; life held; release 0.2; ground 4; radius 150; spin -200; colour #A86CF8; bright 1.4; size 0.1>1@0.6; settle 0.6; > sprite flat
+  motes: shard; rate 10; ring 170 wide 20; life 0.6; offset (0,0,10)..(0,0,60); radius 10..14; colour #E0C8FF; bright 1.4; attract cp0 700; around 200; size 0.3>1@0.25>1@0.6>0.2; > sprite
+  + light colour=#A86CF8 r=320 life=held
   preview release=3
 
-effect base_static/team_portal_active = emblem colour=#7CC4FF shape=spiral r=170 spin=260
-  + shock colour=#C8E8FF r=300
-  + light colour=#7CC4FF r=320
+effect base_static/team_portal_active = emblem colour=#A86CF8 shape=spiral r=170 spin=260
+  + shock colour=#E0C8FF r=300
+  + light colour=#A86CF8 r=320

@@ -138,7 +138,7 @@ public sealed class LivingMapTests : HudInputTest
         Click(CentreOf("CampHints"));
         Frame(0);
 
-        var label = At("CampHintLabels").Children.First().Get<Label>()!;
+        var label = At("CampHintLabels").Children[0].Get<Label>()!;
         Assert.Equal((true, text), (label.Enabled, label.Text));
     }
 
