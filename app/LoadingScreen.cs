@@ -99,7 +99,7 @@ public sealed class LoadingScreen : UiComponent
         var card = Img(Rect, slot.Hero, "white", Color.Hex(0x10151a)).Rect;
         card.Add<ClipRect>();
 
-        HeroWidgets.CoverWithArt(card, slot.Hero, new Vector2(CardW, CardH));
+        MenuWidgets.Cover(card, HeroWidgets.CardArt(slot.Hero), new Vector2(CardW, CardH));
         BottomStrip(Img(card, "Fade", "m_fade_v").Rect, bottom, 180f);
 
         string name = KelvoText.HeroName(slot.Hero);

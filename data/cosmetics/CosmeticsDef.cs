@@ -5,17 +5,22 @@ namespace Kelvo.Data;
 /// <summary>The heroes' looks. A look id of 0 is the default look; any other names one of the hero's sets or personas.</summary>
 public static class CosmeticsDef
 {
+    public const string EnabledKey = "kelvo.ui.cosmetics";
     public const string WornKeyPrefix = "kelvo.loadout.set.";
 
     private const int FirstPersonaId = 100;
     private const string SuppressedEffect = "/error/null.qpcf";
 
-    /// <summary>Whether players may wear looks and use taunts.</summary>
-    public static bool Enabled;
-
     private static readonly Dictionary<string, HeroCosmetics> all = [];
     private static readonly Dictionary<string, Rarity> rarities = [];
     private static bool loaded;
+
+    /// <summary>Whether players may wear looks and use taunts.</summary>
+    public static bool Enabled
+    {
+        get => Settings.GetInt(EnabledKey) == 1;
+        set => Settings.SetInt(EnabledKey, value ? 1 : 0);
+    }
 
     public static Rarity? RarityOf(string? key)
     {

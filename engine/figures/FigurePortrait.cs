@@ -22,24 +22,24 @@ public static class FigurePortrait
 
     /// <summary>The texture is there at once and gets its picture before the next frame is drawn.</summary>
     /// <param name="widening">1 shows the head, more shows more of the body below it.</param>
-    /// <param name="ground">A picture to stand before, in place of the felt.</param>
-    public static Texture Create(Figure figure, int width, int height, float widening = 1, Texture? ground = null)
+    /// <param name="place">Where to stand, in place of felt and daylight.</param>
+    public static Texture Create(Figure figure, int width, int height, float widening = 1, Place? place = null)
     {
         var portrait = new RenderTarget(width, height, mipmaps: true) { Name = figure.Name };
-        Graphics.BeforeNextFrame(() => Paint(figure, portrait, widening, ground));
+        Graphics.BeforeNextFrame(() => Paint(figure, portrait, widening, place));
         return portrait;
     }
 
-    private static void Paint(Figure figure, RenderTarget portrait, float widening, Texture? ground)
+    private static void Paint(Figure figure, RenderTarget portrait, float widening, Place? place)
     {
         var large = EaselOf(portrait.Width * Oversampling, portrait.Height * Oversampling);
         var felt = new Material("Hidden/Felt");
         felt.SetColor("_Color", figure.Recipe.Felt);
         var commands = new CommandList("Portrait");
-        commands.Blit(ground, large, ground is null ? felt : new Material("Kelvo/Unlit"));
+        commands.Blit(place?.Ground, large, place is null ? felt : new Material("Kelvo/Unlit"));
         commands.Clear(null);
         Frame(commands, figure, (float)portrait.Width / portrait.Height, widening);
-        DrawFigure(commands, figure);
+        DrawFigure(commands, figure, place is null ? Light : Light with { Sun = place.KeyLight, Rim = place.BackLight });
         commands.Blit(large, portrait, new Material("Kelvo/Unlit"));
         commands.Execute();
     }
@@ -69,10 +69,10 @@ public static class FigurePortrait
             Projections.Perspective(FieldOfView, aspect, distance / 10, distance * 4));
     }
 
-    private static void DrawFigure(CommandList commands, Figure figure)
+    private static void DrawFigure(CommandList commands, Figure figure, LightingPreset light)
     {
         var studio = new MaterialBlock();
-        SceneLighting.Write(studio, Light);
+        SceneLighting.Write(studio, light);
         foreach (string matchLight in (string[])["_KelvoFogParams", "_KelvoAmbDir", "_KelvoSpecDir"])
             studio.SetVector(matchLight, Vector4.Zero);
 
@@ -89,4 +89,7 @@ public static class FigurePortrait
 
         model.DestroyNow();
     }
+
+    /// <summary>A picture to stand before, and the colours of its light.</summary>
+    public sealed record Place(Texture Ground, Color KeyLight, Color BackLight);
 }

@@ -23,6 +23,11 @@ internal sealed class MenuPlayer(Album album, string? wantedHero)
         yield return Look("home");
         yield return Visit("Home/PlayColumn/ModeChip", "modes", wayBack: "Modes/Area/Close");
         yield return Visit("Home/Settings", "settings", wayBack: "Back");
+        yield return Hand.Tap(At("Home/Rail0"));
+        yield return Look("heroes");
+        yield return Hand.Tap(Descendants(At("Pages/Heroes")).First(card => Menu!.Heroes.Contains(card.Name)));
+        yield return Look("hero");
+        yield return Visit("Pages/Hero/HeroTabs/Tabs/Tab1", "about", wayBack: "TopBar/Home");
         yield return Visit("Home/Rail1", "profile", wayBack: "Back");
     }
 

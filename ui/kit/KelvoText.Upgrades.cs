@@ -16,9 +16,11 @@ public static partial class KelvoText
         }
     }
 
-    public static string UpgradeDescription(AbilityMirror ability, bool scepter, IValueContext? context) => ability.Def is { } def
-        ? FillRich(TextOf(def, scepter ? "scepter_description" : "shard_description"), def, context, Math.Max(1, ability.Level)).Trim()
-        : "";
+    public static string UpgradeDescription(AbilityMirror ability, bool scepter, IValueContext? context) =>
+        ability.Def is { } def ? UpgradeDescription(def, Math.Max(1, ability.Level), scepter, context) : "";
+
+    public static string UpgradeDescription(AbilityDef def, int level, bool scepter, IValueContext? context) =>
+        FillRich(TextOf(def, scepter ? "scepter_description" : "shard_description"), def, context, level).Trim();
 
     public static string OptionTitle(int id) =>
         GameData.Localize("KELVO_ChooseUpgrade_OptionText", "Вариант {d:option_index}").Replace("{d:option_index}", id.ToString());

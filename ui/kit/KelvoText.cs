@@ -110,13 +110,13 @@ public static partial class KelvoText
     }
 
     /// <summary>A talent's text with its bonus filled in.</summary>
-    public static string TalentName(HeroMirror hero, string talent) =>
+    public static string TalentName(IEnumerable<AbilityDef?> abilities, string talent) =>
         Curly().Replace(GameData.Localize(TokenPrefix + talent, talent), match =>
         {
             string name = match.Groups[1].Value;
             string key = name.StartsWith(BonusPrefix) ? name[BonusPrefix.Length..] : name;
             float? bonus =
-                hero.Abilities.Select(ability => ability.Def?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found is not null)
+                abilities.Select(ability => ability?.BonusFrom(key, talent, 1)).FirstOrDefault(found => found is not null)
                 ?? (GameData.Ability(talent) is { } own && own.Has("value") ? own.Value("value", 1) : null);
             return bonus is null ? "" : Num(Math.Abs(bonus.Value));
         });

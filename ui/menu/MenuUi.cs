@@ -81,6 +81,8 @@ public sealed class MenuUi : UiComponent
 
     public HomePage Home => (HomePage)PageOf(Page.Home);
 
+    public MenuTip Tip => field ??= new MenuTip(Root);
+
     public bool QuitOpen => quit is { IsOpen: true };
 
     public static MenuUi Create(IReadOnlyList<string> heroes, Action<MatchSetup>? play)
@@ -99,11 +101,13 @@ public sealed class MenuUi : UiComponent
         return built[page] = page switch
         {
             Page.Home => new HomePage(this),
+            Page.Heroes => new HeroGalleryPage(this),
+            Page.Hero => new HeroPage(this),
             Page.Settings => new SettingsPage(this),
             Page.Pick => new PickPage(this),
             Page.PostGame => new PostGamePage(this),
             Page.Profile => new ProfilePage(this),
-            _ => PageOf(Page.Profile),
+            _ => throw new ArgumentOutOfRangeException(nameof(page)),
         };
     }
 
@@ -127,7 +131,7 @@ public sealed class MenuUi : UiComponent
         var shown = PageOf(page);
         shown.Show(animate);
         topBar.ShowBarFor(page, shown.HasTopBar, animate);
-        backButton.SetActive(shown.HasBackButton);
+        At(backButton, Anchor.TL, 114, shown.BackButtonY, BackButtonSize, BackButtonSize).SetActive(shown.HasBackButton);
         Background.ApplyBackground(page, Choices.Hero, animate);
         Stage.SetVisible(shown.HasStage);
         shown.Enter(animate && previous != page);
@@ -180,6 +184,10 @@ public sealed class MenuUi : UiComponent
             Stage.Show(npc);
     }
 
+    /// <summary>Has the stage's hero stand at a distance from the canvas's left edge, as large in any window as in the design.</summary>
+    public void FrameHero(float x, float distance, bool snap = false) =>
+        Stage.SetFraming(2 * x / Rect.Width - 1, distance * Rect.Height / H, snap);
+
     /// <summary>Leaves the menu for a match.</summary>
     public void Play(MatchSetup setup) => play?.Invoke(setup);
 
@@ -219,7 +227,6 @@ public sealed class MenuUi : UiComponent
         Online = new OnlineMenu(this);
         topBar = new MenuTopBar(this);
         backButton = MenuWidgets.RingButton(Root, "Back", BackButtonSize, "ico_back", Back);
-        At(backButton, Anchor.TL, 114, 166, BackButtonSize, BackButtonSize);
 
         Go(Page.Home, remember: false, animate: false);
         if (!introShown)

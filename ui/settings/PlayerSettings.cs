@@ -81,6 +81,7 @@ public static class PlayerSettings
             Effect = picked => HealthTrail.HealingEffect = picked == 1,
         },
         new RangeSetting(MenuMusic.VolumeKey, Localize("kelvo_settings_musicvolume", "Музыка"), 0, 1),
+        new ChoiceSetting(CosmeticsDef.EnabledKey, "Наборы и насмешки героев", OffOn),
         NetLoop,
     ];
 

@@ -10,7 +10,16 @@ public static class HeroPlaces
     /// <summary>The path of the whole picture; null for a hero without a place.</summary>
     public static string? Backdrop(string npc) => Places.Str(npc) is { } place ? Folder + place : null;
 
-    /// <summary>The middle of the place, in the shape of a hero card.</summary>
-    public static Texture? CardGround(string npc) =>
-        Places.Str(npc) is { } place ? Resources.Load<Texture>($"{Folder}Cards/{place}") : null;
+    /// <summary>The middle of the place in the shape of a hero card, with the lights that the hero has on the stage.</summary>
+    public static FigurePortrait.Place? ForCard(string npc)
+    {
+        if (Places.Str(npc) is not { } place || Resources.Load<Texture>($"{Folder}Cards/{place}") is not { } ground)
+            return null;
+
+        var lights = GameData.LoadoutPortrait(npc);
+        return new FigurePortrait.Place(
+            ground,
+            KelvoHeroLighting.Rgb(lights?["PortraitLightColor"], LightingPreset.Day.Sun),
+            KelvoHeroLighting.Rgb(lights?["PortraitAmbientColor"], LightingPreset.Day.Rim));
+    }
 }

@@ -23,7 +23,7 @@ internal sealed class CosmeticWearer
 
     public void Wear(string? model)
     {
-        if (Resources.Load<Template>("Cosmetics/" + model)?.Instantiate() is not { } item)
+        if (CosmeticFigures.Load(model)?.Instantiate() is not { } item)
             return;
 
         foreach (var (name, bone, origin, angles) in item.Get<CosmeticAttachments>()?.Entries ?? [])
@@ -58,5 +58,9 @@ internal sealed class CosmeticWearer
         skin.Bones = Array.ConvertAll(skin.Bones, BoneFor);
         part.Name = model;
         part.SetParent(body);
+
+        // A hero is only posed while it is seen, and an item may have replaced the part by which that is known.
+        if (body.Get<AnimationPlayer>() is { CulledWith.Object.ActiveSelf: false } player)
+            player.CulledWith = skin;
     }
 }

@@ -60,7 +60,8 @@ public sealed partial class PlayerTextTests
     private static IEnumerable<string> TextsOfHero(string name)
     {
         var hero = Mirror(name);
-        List<string> texts = [hero.Def!.LocalizedName, .. hero.Def.Talents.Select(talent => KelvoText.TalentName(hero, talent))];
+        var abilities = hero.Abilities.Select(ability => ability.Def);
+        List<string> texts = [hero.Def!.LocalizedName, .. hero.Def.Talents.Select(talent => KelvoText.TalentName(abilities, talent))];
         var named = hero.Abilities.Select(ability => ability.Def!).Where(ability => ability.Name != "generic_hidden");
         foreach (bool upgraded in (bool[])[false, true])
         {

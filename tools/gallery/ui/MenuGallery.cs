@@ -1,7 +1,8 @@
 namespace Kelvo.Tools;
 
 /// <summary>
-/// The menu, opened on one of its pages. Options: "--hero KEY"; "--matches N" made-up matches in the history (12 unless given).
+/// The menu, opened on one of its pages. Options: "--hero KEY"; "--matches N" made-up matches in the history (12 unless given);
+/// "--look N" switches cosmetics on and wears that set; "--tap NAME+NAME" clicks elements of the page.
 /// </summary>
 internal static class MenuGallery
 {
@@ -18,12 +19,20 @@ internal static class MenuGallery
         var heroes = UnitTemplates.Heroes().FindAll(hero => GameData.LoadoutPortrait(hero) is not null);
         string hero = "npc_kelvo_hero_" + (stage.Options.Text("hero") ?? "lion");
         Settings.SetString(PlayChoices.HeroKey, hero);
+        CosmeticsDef.Enabled = stage.Options.Has("look");
+        Settings.SetInt(CosmeticsDef.WornKeyPrefix + hero, stage.Options.Number("look", 0));
         MadeUpHistory.Fill(heroes, hero, stage.Options.Number("matches", 12));
 
         MobileUi.EnsureEventSystem();
         var menu = MenuUi.Create(heroes, play: null);
         Open(menu, stage);
         Wait(stage, SettleSeconds);
+        foreach (string name in stage.Options.Text("tap")?.Split('+') ?? [])
+        {
+            var element = menu.Root.Object.FindDeep(name)?.Get<UiRect>() ?? throw new GalleryException($"The page has no \"{name}\".");
+            Input.PostClick(element.ScreenArea.Center);
+            Wait(stage, 1);
+        }
     }
 
     private static void Open(MenuUi menu, GalleryStage stage)

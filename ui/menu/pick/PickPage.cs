@@ -273,9 +273,5 @@ public sealed class PickPage : MenuPage
             FrameHero();
     }
 
-    private void FrameHero()
-    {
-        float x = heroPanel.Root.AreaIn(Menu.Rect).Center.X / (Menu.Rect.Width / 2);
-        Menu.Stage.SetFraming(Math.Clamp(x, 0, 0.9f), StageDistance, snap: true);
-    }
+    private void FrameHero() => Menu.FrameHero(Root.Width / 2 + heroPanel.Root.AreaIn(Root).Center.X, StageDistance, snap: true);
 }

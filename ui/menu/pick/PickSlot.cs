@@ -31,7 +31,7 @@ internal sealed class PickSlot
     public void Show(string? hero, string caption)
     {
         root.SetActive(true);
-        art.Sprite = HeroWidgets.Portrait(hero);
+        art.Sprite = HeroPortrait(hero);
         art.Color = Color.White;
         art.SetActive(art.Sprite is not null);
         ownFrame.SetActive(false);

@@ -39,7 +39,7 @@ internal sealed class TeamShowcase
         var card = Img(parent, row.Hero ?? "empty", "white", Color.Hex(0x10151a)).Rect;
         card.Add<ClipRect>();
         if (row.Hero is not null)
-            HeroWidgets.CoverWithArt(card, row.Hero, CardSize);
+            MenuWidgets.Cover(card, HeroWidgets.CardArt(row.Hero), CardSize);
         BottomStrip(Img(card, "Fade", "m_fade_v").Rect, 0, 150);
         var name = Fitted(Txt(card, "Name", KelvoText.HeroName(row.Hero), 24, Ink, TextAlign.LowerCenter, shadow: true), 14);
         BottomStrip(name.Rect, 40, 34, margin: 10);

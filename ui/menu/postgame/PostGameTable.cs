@@ -72,7 +72,7 @@ internal static class PostGameTable
     private static void AddPlayer(UiRect line, MatchLog.Player player)
     {
         Fill(Panel(line, "Frame", player.You ? "card_gold" : "card").Rect);
-        Pos(Img(line, "Hero", HeroWidgets.Portrait(player.Hero) ?? S("slot")).Rect, 10, 6, 135, 76);
+        Pos(Img(line, "Hero", HeroPortrait(player.Hero) ?? S("slot")).Rect, 10, 6, 135, 76);
         var name = Txt(line, "Name", KelvoText.HeroName(player.Hero), 30, player.You ? Gold2 : Ink, TextAlign.MiddleLeft, Semi);
         Pos(name.Rect, NameX, 0, NameWidth, player.You ? 60 : RowHeight);
         if (player.You)

@@ -9,6 +9,7 @@ public sealed class MenuBackground
 {
     private const float PlaneDistance = 100;
     private const float ShadeSeconds = 0.35f;
+    private const float SettleSeconds = 1.2f;
     private const float ListDarkening = 0.62f;
     private const float PickDarkening = 0.7f;
     private const float HeroDimming = 0.6f;
@@ -52,14 +53,13 @@ public sealed class MenuBackground
 
     private static Texture? Dashboard => MenuPictures.Named("dashboard_background");
 
-    public void SetBackground(Texture? texture, float darken, bool withVignette, bool animate = true)
+    public void Darken(float share, bool animate = true) => MenuTween.Tint(shade, A(Shade, share), animate ? ShadeSeconds : 0, Curve.EaseIn);
+
+    /// <summary>Lets the picture sink back from a little too large.</summary>
+    public void Settle(Curve curve)
     {
-        picture.Texture = texture;
-        picture.Color = texture is null ? Bare : Color.White;
-        FitPicture();
-        MenuTween.Tint(shade, A(Shade, darken), animate ? ShadeSeconds : 0, Curve.EaseIn);
-        vignette.Texture = withVignette ? MenuPictures.Named("dashboard_vignette") : null;
-        vignette.SetActive(vignette.Texture is not null);
+        picture.Rect.SetScale(1.04f);
+        MenuTween.Scale(picture.Rect, 1, SettleSeconds, curve);
     }
 
     internal void ApplyBackground(Page page, string hero, bool animate)
@@ -96,6 +96,16 @@ public sealed class MenuBackground
         Page.Pick => LastMatchBackground.Look.Hidden,
         _ => LastMatchBackground.Look.Blurred,
     };
+
+    private void SetBackground(Texture? texture, float darken, bool withVignette, bool animate)
+    {
+        picture.Texture = texture;
+        picture.Color = texture is null ? Bare : Color.White;
+        FitPicture();
+        Darken(darken, animate);
+        vignette.Texture = withVignette ? MenuPictures.Named("dashboard_vignette") : null;
+        vignette.SetActive(vignette.Texture is not null);
+    }
 
     // Pictures keep their shape in any window; what does not fit is cut off on both sides.
     private void FitPicture()

@@ -36,6 +36,9 @@ public abstract class MenuPage
     /// <summary>Whether the stage's hero is seen behind this page.</summary>
     public virtual bool HasStage => false;
 
+    /// <summary>How far below the top the back button's centre is.</summary>
+    internal virtual float BackButtonY => 166;
+
     protected MenuUi Menu { get; }
 
     /// <summary>Runs each time the page is gone to, once it is shown.</summary>

@@ -9,22 +9,10 @@ public static class HeroWidgets
     /// <summary>Width over height of a hero's card.</summary>
     public const float CardAspect = 142f / 188f;
 
-    public static Sprite? Portrait(string? npc) => MobileUi.HeroPortrait(npc);
-
     public static Sprite? CardArt(string npc)
     {
         Portraits.Provide();
-        return Resources.Load<Sprite>("HeroSelection/" + npc) ?? Portrait(npc);
-    }
-
-    /// <summary>The card art, large enough to cover a card of that size; the card must clip it.</summary>
-    public static void CoverWithArt(UiRect card, string npc, Vector2 cardSize)
-    {
-        if (CardArt(npc) is not { } art)
-            return;
-
-        var size = Covering(art.Size, cardSize);
-        Center(Img(card, "Art", art).Rect, size.X, size.Y);
+        return Resources.Load<Sprite>("HeroSelection/" + npc) ?? HeroPortrait(npc);
     }
 
     /// <summary>A hero's art with its name along the bottom.</summary>

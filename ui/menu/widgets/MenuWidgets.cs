@@ -58,11 +58,34 @@ public static class MenuWidgets
         Txt(parent, "Label", text.ToUpperInvariant(), 20, Muted, TextAlign.MiddleLeft, Semi);
 
     /// <summary>A vertical list that fills its parent; returns the rectangle that the rows go into.</summary>
-    public static UiRect Scroll(UiRect parent, float spacing = 10)
+    public static UiRect Scroll(UiRect parent, float spacing = 10, float rightPadding = 0)
     {
         var content = MobilePanel.Scroll(parent, "Scroll", out var view, padding: 0, spacing);
+        content.Get<VerticalLayout>()!.Padding = new Insets(0, rightPadding, 0, 0);
         Fill(view.Rect);
         return content;
+    }
+
+    /// <summary>Running text for a list, as high as it needs to be.</summary>
+    public static Label Paragraph(UiRect list, string text, float size, Color color, Font font)
+    {
+        var paragraph = Txt(list, "Line", text, size, color, TextAlign.UpperLeft, font);
+        paragraph.LineSpacing = 1.1f;
+        return paragraph;
+    }
+
+    /// <summary>A list that takes the width which the other children of a line leave.</summary>
+    public static UiRect RestOfLine(UiRect line, string name, float spacing) =>
+        Column(Prefer(MobileUi.Rect(line, name), width: 1, flexibleWidth: 1), spacing).Rect;
+
+    /// <summary>Shows a sprite in its own shape and large enough to cover a box of that size; the box must clip it.</summary>
+    public static void Cover(UiRect box, Sprite? art, Vector2 boxSize)
+    {
+        if (art is null)
+            return;
+
+        var size = Covering(art.Size, boxSize);
+        Center(Img(box, "Art", art).Rect, size.X, size.Y);
     }
 
     /// <summary>An unseen element that takes touches.</summary>

@@ -1,0 +1,48 @@
+namespace Kelvo.Ui;
+
+/// <summary>Shows something while its element is held, and keeps that press from counting as a click.</summary>
+public class HoldTip : UiComponent, IPointerDown, IPointerUp, IPointerExit
+{
+    public Action? Show;
+    public Action? Hide;
+    public float Hold = 0.35f;
+
+    private PointerEvent? press;
+    private float downAt;
+    private bool shown;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        End();
+        press = pointer;
+        downAt = Time.Unscaled;
+    }
+
+    public void OnPointerUp(PointerEvent pointer) => End();
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (!shown)
+            End();
+    }
+
+    public void End()
+    {
+        if (shown)
+            Hide?.Invoke();
+        press = null;
+        shown = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (press is null || shown || Time.Unscaled - downAt < Hold)
+            return;
+
+        shown = true;
+        press.EligibleForClick = false;
+        Show?.Invoke();
+    }
+
+    protected override void OnDisable() => End();
+}
