@@ -59,17 +59,9 @@ public abstract class PanelTest : ICommandSink, IDisposable
     /// <summary>The element at a path below the HUD's safe area.</summary>
     protected UiRect At(string path) => Hud.Root.Find(path) ?? throw new ArgumentException($"There is no element \"{path}\".");
 
-    /// <summary>Scrolls the element into view if need be; fails when a finger could not reach it.</summary>
     protected void Tap(UiRect element, Action? whilePressed = null)
     {
-        var point = element.ScreenArea.Center;
-        if (element.Object.GetInParent<ScrollView>() is { } list && !list.Rect.Contains(point))
-        {
-            list.JumpTo(list.Offset - list.Rect.ScreenToLocal(point).Y + list.Rect.Area.Center.Y);
-            point = element.ScreenArea.Center;
-        }
-
-        Assert.True(Canvases.HitTest(point)?.Object.IsChildOf(element.Object), $"\"{element.Name}\" is not visible.");
+        var point = Reach.PointOn(element);
         pointer.Press(0, point);
         whilePressed?.Invoke();
         pointer.Release(0, point);

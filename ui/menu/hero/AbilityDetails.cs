@@ -8,7 +8,7 @@ internal sealed class AbilityDetails
 {
     private const float LowestHeight = 150;
     private const float Padding = 18;
-    private const float TalentHeight = 64;
+    private const float TalentHeight = 50;
     private const float FadeSeconds = 0.15f;
 
     private readonly HeroDef hero;
@@ -43,7 +43,7 @@ internal sealed class AbilityDetails
             Line(row, spacing: 10, align: TextAlign.MiddleCenter);
             AddTalent(row, 2 * tier + 1);
             var badge = Prefer(Panel(row, "Level", "btn").Rect, TalentHeight, TalentHeight);
-            Fill(Txt(badge, "T", $"{level}", 28, Gold2, font: Heading, shadow: true).Rect);
+            Fill(Txt(badge, "T", $"{level}", 24, Gold2, font: Heading, shadow: true).Rect);
             AddTalent(row, 2 * tier);
         }
 
@@ -76,7 +76,7 @@ internal sealed class AbilityDetails
     {
         var box = Prefer(Img(row, "Talent", "white", A(Color.Black, 0.35f)).Rect, 1, TalentHeight, flexibleWidth: 1);
         string text = index < hero.Talents.Count ? KelvoText.TalentName(HeroWidgets.AbilitiesOf(hero), hero.Talents[index]) : "";
-        Fill(Fitted(Txt(box, "T", KelvoText.Html(text), 19, Ink, font: Semi), 14).Rect, 14, 4, 14, 4);
+        Fill(Fitted(Txt(box, "T", KelvoText.Html(text), 19, Ink, font: Semi), 14).Rect, 8, 2, 8, 2);
     }
 
     private void AddUpgrades(bool scepter, string itemName, string titleKey, List<(int Id, string Ability)> choices)
@@ -105,7 +105,9 @@ internal sealed class AbilityDetails
     {
         var context = MenuHeroContext.Upgraded(scepter, choice);
         bool isNew = ability.Raw.Int(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == 1;
-        string text = isNew ? KelvoText.Ability(ability, 1, context).Description : KelvoText.UpgradeDescription(ability, 1, scepter, context);
+        string text = isNew
+            ? KelvoText.Ability(ability, 1, context).Description
+            : KelvoText.UpgradeDescription(ability, 1, scepter, context);
         if (text.Length == 0)
             return;
 
@@ -113,7 +115,9 @@ internal sealed class AbilityDetails
         Line(row, spacing: 14, align: TextAlign.UpperLeft);
         Prefer(Img(row, "Icon", SpellIcon(ability.Texture) ?? HeroIcon(hero.Name)).Rect, 60, 60);
         var texts = RestOfLine(row, "Text", spacing: 2);
-        string kind = isNew ? L("KELVO_AbilityTooltip_Aghs_New_Ability", "Новая способность") : L("KELVO_AbilityTooltip_Upgrade", "Улучшение");
+        string kind = isNew
+            ? L("KELVO_AbilityTooltip_Aghs_New_Ability", "Новая способность")
+            : L("KELVO_AbilityTooltip_Upgrade", "Улучшение");
         Paragraph(texts, $"{KelvoText.AbilityName(ability)}  {Colored(kind, HeroPage.Light)}", 22, Gold2, Bold);
         Paragraph(texts, text, 20, DescriptionInk, Regular);
     }

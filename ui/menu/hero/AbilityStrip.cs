@@ -2,7 +2,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>A button for each innate and ordinary ability of a hero, its talents and its upgrades, over the details of the selected one.</summary>
+/// <summary>Buttons for the abilities of a hero, its talents and its upgrades, over the details of the selected one.</summary>
 internal sealed class AbilityStrip
 {
     private const float Top = 292;

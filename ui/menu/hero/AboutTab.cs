@@ -13,6 +13,8 @@ internal static class AboutTab
     private const float StatsGap = 40;
 
     private static readonly Color BiographyInk = Color.Hex(0xc4bdb0);
+    private static readonly (Color, Color) HealthBar = (Color.Hex(0x5aa15e), Color.Hex(0x406c55));
+    private static readonly (Color, Color) ManaBar = (Color.Hex(0x3782a4), Color.Hex(0x235777));
     private static readonly Color PipOn = Color.Hex(0x8fa5a3, 0.85f);
     private static readonly Color PipOff = new(0.09f, 0.1f, 0.11f, 0.55f);
 
@@ -96,7 +98,7 @@ internal static class AboutTab
         column.Row(HeroStats.Title("TurnRate", "Скорость поворота"), "icon_turn_rate", stats.Turn);
         column.Row(HeroStats.Title("SightRange", "Дальность обзора"), "minimap_ward_obs", stats.Vision);
         column.Header("HealthMana", "Здоровье и мана");
-        column.Pool(HeroStats.Title("MaxHealth", "Запас здоровья"), stats.Health, stats.HealthRegen, Color.Hex(0x5aa15e), Color.Hex(0x406c55));
-        column.Pool(HeroStats.Title("MaxMana", "Запас маны"), stats.Mana, stats.ManaRegen, Color.Hex(0x3782a4), Color.Hex(0x235777));
+        column.Pool(HeroStats.Title("MaxHealth", "Запас здоровья"), stats.Health, stats.HealthRegen, HealthBar);
+        column.Pool(HeroStats.Title("MaxMana", "Запас маны"), stats.Mana, stats.ManaRegen, ManaBar);
     }
 }

@@ -56,7 +56,9 @@ internal static class ChangesTab
         foreach (var entry in ItemsOf(changes, "abilities"))
         {
             string name = entry.Str("ability", "");
-            string title = GameData.Abilities!.Has(name) ? KelvoText.AbilityName(GameData.Ability(name)!) : L("KELVO_Tooltip_ability_" + name, name);
+            string title = GameData.Abilities!.Has(name)
+                ? KelvoText.AbilityName(GameData.Ability(name)!)
+                : L("KELVO_Tooltip_ability_" + name, name);
             AddGroup(details, SpellIcon(entry.Str("texture", name)), entry.Bool("innate"), title, ItemsOf(entry, "notes"));
         }
 
@@ -72,7 +74,8 @@ internal static class ChangesTab
         var picture = Prefer(Img(row, "AbilityImage", icon ?? S("slot")).Rect, IconSize, IconSize);
         if (innate)
         {
-            var badge = Pin(Img(picture, "InnateFrame", "circle", Color.Hex(0x090b0e, 0.97f)).Rect, Anchor.BC, BadgeSize, BadgeSize, 0, -18);
+            var badge = Img(picture, "InnateFrame", "circle", Color.Hex(0x090b0e, 0.97f)).Rect;
+            Pin(badge, Anchor.BC, BadgeSize, BadgeSize, 0, -18);
             Fill(Img(badge, "Icon", MenuPictures.Icon("innate_icon_large")).Rect, 4, 4, 4, 4);
         }
 

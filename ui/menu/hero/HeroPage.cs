@@ -98,7 +98,9 @@ public sealed class HeroPage : MenuPage
         tabBar.ShowTab(tab);
         Menu.Stage.SetVisible(tab != HeroTab.Changes);
         Menu.Background.Darken(tab == HeroTab.Loadout ? 0 : 0.5f);
-        Pin(tryOut.Rect, Anchor.BR, Wardrobe.WidthOn(Root.Width, most: 620), 132, -RightMargin, 46);
+        float room = Maths.InverseLerp(MenuUi.NarrowestWidth, W, Root.Width);
+        float buttonWidth = CosmeticsDef.Enabled ? Wardrobe.WidthOn(Root.Width) : Maths.Lerp(400, 620, room);
+        Pin(tryOut.Rect, Anchor.BR, buttonWidth, 132, -RightMargin, 46);
         if (hero is null)
             return;
 

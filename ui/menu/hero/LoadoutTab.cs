@@ -3,7 +3,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>The first tab of the hero page: name, abilities and statistics on the left, the hero beside them, and what it can wear.</summary>
+/// <summary>The first tab of the hero page: name, abilities and statistics, the hero beside them, and what it can wear.</summary>
 internal static class LoadoutTab
 {
     public const float ColumnWidth = 700;
@@ -13,6 +13,9 @@ internal static class LoadoutTab
     private const float TraitsTop = 222;
     private const float TraitsHeight = 44;
     private const float PipSize = 24;
+
+    /// <summary>Keeps the pedestal clear of the try-out button, and the hero before the motif of its place.</summary>
+    private const float RoomForButton = 330;
 
     /// <summary>The room in which the hero fills the screen's height at the portrait's own distance.</summary>
     private const float HeroWidth = 864;
@@ -27,7 +30,8 @@ internal static class LoadoutTab
         float wardrobeWidth = CosmeticsDef.Enabled ? Wardrobe.WidthOn(body.Width) : 0;
         float left = HeroPage.LeftMargin + ColumnWidth;
         float free = Math.Max(10, body.Width - HeroPage.RightMargin - wardrobeWidth - left);
-        menu.FrameHero(left + free / 2, Math.Clamp(HeroWidth / free, 1.35f, 2.2f));
+        float centre = left + (CosmeticsDef.Enabled ? free : free - RoomForButton) / 2;
+        menu.FrameHero(centre, Math.Clamp(HeroWidth / free, 1.35f, 2.2f));
         Pos(MenuRotator.Create(body, menu.Stage), left, HeroTabBar.Height, free, body.Height - HeroTabBar.Height - 160);
 
         var column = Pos(MobileUi.Rect(body, "Left"), HeroPage.LeftMargin, 0, ColumnWidth, body.Height);
@@ -90,7 +94,7 @@ internal static class LoadoutTab
         const int Columns = 3;
         (string Title, string Value, Color Ink)[] cells =
         [
-            .. stats.Attributes.Select(attribute => (HeroStats.Title(attribute.Key, attribute.Name), attribute.BaseAndGain, attribute.Color)),
+            .. stats.Attributes.Select(each => (HeroStats.Title(each.Key, each.Name), each.BaseAndGain, each.Color)),
             (HeroStats.Title("Damage", "Урон"), stats.Damage, Ink),
             (HeroStats.Title("Armor", "Броня"), stats.Armor, Ink),
             (HeroStats.Title("MovementSpeed", "Скорость передвижения"), stats.Move, Ink),

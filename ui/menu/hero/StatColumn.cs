@@ -34,9 +34,9 @@ internal sealed class StatColumn(UiRect column)
     }
 
     /// <summary>Health or mana as a full bar.</summary>
-    public void Pool(string title, string most, string regeneration, Color top, Color bottom)
+    public void Pool(string title, string most, string regeneration, (Color Top, Color Bottom) ink)
     {
-        var bar = TopStrip(MenuWidgets.Gradient(Titled(title, 70), "Bar", top, bottom).Rect, 28, 36);
+        var bar = TopStrip(MenuWidgets.Gradient(Titled(title, 70), "Bar", ink.Top, ink.Bottom).Rect, 28, 36);
         Fill(Txt(bar, "Max", most, 26, Color.White, font: Semi, shadow: true).Rect);
         Fill(Txt(bar, "Regen", "+" + regeneration, 20, A(Color.White, 0.8f), TextAlign.MiddleRight, Semi, shadow: true).Rect, right: 12);
     }

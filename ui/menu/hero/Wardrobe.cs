@@ -46,7 +46,7 @@ internal sealed class Wardrobe
 
     private int Worn => CosmeticsDef.Worn(hero);
 
-    public static float WidthOn(float pageWidth, float most = 740) => Math.Clamp(0.3f * pageWidth, 560, most);
+    public static float WidthOn(float pageWidth) => Math.Clamp(0.3f * pageWidth, 560, 740);
 
     private static void AddTitle(UiRect list, string text)
     {

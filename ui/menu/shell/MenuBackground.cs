@@ -53,7 +53,8 @@ public sealed class MenuBackground
 
     private static Texture? Dashboard => MenuPictures.Named("dashboard_background");
 
-    public void Darken(float share, bool animate = true) => MenuTween.Tint(shade, A(Shade, share), animate ? ShadeSeconds : 0, Curve.EaseIn);
+    public void Darken(float share, bool animate = true) =>
+        MenuTween.Tint(shade, A(Shade, share), animate ? ShadeSeconds : 0, Curve.EaseIn);
 
     /// <summary>Lets the picture sink back from a little too large.</summary>
     public void Settle(Curve curve)
