@@ -41,7 +41,7 @@ effect items_fx/parasma/parasma_base = missile colour=#E04AC0
 
 effect black_king_bar_avatar = panes colour=#FFD24A life=0.4
   + hoop r=50 life=held colour=#FFC62E width=5; lock
-  + rising colour=#FFD24A shape=shard rate=4 r=11..14
+  + glinting colour=#FFD24A
 
 // Control point 1.x is the radius of the building's footprint.
 effect glyph = panes colour=#FFD870 r=cp1.x n=14 size=42 height=70

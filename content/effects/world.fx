@@ -22,14 +22,14 @@ recipe collapse glow blocks dust
   + crack colour=#4A3430 r=230 life=2.4
   star: burst; offset (0,0,150); life 0.16; radius 190; colour $glow; bright 1.5; size 0.5>1.1; fade out 0.3; bias 120; > sprite
   + shock colour=$glow r=300
-  blocks: chip; burst 26; sphere 10..40 speed 160..380 up; offset (-50,-50,60)..(50,50,260); life 1.3..1.9; radius 18..34; rotation 0..360; spin -360..360; colour $blocks; bright 1.15; gravity 760; drag 0.01; bounce; size 1>1@0.85>0.2; bias 30; > sprite
+  blocks: $blocks; burst 18; sphere 10..40 speed 160..380 up; offset (-50,-50,60)..(50,50,260); life 1.3..1.9; radius 0.5..1; rotation 0..360; spin -360..360; gravity 760; drag 0.01; bounce; size 1>1@0.85>0.2; > model tumbling
   crystal: shard; burst 10; sphere 5..20 speed 200..380 up; offset (0,0,280); life 1..1.4; radius 18..28; rotation 0..360; spin -500..500; colour $glow; gravity 700; bounce; size 1>1@0.8>0.2; bias 30; > sprite
   dust: puff; burst 14; after 0.08; ring 80 wide 30 even 14 speed 150..210; life 1..1.4; offset (0,0,26); radius 44..62; rotation -20..20; colour $dust; bright 1.15; drag 0.07; size 0.3>1@0.2>1@0.4>0.1; bias 20; > sprite
   + light colour=$glow r=420 life=0.6
   + shake units=5.5 life=0.5
 
-effect building_collapse_living = collapse glow=#4FDCE0 blocks=#D8C49C..#B49C78 dust=#B8A484
-effect building_collapse_burnt = collapse glow=#FF7A22 blocks=#5E5563..#3C3542 dust=#6E6068
+effect building_collapse_living = collapse glow=#4FDCE0 blocks=living_block dust=#B8A484
+effect building_collapse_burnt = collapse glow=#FF7A22 blocks=burnt_block dust=#6E6068
 // As long as the shell takes to sink: bursts run over it, the heart breaks after a second, and the ruin smoulders on.
 recipe downfall glow blocks dust
   bursts: burst; rate 11 for 1.1; sphere 110..170; offset (0,0,170); life 0.2; radius 60..90; rotation 0..360; colour $glow; bright 1.6; size 0.4>1@0.3>1.1; fade out 0.3; bias 200; > sprite

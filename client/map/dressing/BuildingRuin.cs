@@ -22,12 +22,12 @@ public sealed class BuildingRuin(string buildingModel) : Component
     {
         Clear();
         if (WorldProps.Models.ContainsKey(RuinModel))
-            ruin = Beside(RuinModel).Object;
+            ruin = Place(RuinModel, Object.Parent).Object;
         if (!animate)
             return;
 
-        var falling = Beside(shownModel ?? buildingModel);
-        falling.CastShadows = false;
+        // Outside the map, which is about to bake its shadows without the building.
+        var falling = Place(shownModel ?? buildingModel, parent: null);
         shell = falling.Object;
         size = falling.Bounds.Size;
         fellAt = Time.Now;
@@ -60,6 +60,6 @@ public sealed class BuildingRuin(string buildingModel) : Component
     }
 
     // Not a child: whatever is drawn below a building keeps its lamp lit, and is hidden with it.
-    private MeshRenderer Beside(string model) =>
-        WorldProps.Show(model, new SceneObject(model, Object.Parent) { Position = Object.Position, Rotation = Object.Rotation });
+    private MeshRenderer Place(string model, SceneObject? parent) =>
+        WorldProps.Show(model, new SceneObject(model, parent) { Position = Object.Position, Rotation = Object.Rotation });
 }

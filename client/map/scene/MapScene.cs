@@ -103,7 +103,7 @@ public sealed class MapScene
         return entity;
     }
 
-    /// <summary>Huts are all of one model, so each gets a tint of its own, and on the highest quality some stores beside its door.</summary>
+    /// <summary>Huts are all of one model, so each gets a tint, and on the highest quality some stores beside its door.</summary>
     private void MakeHomely(SceneObject hut, string model)
     {
         hut.Add(new KelvoEntityTint { Tint = HutTints[hut.Parent!.Children.Count % HutTints.Length] });

@@ -29,6 +29,8 @@ public struct ControlPoint
         }
     }
 
+    public readonly ControlPoint WithAxesOf(in ControlPoint other) => this with { Fwd = other.Fwd, Left = other.Left, Up = other.Up };
+
     public readonly Vector3 TransformPoint(Vector3 local) => Pos + TransformDir(local);
 
     public readonly Vector3 TransformDir(Vector3 local) => Fwd * local.X + Left * local.Y + Up * local.Z;

@@ -51,6 +51,9 @@ public abstract class POperator : PFunction
     /// <summary>It removes particles in time without anybody stopping the system.</summary>
     public virtual bool EndsParticles => false;
 
+    /// <summary>It has no work in a system without particles, unless it tracks something from step to step.</summary>
+    public virtual bool NeedsParticles => StateSlot < 0;
+
     public abstract void Operate(PSystem s, float strength);
 
     /// <summary>The particle's random number <paramref name="n"/> for this function, from 0 to 1 and fixed for its life.</summary>

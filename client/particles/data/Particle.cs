@@ -44,6 +44,10 @@ public struct Particle
     public float ParentId;
     public float RopeSegment;
 
+    private const int NotStored = -1;
+
+    private static readonly int[] Offsets = MeasureOffsets();
+
     public readonly float NormalizedAge => Lifetime > 0 ? Age / Lifetime : 1;
 
     /// <summary>A scalar attribute, or the x of a vector; 0 for an attribute that is not stored.</summary>
@@ -114,46 +118,57 @@ public struct Particle
         PrevPos = position - lastMove;
     }
 
+    /// <summary>For each attribute, how many bytes into a particle it begins.</summary>
+    private static int[] MeasureOffsets()
+    {
+        int[] offsets = new int[PAttr.Count];
+        Array.Fill(offsets, NotStored);
+        var p = default(Particle);
+        offsets[PAttr.XYZ] = OffsetOf(ref p.Pos.X);
+        offsets[PAttr.LIFE_DURATION] = OffsetOf(ref p.Lifetime);
+        offsets[PAttr.PREV_XYZ] = OffsetOf(ref p.PrevPos.X);
+        offsets[PAttr.RADIUS] = OffsetOf(ref p.Radius);
+        offsets[PAttr.ROTATION] = OffsetOf(ref p.Rotation);
+        offsets[PAttr.ROTATION_SPEED] = OffsetOf(ref p.RotationSpeed);
+        offsets[PAttr.TINT_RGB] = OffsetOf(ref p.Color.X);
+        offsets[PAttr.ALPHA] = OffsetOf(ref p.Alpha);
+        offsets[PAttr.CREATION_TIME] = OffsetOf(ref p.CreationTime);
+        offsets[PAttr.SEQUENCE_NUMBER] = OffsetOf(ref p.Sequence);
+        offsets[PAttr.TRAIL_LENGTH] = OffsetOf(ref p.TrailLength);
+        offsets[PAttr.PARTICLE_ID] = OffsetOf(ref p.Id);
+        offsets[PAttr.YAW] = OffsetOf(ref p.Yaw);
+        offsets[PAttr.SEQUENCE_NUMBER1] = OffsetOf(ref p.Sequence1);
+        offsets[PAttr.HITBOX_INDEX] = OffsetOf(ref p.Hitbox);
+        offsets[PAttr.HITBOX_RELATIVE_XYZ] = OffsetOf(ref p.HitboxRel.X);
+        offsets[PAttr.ALPHA2] = OffsetOf(ref p.Alpha2);
+        offsets[PAttr.SCRATCH_VEC] = OffsetOf(ref p.ScratchVec.X);
+        offsets[PAttr.SCRATCH_FLOAT] = OffsetOf(ref p.Scratch);
+        offsets[PAttr.PITCH] = OffsetOf(ref p.Pitch);
+        offsets[PAttr.NORMAL] = OffsetOf(ref p.Normal.X);
+        offsets[PAttr.GLOW_RGB] = OffsetOf(ref p.GlowRgb.X);
+        offsets[PAttr.GLOW_ALPHA] = OffsetOf(ref p.GlowAlpha);
+        offsets[PAttr.SCRATCH_FLOAT1] = OffsetOf(ref p.Scratch1);
+        offsets[PAttr.SCRATCH_FLOAT2] = OffsetOf(ref p.Scratch2);
+        offsets[PAttr.SCRATCH_VEC2] = OffsetOf(ref p.ScratchVec2.X);
+        offsets[PAttr.PARENT_PARTICLE_INDEX] = OffsetOf(ref p.ParentIndex);
+        offsets[PAttr.FORCE_SCALE] = OffsetOf(ref p.ForceScale);
+        offsets[PAttr.MANUAL_ANIMATION_FRAME] = OffsetOf(ref p.ManualFrame);
+        offsets[PAttr.SHADER_EXTRA_DATA_1] = OffsetOf(ref p.ShaderExtra1);
+        offsets[PAttr.SHADER_EXTRA_DATA_2] = OffsetOf(ref p.ShaderExtra2);
+        offsets[PAttr.PARENT_PARTICLE_ID] = OffsetOf(ref p.ParentId);
+        offsets[PAttr.ROPE_SEGMENT_ID] = OffsetOf(ref p.RopeSegment);
+        return offsets;
+
+        int OffsetOf(ref float field) => (int)Unsafe.ByteOffset(ref Unsafe.As<Particle, float>(ref p), ref field);
+    }
+
     /// <summary>The first float of an attribute, or a null reference.</summary>
     [UnscopedRef]
     private ref float Field(int attr)
     {
-        switch (attr)
-        {
-            case PAttr.XYZ: return ref Pos.X;
-            case PAttr.LIFE_DURATION: return ref Lifetime;
-            case PAttr.PREV_XYZ: return ref PrevPos.X;
-            case PAttr.RADIUS: return ref Radius;
-            case PAttr.ROTATION: return ref Rotation;
-            case PAttr.ROTATION_SPEED: return ref RotationSpeed;
-            case PAttr.TINT_RGB: return ref Color.X;
-            case PAttr.ALPHA: return ref Alpha;
-            case PAttr.CREATION_TIME: return ref CreationTime;
-            case PAttr.SEQUENCE_NUMBER: return ref Sequence;
-            case PAttr.TRAIL_LENGTH: return ref TrailLength;
-            case PAttr.PARTICLE_ID: return ref Id;
-            case PAttr.YAW: return ref Yaw;
-            case PAttr.SEQUENCE_NUMBER1: return ref Sequence1;
-            case PAttr.HITBOX_INDEX: return ref Hitbox;
-            case PAttr.HITBOX_RELATIVE_XYZ: return ref HitboxRel.X;
-            case PAttr.ALPHA2: return ref Alpha2;
-            case PAttr.SCRATCH_VEC: return ref ScratchVec.X;
-            case PAttr.SCRATCH_FLOAT: return ref Scratch;
-            case PAttr.PITCH: return ref Pitch;
-            case PAttr.NORMAL: return ref Normal.X;
-            case PAttr.GLOW_RGB: return ref GlowRgb.X;
-            case PAttr.GLOW_ALPHA: return ref GlowAlpha;
-            case PAttr.SCRATCH_FLOAT1: return ref Scratch1;
-            case PAttr.SCRATCH_FLOAT2: return ref Scratch2;
-            case PAttr.SCRATCH_VEC2: return ref ScratchVec2.X;
-            case PAttr.PARENT_PARTICLE_INDEX: return ref ParentIndex;
-            case PAttr.FORCE_SCALE: return ref ForceScale;
-            case PAttr.MANUAL_ANIMATION_FRAME: return ref ManualFrame;
-            case PAttr.SHADER_EXTRA_DATA_1: return ref ShaderExtra1;
-            case PAttr.SHADER_EXTRA_DATA_2: return ref ShaderExtra2;
-            case PAttr.PARENT_PARTICLE_ID: return ref ParentId;
-            case PAttr.ROPE_SEGMENT_ID: return ref RopeSegment;
-            default: return ref Unsafe.NullRef<float>();
-        }
+        int offset = (uint)attr < Offsets.Length ? Offsets[attr] : NotStored;
+        if (offset == NotStored)
+            return ref Unsafe.NullRef<float>();
+        return ref Unsafe.AddByteOffset(ref Unsafe.As<Particle, float>(ref this), offset);
     }
 }

@@ -247,34 +247,6 @@ internal sealed class RemapCPVelocityToVector : POperator
     }
 }
 
-/// <summary>Aims one control point at another.</summary>
-[PClass("C_OP_SetCPOrientationToPointAtCP")]
-internal sealed class SetCPOrientationToPointAtCP : PPreEmission
-{
-    private int targetCp;
-    private int aimedCp;
-    private Vector3 axes;
-
-    public override void Operate(PSystem s, float strength)
-    {
-        var aimed = s.Cp(aimedCp);
-        var direction = (s.Cp(targetCp).Pos - aimed.Pos) * axes;
-        if (direction.LengthSquared() >= 1e-6f)
-        {
-            aimed.SetForward(direction);
-            s.SetCp(aimedCp, aimed);
-        }
-    }
-
-    protected override void Load(Kv kv)
-    {
-        targetCp = kv.Int("m_nInputCP");
-        aimedCp = kv.Int("m_nOutputCP");
-        axes = new Vector3(1, 1, kv.Bool("m_b2DOrientation") ? 0 : 1) * (kv.Bool("m_bPointAway") ? -1 : 1);
-        RunOnce = kv.Bool("m_bSetOnce");
-    }
-}
-
 /// <summary>An angle attribute that turns toward a direction in the ground plane, by a share of the way in each step.</summary>
 internal readonly record struct Facing(int Field, float Offset, float Share)
 {

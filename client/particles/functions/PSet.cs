@@ -53,6 +53,13 @@ internal readonly record struct ScalarOutput(int Field, PSetMethod Method = PSet
 
     public static ScalarOutput WithMethod(Kv kv, string key = "m_nFieldOutput") => new(kv.Int(key, PAttr.RADIUS), PSet.Read(kv));
 
+    /// <summary>For a particle that is being born, whose current value is its initial one.</summary>
+    public void Start(PSystem s, int i, float value)
+    {
+        float current = s.P[i].GetFloat(Field);
+        PSet.Write(ref s.P[i], Field, PSet.Apply(current, current, value * InputScale, Method, s.Dt));
+    }
+
     /// <summary>Moves the attribute by <paramref name="share"/> of the way to what the method makes of the value.</summary>
     public void Blend(PSystem s, int i, float value, float share)
     {

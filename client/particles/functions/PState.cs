@@ -43,3 +43,13 @@ internal abstract class StatefulOperator<T> : POperator where T : struct
 
     protected ref T State(PSystem s) => ref PState<T>.Of(s, this);
 }
+
+/// <summary>A pre-emission operator with a value per system.</summary>
+internal abstract class StatefulPreEmission<T> : PPreEmission where T : struct
+{
+    public override object CreateState() => new PState<T>();
+
+    public override bool ResetState(object state) => PState<T>.Clear(state);
+
+    protected ref T State(PSystem s) => ref PState<T>.Of(s, this);
+}

@@ -23,6 +23,9 @@ public readonly record struct PRange(float Min, float Max)
     /// <summary>How far <paramref name="value"/> has come through the range, from 0 to 1.</summary>
     public float Progress(float value) => PMath.RemapValClamped(value, Min, Max, 0, 1);
 
+    /// <summary>As <see cref="Progress"/>, but bent by a bias, and 0 throughout a range of one value.</summary>
+    public float BiasedProgress(float value, float bias) => Min == Max ? 0 : PMath.Clamp01(PMath.Bias(Progress(value), bias));
+
     public float Remap(float value, PRange output) => output.At(Progress(value));
 }
 

@@ -44,6 +44,13 @@ public sealed class PMeshBuffer
     /// <summary>Room for the corners of the next quad, in order around it. <see cref="EndBatch"/> gives it its material.</summary>
     public Span<PVertex> AddQuad() => Scratch.Take(ref vertices, 4 * ++quads)[^4..];
 
+    /// <summary>Room for the corners of several quads, as <see cref="AddQuad"/> gives it for one.</summary>
+    public Span<PVertex> AddQuads(int count)
+    {
+        quads += count;
+        return Scratch.Take(ref vertices, 4 * quads)[^(4 * count)..];
+    }
+
     /// <summary>Assigns the quads added since the last call. A batch sorts at the distance of its last and nearest part.</summary>
     public void EndBatch(Material material, float distance)
     {
@@ -64,7 +71,7 @@ public sealed class PMeshBuffer
     /// <summary>Drops the quads that a failed renderer left without a batch.</summary>
     public void Abandon() => quads = batches.Count > 0 ? batches[^1].EndQuad : 0;
 
-    /// <summary>Hands the quads to <see cref="Mesh"/>.</summary>
+    /// <summary>Hands the quads to <see cref="Mesh"/>, which reads them from here until the next <see cref="Clear"/>.</summary>
     public void Upload()
     {
         if (Mesh.IndexCount < quads * IndicesPerQuad)
@@ -73,7 +80,7 @@ public sealed class PMeshBuffer
         var used = Scratch.Take(ref ranges, batches.Count);
         for (int i = 0; i < used.Length; i++)
             used[i] = new SubMesh(batches[i].FirstQuad * IndicesPerQuad, (batches[i].EndQuad - batches[i].FirstQuad) * IndicesPerQuad);
-        Mesh.SetVertices(Vertices);
+        Mesh.ShareVertices(vertices, 4 * quads);
         Mesh.SetSubMeshes(used);
     }
 

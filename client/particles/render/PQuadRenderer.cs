@@ -66,7 +66,10 @@ internal abstract class PQuadRenderer : PRenderer
         }
     }
 
-    public override void Warm() => material ??= shading.FindMaterial();
+    public override void Warm() => material ??= MakeMaterial();
+
+    /// <summary>Null draws nothing, and has the next frame ask again.</summary>
+    protected virtual Material? MakeMaterial() => shading.FindMaterial();
 
     protected abstract void Build(PSystem s, PRenderContext ctx);
 

@@ -6,6 +6,9 @@ public sealed class PRenderContext(bool isScreen = false)
     // The world culls effects itself; a batch's box only tells the engine where it sorts.
     private static readonly Vector3 NeverCulled = new(10_000);
 
+    /// <summary>Null for the fixed view of screen effects.</summary>
+    public Camera? Camera;
+
     public Vector3 CamPos;
     public Vector3 CamFwd;
     public Vector3 CamRight;
@@ -15,10 +18,11 @@ public sealed class PRenderContext(bool isScreen = false)
     public float ScreenHeightTan;
 
     private float distance;
+    private int modelDraws;
 
     public bool IsScreen => isScreen;
     public PMeshBuffer Buffer { get; } = new();
-    public int DrawCalls => Buffer.Batches.Length;
+    public int DrawCalls => Buffer.Batches.Length + modelDraws;
     public int Vertices => Buffer.Vertices.Length;
 
     /// <summary>How many systems were drawn since <see cref="Clear"/>.</summary>
@@ -28,11 +32,13 @@ public sealed class PRenderContext(bool isScreen = false)
     {
         Buffer.Clear();
         Systems = 0;
+        modelDraws = 0;
     }
 
     public void LookThrough(Camera camera)
     {
         var eye = camera.Object;
+        Camera = camera;
         CamPos = eye.Position;
         CamFwd = eye.Forward;
         CamRight = eye.Right;
@@ -49,7 +55,10 @@ public sealed class PRenderContext(bool isScreen = false)
         {
             foreach (var renderer in system.Def.Renderers)
             {
-                if (renderer.Strength(system) > 0)
+                if (renderer.Strength(system) <= 0)
+                    continue;
+
+                using (PProf.For(renderer))
                     renderer.Render(system, this);
             }
         }
@@ -62,13 +71,21 @@ public sealed class PRenderContext(bool isScreen = false)
 
     public void EndBatch(Material material) => Buffer.EndBatch(material, distance);
 
+    /// <summary>Models are solid, so they go straight to the camera and need no place in the order of the quads.</summary>
+    public void DrawModel(Mesh mesh, int subMesh, Material material, in Matrix4x4 place, MaterialBlock? block)
+    {
+        modelDraws++;
+        var options = new DrawOptions { SubMesh = subMesh, Camera = Camera, Block = block, CastShadows = true, ReceiveShadows = true };
+        Graphics.Draw(mesh, place, material, options);
+    }
+
     /// <summary>Queues what was gathered for a camera.</summary>
     public void Submit(Camera camera)
     {
-        if (DrawCalls > 0)
+        if (Buffer.Batches.Length > 0)
             Buffer.Upload();
 
-        for (int i = 0; i < DrawCalls; i++)
+        for (int i = 0; i < Buffer.Batches.Length; i++)
             Queue(Buffer.Mesh, i, Buffer.Batches[i].Material, camera, Buffer.Batches[i].Distance);
     }
 
@@ -76,7 +93,7 @@ public sealed class PRenderContext(bool isScreen = false)
     public void Record(CommandList commands)
     {
         Buffer.Upload();
-        for (int i = 0; i < DrawCalls; i++)
+        for (int i = 0; i < Buffer.Batches.Length; i++)
             commands.Draw(Buffer.Mesh, Matrix4x4.Identity, Buffer.Batches[i].Material, i);
     }
 

@@ -46,40 +46,41 @@ internal sealed class RenderRopes : PQuadRenderer
 
         var points = Subdivide(s);
         var (perUnit, firstV) = TextureScale(s);
-        var frame = Layer0.FirstFrame;
-        PVertex left = default;
-        PVertex right = default;
+
+        // The mapping is affine, so three points of it serve the whole rope.
+        var leftUv = Twice(Layer0.Map(Layer0.FirstFrame, Vector2.Zero));
+        var across = Twice(Layer0.Map(Layer0.FirstFrame, Vector2.UnitX)) - leftUv;
+        var along = Twice(Layer0.Map(Layer0.FirstFrame, Vector2.UnitY)) - leftUv;
+        var uv1 = PlainUv1;
+        var corners = ctx.Buffer.AddQuads(points.Length - 1);
         float run = 0;
         for (int i = 0; i < points.Length; i++)
         {
             ref readonly var point = ref points[i];
             run += Vector3.Distance(point.Position, points[Math.Max(i - 1, 0)].Position);
             float v = firstV + run * PMath.MeterToUnit * perUnit;
-            v = clampV ? PMath.Clamp01(v) : v;
+            var uv = leftUv + along * (clampV ? PMath.Clamp01(v) : v);
             var toCamera = PMath.SafeNormalize(ctx.CamPos - point.Position);
             var center = point.Position + toCamera * DepthBias;
             var side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
             side = (side.LengthSquared() < 1e-12f ? ctx.CamRight : Vector3.Normalize(side)) * point.Radius;
 
-            var lastLeft = left;
-            var lastRight = right;
-            left.Set(center - side, point.Color, Twice(Layer0.Map(frame, new Vector2(0, v))), PlainUv1);
-            right.Set(center + side, point.Color, Twice(Layer0.Map(frame, new Vector2(1, v))), PlainUv1);
+            // A point ends one quad and begins the next.
             if (i > 0)
             {
-                var quad = ctx.Buffer.AddQuad();
-                quad[0] = lastLeft;
-                quad[1] = lastRight;
-                quad[2] = right;
-                quad[3] = left;
+                corners[4 * i - 2].Set(center + side, point.Color, uv + across, uv1);
+                corners[4 * i - 1].Set(center - side, point.Color, uv, uv1);
+            }
+
+            if (i < points.Length - 1)
+            {
+                corners[4 * i].Set(center - side, point.Color, uv, uv1);
+                corners[4 * i + 1].Set(center + side, point.Color, uv + across, uv1);
             }
         }
     }
 
     private static Vector4 Twice(Vector2 uv) => new(uv, uv.X, uv.Y);
-
-    private static Vector3 CatmullRom(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, float t) =>
-        0.5f * (2 * p1 + t * (p2 - p0 + t * (2 * p0 - 5 * p1 + 4 * p2 - p3 + t * (3 * p1 - p0 - 3 * p2 + p3))));
 
     /// <summary>The two ends of a closed rope share their tangent, or the ring would show a notch.</summary>
     private Vector3 Tangent(ReadOnlySpan<CurvePoint> points, int i)
@@ -112,12 +113,13 @@ internal sealed class RenderRopes : PQuadRenderer
             float wanted = Vector3.Distance(from.Position, to.Position) * PMath.MeterToUnit * subdivisionScale / UnitsPerSubdivision;
             int steps = Math.Clamp((int)MathF.Round(wanted), minSubdivisions, maxSubdivisions) + 1;
 
+            var spline = new CatmullRom(before, from.Position, to.Position, after);
             var points = Scratch.Take(ref curve, count + steps + 1);
             for (int step = 0; step < steps; step++)
             {
                 float t = (float)step / steps;
                 points[count++] = new CurvePoint(
-                    CatmullRom(before, from.Position, to.Position, after, t),
+                    spline.At(t),
                     PMath.Lerp(from.Facing, to.Facing, t),
                     Vector4.Lerp(from.Color, to.Color, t),
                     PMath.Lerp(from.Radius, to.Radius, t));
@@ -142,7 +144,8 @@ internal sealed class RenderRopes : PQuadRenderer
     /// <summary>The particle at a place along the rope; past its ends a closed rope goes round and an open one stays.</summary>
     private int IndexAt(int place, int count)
     {
-        place = closed ? (place + count) % count : Math.Clamp(place, 0, count - 1);
+        if ((uint)place >= count)
+            place = closed ? (place + count) % count : Math.Clamp(place, 0, count - 1);
         return reverse ? count - 1 - place : place;
     }
 

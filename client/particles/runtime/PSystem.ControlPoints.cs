@@ -48,6 +48,10 @@ public sealed partial class PSystem
 
     public void SetCpPos(int index, Vector3 position) => SetCp(index, Cp(index) with { Pos = position });
 
+    /// <summary>Sets one coordinate of a point's position, counted as <see cref="PMath.Axis"/> does.</summary>
+    public void SetCpComponent(int index, int component, float value) =>
+        SetCpPos(index, Cp(index).Pos.WithElement(Math.Clamp(component, 0, 2), value));
+
     public void SetCpEntity(int index, IParticleEntity? entity)
     {
         if (!IsCp(index))

@@ -71,6 +71,13 @@ public sealed partial class PSystem
         return first;
     }
 
+    /// <summary>Has the system emit again as it did from its start.</summary>
+    public void RestartEmitters()
+    {
+        foreach (var emitter in Def.Emitters)
+            emitter.Restart(this);
+    }
+
     /// <summary>The particle is removed at the end of the step.</summary>
     public void Kill(int i) => P[i].Dead = true;
 
@@ -143,6 +150,7 @@ public sealed partial class PSystem
             bool yields = initializer.Index < Def.FirstMultipleOverride && !initializer.MultipleOverride;
             if (!(yields && (initializer.Writes & written) != 0) && initializer.Strength(this) is > 0 and var strength)
             {
+                using var timing = PProf.For(initializer);
                 initializer.Init(this, start, count, strength);
                 written |= initializer.Writes;
             }
@@ -155,6 +163,7 @@ public sealed partial class PSystem
         {
             if (!(op.RunOnce && preRan[op.SectionPos]) && op.Strength(this) is > 0 and var strength)
             {
+                using var timing = PProf.For(op);
                 preRan[op.SectionPos] = true;
                 op.Operate(this, strength);
             }
@@ -166,7 +175,10 @@ public sealed partial class PSystem
         foreach (var emitter in Stopped ? [] : Def.Emitters)
         {
             if (emitter.Strength(this) is > 0 and var strength)
+            {
+                using var timing = PProf.For(emitter);
                 emitter.Emit(this, strength);
+            }
         }
     }
 
@@ -174,9 +186,11 @@ public sealed partial class PSystem
     {
         foreach (var op in Def.Operators)
         {
-            // An empty system has work only for the operators that track something from step to step.
-            if ((Count > 0 || op.StateSlot >= 0) && op.Strength(this) is > 0 and var strength)
+            if ((Count > 0 || !op.NeedsParticles) && op.Strength(this) is > 0 and var strength)
+            {
+                using var timing = PProf.For(op);
                 op.Operate(this, strength);
+            }
         }
     }
 
@@ -187,7 +201,10 @@ public sealed partial class PSystem
         {
             moved = false;
             foreach (var constraint in Def.Constraints)
+            {
+                using var timing = PProf.For(constraint);
                 moved |= constraint.Strength(this) > 0 && constraint.Apply(this);
+            }
         }
     }
 

@@ -209,6 +209,9 @@ public sealed partial class PSystem
     /// <summary>Both its emission and its particles end without a stop.</summary>
     private bool EndsByItself()
     {
+        if (Array.Exists(Def.PreEmission, static op => op.EndsParticles))
+            return true;
+
         foreach (var emitter in Def.Emitters)
         {
             if (emitter.IsEndless(this))

@@ -13,6 +13,8 @@ public sealed class ParticleEntity : IParticleEntity
     private static readonly ConditionalWeakTable<SceneObject, ParticleEntity> cache = [];
 
     private readonly IAttachmentSource? animator;
+    private Dictionary<string, PModel?>? bakedParts;
+    private Dictionary<string, SceneObject?>? namedBones;
     private float scale;
     private SceneObject[]? bones;
     private (int Stamp, Vector3 Pos, Quaternion Rot)[]? poses;
@@ -48,7 +50,47 @@ public sealed class ParticleEntity : IParticleEntity
 
     public static Quaternion SourceRotation(Quaternion rotation) => ParticleEffect.SetBasis(default, rotation).Rotation;
 
-    public SceneObject? Bone(string? name) => Exists(View) && !string.IsNullOrEmpty(name) ? View.FindDeep(name) : null;
+    public SceneObject? Bone(string? name)
+    {
+        if (!Exists(View) || string.IsNullOrEmpty(name))
+            return null;
+
+        namedBones ??= [];
+        if (!namedBones.TryGetValue(name, out var bone) || !Exists(bone))
+            namedBones[name] = bone = View.FindDeep(name);
+        return bone;
+    }
+
+    /// <summary>A rigid model of one part of the unit, centred, as it stood when it was first asked for; null without such a part.</summary>
+    public PModel? BakePart(string name)
+    {
+        bakedParts ??= [];
+        if (!bakedParts.TryGetValue(name, out var model))
+            bakedParts[name] = model = Bake(name);
+        return model;
+    }
+
+    /// <summary>Bones that the unit lacks are left out, and the others share their weight.</summary>
+    public bool SnapshotPoint(PSnapshot? snapshot, int index, out Vector3 world)
+    {
+        world = Vector3.Zero;
+        if (snapshot is not { Skin: { } skin, Bones: { } names } || (uint)index >= snapshot.Count)
+            return false;
+
+        var sum = Vector3.Zero;
+        float total = 0;
+        foreach (var (bone, weight, local) in skin[index])
+        {
+            if ((uint)bone < names.Length && Bone(names[bone]) is { } joint)
+            {
+                sum += PMath.ToSource(joint.TransformPoint((local with { X = -local.X }) * PMath.UnitToMeter)) * weight;
+                total += weight;
+            }
+        }
+
+        world = total > 0 ? sum / total : Vector3.Zero;
+        return total > 0;
+    }
 
     /// <summary>An unknown name gives the frame of the unit's root.</summary>
     public bool GetAttachment(string name, out Vector3 pos, out Vector3 fwd, out Vector3 left, out Vector3 up)
@@ -73,7 +115,7 @@ public sealed class ParticleEntity : IParticleEntity
             return false;
 
         poses ??= new (int, Vector3, Quaternion)[BoneCount];
-        if (!ParticleWorld.InTick || poses[index].Stamp != ParticleWorld.TickStamp)
+        if (!ParticleWorld.InTick || !ParticleWorld.BoneCache || poses[index].Stamp != ParticleWorld.TickStamp)
             poses[index] = (ParticleWorld.TickStamp, PMath.ToSource(Bones[index].Position), SourceRotation(Bones[index].Rotation));
         (_, pos, rot) = poses[index];
         return true;
@@ -86,5 +128,22 @@ public sealed class ParticleEntity : IParticleEntity
         mins = -maxs;
         radius = HitboxRadius * ModelScale;
         return (uint)index < BoneCount;
+    }
+
+    private PModel? Bake(string name)
+    {
+        var renderers = new List<Renderer>();
+        if (Exists(View))
+            View.GetAllInChildren(renderers, includeInactive: true);
+        var part = renderers.Find(renderer =>
+            renderer.Object.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || renderer.Object.Name.EndsWith("." + name));
+        if (part?.Mesh is null)
+            return null;
+
+        var mesh = (part as SkinnedMeshRenderer)?.BakeMesh() ?? part.Mesh;
+        var toView = part.Object.LocalToWorld * View.WorldToLocal;
+        var centred = toView * Matrix4x4.CreateTranslation(-Vector3.Transform(mesh.Bounds.Center, toView));
+        var unturned = centred * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(View.Rotation));
+        return new PModel(new PModel.Part(mesh, part.Materials, unturned));
     }
 }

@@ -37,6 +37,7 @@ public static partial class ParticleWorld
             Context.Submit(camera);
             PScreenSpace.Submit(camera);
         }
+        ModelPool.EndFrame();
         ParticleLights.Push();
     }
 
@@ -91,7 +92,10 @@ public static partial class ParticleWorld
         foreach (long key in sortKeys)
         {
             distance = MathF.Min(-(key >> 32) / SortKeysPerUnit * PMath.UnitToMeter, distance - SortGap);
-            Context.Draw(drawn[(int)key], distance);
+            var system = drawn[(int)key];
+            double started = ProfileClock();
+            Context.Draw(system, distance);
+            CostOf(system.Owner?.Def)?.DrawMs += ProfileClock() - started;
         }
         sortKeys.Clear();
         drawn.Clear();

@@ -40,6 +40,7 @@ public static partial class ParticleWorld
         double started = Clock.Milliseconds;
         Time += dt;
         TickStamp++;
+        ProfileFrames += Profile ? 1 : 0;
         InTick = true;
         try
         {
@@ -89,7 +90,11 @@ public static partial class ParticleWorld
         effect.Owed = 0;
         try
         {
-            return effect.Tick(time);
+            double started = ProfileClock();
+            bool alive = effect.Tick(time);
+            CostOf(effect.Def)?.TickMs += ProfileClock() - started;
+            CostOf(effect.Def)?.Ticks += 1;
+            return alive;
         }
         catch (Exception failure)
         {

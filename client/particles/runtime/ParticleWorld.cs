@@ -45,6 +45,7 @@ public static partial class ParticleWorld
         effect.Background = effect.LowRes = false;
         effect.LastSeen = Time;
         effect.RateSlot = nextRateSlot++ & 0xFFFF;
+        CostOf(def)?.Spawns += 1;
         live.Add(effect);
         return effect;
     }

@@ -7,7 +7,7 @@ namespace Kelvo.Client;
 public static class KelvoFx
 {
     /// <summary>The x of this control point is 1 when the effect is the local player's enemy's: its rims then have teeth.</summary>
-    public const int HostileCp = 62;
+    public const int HostileCp = 63;
 
     private const float CloakedFrom = 2.5f;
 

@@ -1,3 +1,5 @@
+using Kelvo.Client.Particles;
+
 namespace Kelvo.Client;
 
 public sealed partial class ClientEntity
@@ -72,17 +74,24 @@ public sealed partial class ClientEntity
     }
 
     /// <summary>Replaces a building by the model of its damage level, if it has one.</summary>
-    private void ShowDamage()
+    /// <param name="animate">False shows the damage as it has settled.</param>
+    private void ShowDamage(bool animate)
     {
         shownDamage = State;
-        string? model = DamageModelOf(State);
-        if (View is null || model is null || !WorldProps.Models.ContainsKey(model))
+        if (View is null || PModelRegistry.Get(DamageModelOf(State))?.Animated is not { } template)
             return;
 
         damageModel?.Destroy();
         body!.Wrecked.Hide(View);
-        damageModel = WorldProps.Show(model, new SceneObject(Path.GetFileNameWithoutExtension(model), View)).Object;
+        damageModel = template.Instantiate(View);
         View.Get<KelvoEntityTint>()?.Apply();
+
+        var model = damageModel.Get<PAnimatedModel>()!;
+        int crumbling = model.ByActivity(Crumbling.Activity, pick: 0);
+        if (animate)
+            model.Play(crumbling, loop: false);
+        else
+            model.SetPose(crumbling, float.MaxValue, loop: false);
     }
 
     private string? DamageModelOf(int level) =>

@@ -63,7 +63,7 @@ public sealed partial class ClientEntity
             Measure(View);
         if (!Alive)
             Die(animate: false);
-        ShowState();
+        ShowState(animate: false);
     }
 
     internal void UpdateView(ViewPool pool, float dt)

@@ -139,7 +139,7 @@ public sealed partial class ClientEntity
         else if (!wasAlive && Alive)
             Revive();
 
-        ShowState();
+        ShowState(animate: true);
         PlayNewGesture(play: !wasDormant);
     }
 
@@ -163,12 +163,12 @@ public sealed partial class ClientEntity
         SettleLift();
     }
 
-    private void ShowState()
+    private void ShowState(bool animate)
     {
         if (!ActivityIsShown)
             PlayActivity();
         mapObjectView?.Apply(State, Level, Team, Progress);
         if (Kind == EntityKind.Building && Alive && State != shownDamage)
-            ShowDamage();
+            ShowDamage(animate);
     }
 }

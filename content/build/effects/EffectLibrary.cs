@@ -10,6 +10,7 @@ internal sealed class EffectLibrary(ContentContext context)
     private readonly SortedDictionary<string, Json> roots = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (string Path, Json Definition)> layersByText = [];
     private readonly HashSet<string> tints = [];
+    private readonly Json snapshots = Json.NewObject();
 
     public void AddEffect(ScriptLine heading, string[] paths, List<ScriptLine> lines)
     {
@@ -38,6 +39,17 @@ internal sealed class EffectLibrary(ContentContext context)
             heading.Checked(context, () => AddRoot(path, root));
     }
 
+    /// <summary>Each point is "(x,y,z)@bone": where it lies without a unit, and the joint that it sits on with one.</summary>
+    public void AddSnapshot(string name, string[] points)
+    {
+        var parts = Array.ConvertAll(
+            points, point => point.Split('@') is { Length: 2 } pair ? pair : throw new FormatException($"\"{point}\" is not PLACE@BONE."));
+        snapshots.Set(name, Nodes.Of(
+            ("pts", Json.NewArray(parts.Select(part => Values.Vector(part[0])))),
+            ("bones", Json.NewArray(parts.Select(part => (Json)part[1]))),
+            ("skin", Json.NewArray(parts.Select((_, bone) => Json.NewArray().Add(Json.NewArray(bone, 1, 0, 0, 0)))))));
+    }
+
     public void AddAlias(string path, string target) =>
         AddRoot(path, roots.GetValueOrDefault(target) ?? throw new FormatException($"There is no effect {target}."));
 
@@ -49,7 +61,9 @@ internal sealed class EffectLibrary(ContentContext context)
             context.Write($"{Folder}{path}.bin", KvWriter.Pack(definition));
 
         var rootPaths = Json.NewArray(roots.Keys.Select(path => (Json)(path + Extension)));
-        context.Write(Folder + "_manifest.bin", KvWriter.Pack(Nodes.Of(("textures", EffectTextures.Sheets()), ("roots", rootPaths))));
+        context.Write(Folder + "_manifest.bin", KvWriter.Pack(Nodes.Of(
+            ("textures", EffectTextures.Sheets()), ("materials", EffectTextures.Materials()), ("snapshots", snapshots),
+            ("roots", rootPaths))));
         ColorVolumes.Write(context, tints);
     }
 
@@ -87,6 +101,8 @@ internal sealed class EffectLibrary(ContentContext context)
     {
         if (layer.Tint is { } tint)
             tints.Add(tint);
+        if (layer.Snapshot is { } snapshot && !snapshots.Has(snapshot))
+            throw new FormatException($"There is no snapshot {snapshot}.");
 
         // The world asks the root whether an effect is on the screen instead of in the scene.
         if (layer.Definition.Bool("m_bScreenSpaceEffect"))

@@ -16,6 +16,8 @@ public sealed class EffectsStep : ContentStep
             script.Read(file);
 
         var library = new EffectLibrary(context);
+        foreach (var (heading, points) in script.Snapshots)
+            heading.Checked(context, () => library.AddSnapshot(heading.Text, points));
         foreach (var (heading, paths, lines) in script.Effects)
             library.AddEffect(heading, paths, lines);
         foreach (var (line, path, target) in script.Aliases)

@@ -67,6 +67,9 @@ public static class Ruins
         Debris(s, living, 6.6f, 10.5f, 26);
     }
 
+    /// <summary>A stone in flight, round its origin.</summary>
+    public static void LooseBlock(Sculptor s, bool living) => Block(s, living, Up(-0.35f), 1.1f, 0.7f);
+
     private static Tone StoneOf(bool living) => living ? Sandstone : Basalt * 1.5f;
 
     /// <summary>A petal or a claw that still stands to half its height, or lies outward with its tip on the ground.</summary>

@@ -56,6 +56,23 @@ public static class Stonework
                 s, Round(angle, 0.4f, -0.1f, s.Between(2, 12)), s.Between(0.26f, 0.36f), 1.05f - 0.22f * k, Iron * 1.1f);
     }
 
+    /// <summary>Burning rock one metre in radius, round its origin.</summary>
+    public static void Meteor(Sculptor s)
+    {
+        s.Ember(Up(0), 0.9f, fine: false);
+        for (int k = 0; k < 9; k++)
+            s.Box(Up(0.5f) * At(0, 0, 0, k * 137, 20 + k * 17), 0.8f, 0.5f, 0.7f, Rust * 1.3f, 0.12f, 0.7f, 0.7f, 0.06f);
+    }
+
+    /// <summary>Slabs that an earthquake has thrown up, with the turf still on them.</summary>
+    public static void Upheaval(Sculptor s)
+    {
+        var earth = new Tone(0x5A4028, 0xC09C68);
+        foreach (var (k, angle) in Spokes(3).Index())
+            s.Box(Round(angle, 0.35f, -0.3f, s.Between(8, 24)), 1.1f, 1.9f - 0.4f * k, 0.7f, earth, 0.1f, 0.5f, 0.6f, 0.08f);
+        s.Cushion(Round(180, 0.7f, 0.1f), 0.36f, 0.3f, 4, Moss * 1.3f);
+    }
+
     public static void SlagHeap(Sculptor s)
     {
         s.Prism(Up(-0.05f), 7, 1.4f, 0.5f, 0.55f, DarkBasalt * 1.2f, 0.1f);

@@ -5,10 +5,7 @@ in units/heroes/hero_earthshaker
 effect earthshaker_fissure
   rift: band; burst 14; path cp0>cp1; life held; release 0.4; ground 1; radius 40; colour #4A3428; alpha 0.8; bright 1.1; > rope flat
   cracks: crack; burst 7; path cp0>cp1; life 0.9; ground 2; radius [earthshaker_fissure.fissure_radius]; rotation 0..360; colour #5A4030; alpha 0.8; bright 1.2; size 0.4>1@0.06; fade out 0.5; > sprite flat
-  peaks: tooth; burst 13; path cp0>cp1; offset (-10,-8,0)..(10,8,0); life held; release 0.15; ground 30; radius 42..52; rotation -12..12; colour #A08058..#B8946A; bright 1.25; size 0.05>1.25@0.08>1@0.18; > sprite upright
-  boulders: chip; burst 20; path cp0>cp1; offset (-14,-22,0)..(14,22,0); life held; release 0.15; ground 14; radius 24..32; rotation -30..30; colour #8A7458..#B08A5A; bright 1.3; size 0.05>1.2@0.1>1@0.2; bias 8; > sprite upright
-  moss: puff; burst 9; path cp0>cp1; offset (-20,-14,0)..(20,14,0); life held; release 0.1; ground 34; radius 10..14; colour #8CB83A; bright 1.2; size 0>0@0.2>1@0.4; bias 22; detail medium; > sprite upright
-  blossoms: burst; burst 5; path cp0>cp1; offset (-30,-10,0)..(30,10,0); life held; release 0.1; ground 44; radius 8..10; colour #F08AB8; bright 1.3; size 0>0@0.4>1@0.6; bias 26; detail medium; > sprite
+  ridge: upheaval; burst 20; path cp0>cp1; offset (-6,-8,0)..(6,8,0); life held; release 0; ground 0; radius 0.85..1.2; rotation 0..360; size 0.05>1.25@0.08>1@0.18; > model
   + debris colour=#A07A50
   + debris colour=#A07A50; when released
   + shake units=3

@@ -115,7 +115,7 @@ effect invoker_sun_strike = emblem colour=#FFB020 shape=burst r=cp1.x*1.05 brigh
 
 // Falls from control point 0 to point 1 in the time in 2.x; 4.x is 1 for the larger stone.
 effect invoker_chaos_meteor_fly
-  root: chip; life cp2.x; radius 56+22*cp4.x; spin -300; colour #FF7A22; bright 1.7; fly cp0>cp1; bias 12; > sprite
+  root: meteor; life cp2.x; radius 1.15+0.45*cp4.x; spin -300; fly cp0>cp1; > model tumbling
   tail: flame; at root; rate 22 for cp2.x; life 0.3; radius 40; colour #FF5E10; bright 1.6; size 1>0.2; > sprite
   + rim r=[invoker_chaos_meteor.area_of_effect]*{1+0.5*cp4.x} life=held colour=#FF7A22 rest=0.9; at cp1
   + filling r=[invoker_chaos_meteor.area_of_effect]*{1+0.5*cp4.x} life=cp2.x colour=#FF7A1E; at cp1
@@ -127,8 +127,8 @@ effect invoker_chaos_meteor
   + splat colour=#FF8A1E r=cp2.x
   + shake
   + rim r=cp2.x life=held colour=#FF7A22; at root; lock
-  blaze: burst; life held; release 0; ground 48; radius 66; spin 140; velocity cp1; colour #FF6A14; bright 1.6; pulse 0.08 6; > sprite
-  stone: chip; life held; release 0; ground 48; radius 56; spin -260; velocity cp1; colour #7A4038; bright 1.3; bias 6; > sprite
+  blaze: burst; life held; release 0; ground 4; radius 84; spin 140; velocity cp1; colour #FF6A14; bright 1.6; pulse 0.08 6; > sprite flat
+  stone: meteor; life held; release 0; ground 44; radius 1.15; spin -260; velocity cp1; > model tumbling
   track: crack; at root; rate 4; life 1.4; ground 1; radius 70; rotation 0..360; colour #E8501A; alpha 0.7; bright 1.3; fade out 0.6; detail medium; > sprite flat
   + chips colour=#FF7A22 n=6 shape=chip r=14..20; at root; offset (0,0,40); when released
   + light colour=#FF8A30 r=420 life=held; at root; lock

@@ -34,7 +34,7 @@ effect lion_spell_voodoo
 effect lion_spell_voodoo_ambient = hoop r=48 life=held colour=#D84AB8; lock
 
 // The mana runs from control point 0 to point 1.
-effect lion_spell_mana_drain = beam colour=#2F5CD8 core=#9CCBFF width=9
+effect lion_spell_mana_drain = cord colour=#5C9CFF width=5.5
   + stream colour=#BFE2FF shape=chevron time=0 rate=10 r=15 life=0.5 arc=0; face cp1; bright 1.1
 
 effect lion_spell_finger_of_death_charge = charge colour=#F08AE0 r=40

@@ -3,10 +3,10 @@
 // The edge of an area at its true radius. The rim's shape tells the side: a running stitch for mine, teeth for the enemy's.
 // It is as fine at every radius, and after a moment only the share `rest` of it stays: 0.4 suits an area that does no harm.
 recipe rim r life=1 colour=#35D8C8 rest=0.62
-  shade: band; burst 32; ring $r even 32; life $life; ground 2; radius 4.2; colour #24182E; alpha 0.3; bright 1; fade in 0.05 out 0.2; settle $rest; detail medium; > rope closed flat
-  line: band; burst 32; ring $r even 32; life $life; ground 2; radius 2; colour $colour; bright 1.3; fade in 0.05 out 0.2; settle $rest; > rope closed flat
-  stitches: stitches; for friend; burst 32; ring $r even 32; life $life; ground 2; radius 2.8; colour #FFF2CF; bright 1; fade in 0.05 out 0.2; settle $rest; > rope closed flat every 34
-  teeth: teeth; for foe; burst 32; ring $r-7 even 32; life $life; ground 2; radius 7; colour #FF4A2A; bright 1.3; fade in 0.05 out 0.2; settle $rest*1.25; > rope closed flat every 42
+  shade: band; burst 28; ring $r even 28; life $life; ground 2; radius 4.2; colour #24182E; alpha 0.3; bright 1; fade in 0.05 out 0.2; settle $rest; detail medium; > rope closed flat
+  line: band; burst 28; ring $r even 28; life $life; ground 2; radius 2; colour $colour; bright 1.3; fade in 0.05 out 0.2; settle $rest; > rope closed flat
+  stitches: stitches; for friend; burst 28; ring $r even 28; life $life; ground 2; radius 2.8; colour #FFF2CF; bright 1; fade in 0.05 out 0.2; settle $rest; > rope closed flat every 34
+  teeth: teeth; for foe; burst 28; ring $r-7 even 28; life $life; ground 2; radius 7; colour #FF4A2A; bright 1.3; fade in 0.05 out 0.2; settle $rest*1.25; > rope closed flat every 42
 
 // A disc that fills an area while its delay runs.
 recipe filling r life colour size=0.05>1

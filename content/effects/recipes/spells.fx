@@ -38,6 +38,11 @@ recipe beam colour core life=held width=12
   core: band; burst 2; span cp0>cp1; life $life; radius 0.45*$width; colour $core; bright 1.3; fade in 0.05 out 0.3; bias 12; > rope
   preview cp0=@(-250,0,60) cp1=@(250,0,55)
 
+// A cord from control point 0 to point 1 that sags and swings as they move.
+recipe cord colour width=5
+  cord: none; burst 10; path cp0>cp1; life held; radius $width; colour $colour; gravity 260; drag 0.08; use operator PinParticleToCP; use operator PinParticleToCP m_nControlPointNumber=1 m_nParticleSelection=PARTICLE_SELECTION_LAST; use constraint RopeSpringConstraint m_flRestLength=0.3 m_flMinDistance=0 m_flAdjustmentScale=9; > cable twists 2
+  preview cp0=@(-250,0,60) cp1=@(250,0,55)
+
 recipe lightning colour=#3F7CFF width=52 life=0.25 size=22
   bolt: bolt; burst 5; span cp0>cp1 arc 20; life $life; radius $width; taper 0.5>1>1>0.6; colour $colour; bright 2; size 1.15>0.75; fade out 0.35; bias 14; > rope every 260
   + hit colour=$colour size=$size n=3; at cp1
@@ -84,7 +89,7 @@ recipe whirl colour=#D8E8E0 foot=0
 
 // Falls from control point 0 to point 1 in the time in 2.x.
 recipe meteor r
-  rock: chip; life cp2.x; radius 52; spin -300; colour #FF7A22; bright 1.7; fly cp0>cp1; bias 20; > sprite
+  rock: meteor; life cp2.x; radius 1; spin -300; fly cp0>cp1; > model tumbling
   + filling r=$r life=cp2.x colour=#FF7A1E; at cp1
   + explosion r=$r; at cp1; after cp2.x
   preview cp0=@(0,0,1100) cp1=@(0,0,0) cp2=(0.5,0,0)

@@ -101,3 +101,11 @@ recipe shatter colour shape=chip n=8
 
 recipe status colour amount
   root: none; life held; release 0.2; tint $colour $amount
+
+// The hands and feet of a figure on two legs.
+snapshot limbs
+  (0,30,50)@hand_l (0,-12,6)@foot_r (0,-30,50)@hand_r (0,12,6)@foot_l
+
+// Glints that go with the unit's hands and feet.
+recipe glinting colour
+  glints: star; rate 6; on limbs; life 0.6; radius 12..15; colour $colour; bright 1.4; size 0.1>1@0.3>0.1; bias 14; > sprite

@@ -1,4 +1,4 @@
-// The colour of the ground: layers of cut felt, each throwing a thin shadow on the one below, with roads, paving and beaches sunk into them.
+// The ground: layers of cut felt, each throwing a thin shadow on the one below, with roads, paving and beaches sunk into them.
 #include "board_sheet.glsl"
 
 // Tiles to a metre of the four layers of detail: broad noise, fine noise, brush dabs, paving stones.

@@ -52,12 +52,15 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
 
     public void SetVertices<T>(ReadOnlySpan<T> source) where T : unmanaged, IVertex
     {
-        if (T.Layout.Stride != Unsafe.SizeOf<T>())
-            throw new ArgumentException($"The layout of {typeof(T).Name} does not add up to its size.", nameof(source));
-
-        layout = T.Layout;
+        UseLayoutOf<T>();
         vertices.Set(MemoryMarshal.AsBytes(source));
-        measuredBounds = null;
+    }
+
+    /// <summary>Takes the start of an array as its vertices without a copy. The owner leaves them alone until the mesh is drawn.</summary>
+    public void ShareVertices<T>(T[] source, int count) where T : unmanaged, IVertex
+    {
+        UseLayoutOf<T>();
+        vertices.Share(source, MemoryMarshal.AsBytes(source.AsSpan(0, count)).Length);
     }
 
     public void SetIndices(ReadOnlySpan<ushort> source) => SetIndices(MemoryMarshal.AsBytes(source), sizeof(ushort));
@@ -139,6 +142,15 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
         var indexType = indexSize == sizeof(int) ? GLEnum.UnsignedInt : GLEnum.UnsignedShort;
         Gpu.Api.DrawElementsInstanced(GLEnum.Triangles, (uint)count, indexType, (void*)(first * indexSize), (uint)instances);
         RenderStats.CountDraw(count / 3 * instances);
+    }
+
+    private void UseLayoutOf<T>() where T : unmanaged, IVertex
+    {
+        if (T.Layout.Stride != Unsafe.SizeOf<T>())
+            throw new ArgumentException($"The layout of {typeof(T).Name} does not add up to its size.");
+
+        layout = T.Layout;
+        measuredBounds = null;
     }
 
     private void SetIndices(ReadOnlySpan<byte> bytes, int size)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine;
@@ -10,10 +11,11 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
     private readonly GpuHandle handle = new(GpuObjectKind.Buffer);
 
     private byte[] bytes = [];
+    private Array? shared;
     private int length;
     private bool changed;
 
-    public ReadOnlySpan<byte> Bytes => bytes.AsSpan(0, length);
+    public ReadOnlySpan<byte> Bytes => MemoryMarshal.CreateReadOnlySpan(ref MemoryMarshal.GetArrayDataReference(shared ?? bytes), length);
 
     public void Set(ReadOnlySpan<byte> content)
     {
@@ -23,7 +25,16 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
             bytes = new byte[Math.Max(content.Length, bytes.Length * 2)];
 
         content.CopyTo(bytes);
+        shared = null;
         length = content.Length;
+        changed = true;
+    }
+
+    /// <summary>Stands for the first bytes of an array of plain values, which must have that many.</summary>
+    public void Share(Array values, int byteCount)
+    {
+        shared = values;
+        length = byteCount;
         changed = true;
     }
 

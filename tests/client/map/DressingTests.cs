@@ -68,6 +68,23 @@ public sealed class DressingTests : MapFixture
         Assert.Equal(("rest", WrapMode.Loop), (prop.Playing.Name, prop.Playing.Wrap));
     }
 
+    [Theory]
+    [InlineData("living_tower2", "living_tower_ruin")]
+    [InlineData("burnt_barracks_melee", "burnt_barracks_ruin")]
+    public void A_fallen_building_sinks_into_its_ruin(string model, string ruin)
+    {
+        var site = new SceneObject("Site");
+        var building = new SceneObject("Building", site).Add(new BuildingRuin(model));
+        bool Falls() => Scenes.FindAll<MeshRenderer>().Any(shown => shown.Object.Name == model && shown.Object.Parent is null);
+
+        building.Fall(animate: true, shownModel: null);
+        Run(0.1f);
+        Assert.True(Falls());
+        Run(3);
+        Assert.False(Falls());
+        Assert.NotNull(site.Find(ruin));
+    }
+
     private static void Run(float seconds)
     {
         for (float time = 0f; time < seconds; time += 0.05f)

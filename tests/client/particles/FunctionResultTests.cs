@@ -56,6 +56,19 @@ public sealed partial class FunctionResultTests : ParticleTest
         m_LocalCoordinateSystemSpeedMin: [10, 0, 0], m_LocalCoordinateSystemSpeedMax: [10, 0, 0], m_nControlPointNumber: 1
         """, Velocity, 0, 40, -40)]
     [InlineData("VelocityFromCP", "m_velocityInput: [0, 1, 0], m_transformInput: 1, m_bDirectionOnly: 1", Velocity, -50, 0, 0)]
+    [InlineData("Orient2DRelToCP", "m_flRotOffset: 180", ROTATION, 0.927)]
+    [InlineData("NormalAlignToCP", "m_nControlPointNumber: 1, m_nControlPointAxis: PARTICLE_CP_AXIS_NEGATIVE_X", NORMAL, 0, -1, 0)]
+    [InlineData("RemapInitialCPDirectionToRotation", "m_TransformInput: 1, m_nComponent: 0", YAW, Pi / 2)]
+    [InlineData("RemapInitialDirectionToCPToVector", "m_bNormalize: 1", NORMAL, 0.6, 0.8, 0)]
+    [InlineData("RemapQAnglesToRotation", "m_TransformInput: 1, m_vecRotation: [0, 45, 0]", YAW, Pi / 2)]
+    [InlineData("RemapCPtoVector", "m_TransformInput: 2, m_vInputMax: [4, 4, 4], m_vOutputMax: [10, 10, 10], m_bOffset: 1", XYZ, 35, 50)]
+    [InlineData("RemapScalarToVector", """
+        m_nFieldInput: 3, m_flInputMax: 10, m_vecOutputMax: [8, 0, 0], m_nControlPointNumber: 1
+        """, XYZ, 100, 4, 0)]
+    [InlineData("DistanceToCPInit", "m_flInputMax: 60, m_flOutputMax: 8, m_vecDistanceScale: [1, 0, 0]", RADIUS, 4)]
+    [InlineData("SetVectorAttributeToVectorExpression", """
+        m_nExpression: VECTOR_EXPRESSION_CROSSPRODUCT, m_vInput1: [1, 0, 0], m_vInput2: [0, 1, 0]
+        """, TINT_RGB, 0, 0, 1)]
     public void An_initializer_sets(string name, string keys, int attr, params object[] expected) =>
         AssertHas(After(Frame, Define(initializer: $"{{_class: C_INIT_{name}, {keys}}}")), attr, expected);
 
@@ -108,6 +121,9 @@ public sealed partial class FunctionResultTests : ParticleTest
     [InlineData("RemapCPtoScalar", "m_nCPInput: 2, m_flStartTime: 0.6", RADIUS, 5)]
     [InlineData("RemapCPtoVector", "m_nCPInput: 2, m_nFieldOutput: 6, m_vInputMax: [4, 4, 4], m_vOutputMax: [1, 3, 0]", TINT_RGB, 0.5, 1)]
     [InlineData("RemapTransformToVelocity", "m_TransformInput: 2", Velocity, 2, 4, 6)]
+    [InlineData("PinParticleToCP", "m_nControlPointNumber: 1, m_vecOffset: [5, 0, 0], m_bOffsetLocal: 1", XYZ, 100, 5, 0)]
+    [InlineData("MaintainSequentialPath", "m_PathParams: {m_nStartControlPointNumber: 2}", XYZ, 2, 4, 6)]
+    [InlineData("SetFloatAttributeToVectorExpression", "m_vInput1: [1, 2, 3], m_flOutputRemap: 2", RADIUS, 12)]
     public void After_half_a_second_an_operator_has_made(string name, string keys, int attr, params object[] expected) =>
         AssertHas(After(0.5f, Define(op: $"{{_class: C_OP_{name}, {keys}}}")), attr, expected);
 
@@ -146,6 +162,39 @@ public sealed partial class FunctionResultTests : ParticleTest
         new Vector3(x, y, z), After(Frame, Define(more: $"m_ForceGenerators: [{{_class: C_OP_{force}}}]")).GatherForces(default)[0]);
 
     [Theory]
+    [InlineData("ConstrainDistance, m_fMaxDistance: 10", 6, 8, 0)]
+    [InlineData("ConstrainDistance, m_fMinDistance: 100", 60, 80, 0)]
+    [InlineData("PlanarConstraint, m_nControlPointNumber: 1, m_PointOnPlane: [50, 0, 0], m_PlaneNormal: [1, 0, 0]", 30, 55, 0)]
+    [InlineData("ConstrainDistanceToPath, m_flMaxDistance0: 5, m_flMaxDistance1: 5", 3, 4, 0)]
+    [InlineData("WorldTraceConstraint, m_flRadiusScale: 3", 30, 40, 5)]
+    public void A_constraint_moves_the_particle_to(string constraint, float x, float y, float z)
+    {
+        var system = After(Frame, Define(more: $"m_Constraints: [{{_class: C_OP_{constraint}}}]"));
+
+        Assert.True(system.Def.Constraints[0].Apply(system));
+        AssertHas(system, XYZ, x, y, z);
+    }
+
+    [Theory]
+    [InlineData("SetControlPointPositions, m_nHeadLocation: 1, m_nCP1: 5", 100, 128, 0)]
+    [InlineData("SetSingleControlPointPosition, m_nCP1: 5, m_vecCP1Pos: [1, 1, 1], m_transformInput: 2", 3, 5, 7)]
+    [InlineData("SetRandomControlPointPosition, m_nCP1: 5, m_vecCPMinPos: [7, 0, 0], m_vecCPMaxPos: [7, 0, 0]", 7, 0, 0)]
+    [InlineData("SetControlPointToCenter, m_nCP1: 5, m_vecCP1Pos: [0, 0, 9]", 30, 40, 9)]
+    [InlineData("DistanceBetweenCPsToCP, m_nOutputCP: 5, m_nOutputCPField: 1, m_flInputMax: 400", 0, 0.25, 0)]
+    [InlineData("HSVShiftToCP, m_nOutputCP: 5, m_DefaultHSVColor: [0, 0, 255]", 0.667, 1, 1)]
+    [InlineData("SetControlPointFieldToScalarExpression, m_nOutputCP: 5, m_nExpression: 7, m_flInput1: 7, m_flInput2: 4", 3, 0, 0)]
+    public void A_function_puts_control_point_5_at(string function, float x, float y, float z) => AssertNear(
+        new Vector3(x, y, z), After(2 * Frame, Define(more: $"m_PreEmissionOperators: [{{_class: C_OP_{function}}}]")).Cp(5).Pos);
+
+    [Theory]
+    [InlineData("SetControlPointOrientation, m_nHeadLocation: 1, m_nCP: 0, m_vecRotation: [0, 90, 0], m_bSetOnce: 1", -1, 0)]
+    [InlineData("SetControlPointRotation, m_flRotRate: -180", 0, -1)]
+    [InlineData("SetCPOrientationToPointAtCP, m_nInputCP: 2, m_b2DOrientation: 1, m_bPointAway: 1", -0.447, -0.894)]
+    public void In_half_a_second_a_function_turns_control_point_0_to(string function, float x, float y) => AssertNear(
+        new Vector3(x, y, 0), After(0.5f, Define(more: $"m_PreEmissionOperators: [{{_class: C_OP_{function}}}]")).Cp(0).Fwd);
+
+    [Theory]
+    [InlineData("RestartAfterDuration, m_flDurationMin: 0.19, m_flDurationMax: 0.19", 9)]
     [InlineData("RadiusDecay, m_flMinRadius: 5", 0)]
     [InlineData("AlphaDecay, m_flMinAlpha: 0.9", 3)]
     [InlineData("DecayMaintainCount, m_nParticlesToMaintain: 2", 2)]

@@ -96,6 +96,7 @@ public sealed class ParticleFunctionTests : ParticleTest
     [Fact]
     public void Every_function_runs_with_its_defaults()
     {
+        Assert.Equal(203, PRegistry.Known.Count);
         foreach (string cls in PRegistry.Known)
         {
             string list = PRegistry.Create(cls, "") switch

@@ -12,6 +12,9 @@ internal sealed partial class Layer
     private Json? groundHeight;
     private bool hasVelocity;
 
+    /// <summary>The name of the snapshot that the particles are born on.</summary>
+    public string? Snapshot { get; private set; }
+
     private void AddPlacement()
     {
         if (Find("aim") is { } aim)
@@ -28,6 +31,10 @@ internal sealed partial class Layer
         else if ((Find("row") ?? Find("path")) is { } path)
         {
             PlaceOnPath(path);
+        }
+        else if (Find("on") is { } body)
+        {
+            PlaceOnBody(body.Next());
         }
         else
         {
@@ -71,6 +78,23 @@ internal sealed partial class Layer
         Initializer(
             "CreateWithinSphere", ("m_TransformInput", Nodes.Frame(cp, false)), ("m_fRadiusMin", inner), ("m_fRadiusMax", outer),
             ("m_fSpeedMin", slowest), ("m_fSpeedMax", fastest), ("m_vecDistanceBias", bias), ("m_vecDistanceBiasAbs", folded));
+    }
+
+    /// <summary>Anywhere on the unit's "body", or at the points of a snapshot.</summary>
+    private void PlaceOnBody(string where)
+    {
+        if (where == "body")
+        {
+            Initializer("CreateOnModel", ("m_nControlPointNumber", cp));
+        }
+        else
+        {
+            Snapshot = where;
+            Definition.Set("m_hSnapshot", where).Set("m_nSnapshotControlPoint", cp);
+            Initializer("InitSkinnedPositionFromCPSnapshot", ("m_nControlPointNumber", cp), ("m_nSnapshotControlPointNumber", cp));
+        }
+
+        Operator("LockToBone", ("m_nControlPointNumber", cp));
     }
 
     private void PlaceOnPath(Clause path)

@@ -32,6 +32,13 @@ internal sealed partial class Layer
             case "text":
                 AddText();
                 break;
+            case "cable":
+                Add("m_Renderers", "C_OP_RenderCables", [("m_hMaterial", EffectTextures.CableMaterial)])
+                    .Set("m_flTextureRepeatsPerSegment", Amount.Number(how.Option("twists", "1")));
+                break;
+            case "model":
+                AddModel(how);
+                break;
             case "border":
                 Definition.Set("m_bScreenSpaceEffect", true).Set("m_flConstantRadius", WholeScreen);
                 Quads("RenderSprites", EffectTextures.Border);
@@ -110,10 +117,16 @@ internal sealed partial class Layer
         Quads("RenderRopes", patterned ? EffectTextures.StripKey(shapes) : EffectTextures.Atlas, flat)
             .Set("m_nOrientationType", flat ? "PARTICLE_ORIENTATION_ALIGN_TO_PARTICLE_NORMAL" : "PARTICLE_ORIENTATION_SCREEN_ALIGNED")
             .Set("m_bClosedLoop", how.Flag("closed"))
+            .Set("m_nMinTesselation", flat && groundHeight is not null ? 0 : 1)
             .Set("m_nMaxTesselation", 3)
             .Set("m_flTextureVWorldSize", patterned ? Amount.FixedLength(how.Option("every", "200")) : EndlessTexture)
             .Set("m_flTextureVOffset", 0.5);
     }
+
+    /// <summary>The shape names a prop of the world, and the radius is its scale. It turns on the spot, or tumbles.</summary>
+    private void AddModel(Clause how) => Add("m_Renderers", "C_OP_RenderModels", [
+        ("m_ModelList", Json.NewArray(Nodes.Of(("m_model", $"models/world/{shapes}.qmdl")))),
+        (how.Flag("tumbling") ? "m_bIgnoreNormal" : "m_bOrientZ", true)]);
 
     /// <summary>A word of the lettering, or "digits": the number in control point 1.</summary>
     private void AddText()

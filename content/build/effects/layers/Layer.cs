@@ -5,7 +5,7 @@ internal sealed partial class Layer
 {
     private const string ScaleInitial = "PARTICLE_SET_SCALE_INITIAL_VALUE";
     private const string ScaleCurrent = "PARTICLE_SET_SCALE_CURRENT_VALUE";
-    private const int HostileCp = 62;
+    private const int HostileCp = 63;
     private const int OpenEndedLimit = 96;
 
     private readonly string shapes;
@@ -31,6 +31,7 @@ internal sealed partial class Layer
         AddAppearance();
         AddMotion();
         AddAnimation();
+        AddNamedFunctions();
         AddEnding();
         AddRenderer();
         ReadChildSettings();

@@ -12,6 +12,7 @@ internal sealed partial class EffectScript(ContentContext context)
     private readonly Dictionary<string, Recipe> recipes = [];
     private readonly List<ScriptBlock> effects = [];
     private readonly List<ScriptBlock> aliases = [];
+    private readonly List<ScriptBlock> snapshots = [];
 
     /// <summary>Each effect with its paths and its plain lines.</summary>
     public IEnumerable<(ScriptLine Heading, string[] Paths, List<ScriptLine> Lines)> Effects =>
@@ -23,6 +24,10 @@ internal sealed partial class EffectScript(ContentContext context)
         from line in block.Lines
         from path in PathsIn(block with { Folder = line.Text.Split(':')[0] }, line.Text.Split(':')[^1])
         select (line, path, PathOf(block.Folder, block.Heading.Text));
+
+    /// <summary>Each snapshot with the words that are its points.</summary>
+    public IEnumerable<(ScriptLine Heading, string[] Points)> Snapshots =>
+        snapshots.Select(block => (block.Heading, block.Lines.SelectMany(line => Words(line.Text)).ToArray()));
 
     public void Read(string file)
     {
@@ -78,11 +83,15 @@ internal sealed partial class EffectScript(ContentContext context)
             case ("alias", [_]):
                 aliases.Add(block);
                 break;
+            case ("snapshot", [_]):
+                snapshots.Add(block);
+                break;
             case ("recipe", [var name, .. var parameters]) when recipes.TryAdd(name, new Recipe(Assignments(parameters), block.Lines)):
             case ("in", [_]):
                 break;
             default:
-                throw new FormatException("Expected \"in FOLDER\", \"effect NAMES\", \"alias EFFECT\" or \"recipe NAME\" with a new name.");
+                throw new FormatException(
+                    "Expected \"in FOLDER\", \"effect NAMES\", \"alias EFFECT\", \"snapshot NAME\" or \"recipe NAME\" with a new name.");
         }
     }
 

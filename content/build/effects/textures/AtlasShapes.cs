@@ -21,9 +21,12 @@ internal static class AtlasShapes
 
     /// <summary>The patterns of ropes, by name. Each repeats from top to bottom.</summary>
     public static IReadOnlyDictionary<string, Cutout> Strips { get; } =
-        new Cutout[] { Bolt, Chain, Stitches, Teeth }.ToDictionary(cutout => cutout.Method.Name.ToLowerInvariant());
+        new Cutout[] { Bolt, Chain, Stitches, Teeth, Cord }.ToDictionary(cutout => cutout.Method.Name.ToLowerInvariant());
 
     private static float? Stitches(float x, float y) => Steps(LineDistance(x * 0.2f, y, [0, -.36f, 0, .36f]), 0.12f, 1, 0.18f, 0.8f);
+
+    /// <summary>A strand that winds once round a cable.</summary>
+    private static float? Cord(float x, float y) => Steps((x + y + 2) / 2 % 1, 0.14f, 0.45f, 0.5f, 0.78f, 1.1f, 1);
 
     /// <summary>One tooth, which on a ring points inward.</summary>
     private static float? Teeth(float x, float y)

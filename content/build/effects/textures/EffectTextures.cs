@@ -7,6 +7,7 @@ public sealed class EffectTextures : ContentStep
     internal const string Atlas = "particle/shapes";
     internal const string Letters = "particle/letters";
     internal const string Border = "particle/border";
+    internal const string CableMaterial = "materials/particle/cord.qmat";
     internal const int CellSize = 256;
     internal const int Columns = 8;
 
@@ -36,6 +37,10 @@ public sealed class EffectTextures : ContentStep
             (Letters, Sheet(Lettering.Sequences.Select(text => Array.IndexOf(Lettering.Cells, text)), Lettering.Cells.Length)));
         return AtlasShapes.Strips.Keys.Aggregate(sheets, (all, strip) => all.Set(StripKey(strip), Nodes.Of(("repeat", true))));
     }
+
+    /// <summary>The manifest's section on materials: the one that all cables have.</summary>
+    internal static Json Materials() =>
+        Nodes.Of((CableMaterial, Nodes.Of(("texture", StripKey("cord")), ("params", Nodes.Of(("g_flSpecularIntensity", 0.3))))));
 
     internal static int RowsFor(int cells) => (cells + Columns - 1) / Columns;
 
