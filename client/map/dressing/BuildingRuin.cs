@@ -9,10 +9,13 @@ public sealed class BuildingRuin(string buildingModel) : Component
     private const float ShuddersPerSecond = 7;
     private const float LeanDegrees = 17;
 
-    private SceneObject? ruin;
+    private MeshRenderer? ruin;
     private SceneObject? shell;
     private Vector3 size;
     private float fellAt;
+
+    /// <summary>The box round the ruin, whose rubble may lie beyond the building.</summary>
+    public Bounds Bounds => ruin?.Bounds ?? new Bounds(Object.Position, default);
 
     /// <summary>"living_tower2" and "living_barracks_melee" leave "living_tower_ruin" and "living_barracks_ruin".</summary>
     private string RuinModel => string.Join('_', buildingModel.Split('_').Take(2)).TrimEnd('1', '2', '3') + "_ruin";
@@ -22,7 +25,7 @@ public sealed class BuildingRuin(string buildingModel) : Component
     {
         Clear();
         if (WorldProps.Models.ContainsKey(RuinModel))
-            ruin = Place(RuinModel, Object.Parent).Object;
+            ruin = Place(RuinModel, Object.Parent);
         if (!animate)
             return;
 
@@ -35,7 +38,7 @@ public sealed class BuildingRuin(string buildingModel) : Component
 
     public void Clear()
     {
-        ruin?.Destroy();
+        ruin?.Object.Destroy();
         shell?.Destroy();
         ruin = null;
         shell = null;

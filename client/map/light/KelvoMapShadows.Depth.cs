@@ -30,6 +30,7 @@ public sealed partial class KelvoMapShadows
     private static bool IsStaticCaster(Renderer renderer) =>
         IsOpaqueCaster(renderer.Material)
         && (!renderer.Material!.HasProperty(DepthWriteId) || renderer.Material.GetFloat(DepthWriteId) >= 0.5f)
+        && renderer.Object.Parent?.Name != GroundPainter.DecalHolder
         && renderer.Object.GetInParent<AnimationPlayer>() is null;
 
     private static bool IsStaticCaster(Batch batch) =>

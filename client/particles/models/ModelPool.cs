@@ -1,6 +1,6 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>The copies of animated models that particles wear. One that is not asked for in a frame goes back to wait for another.</summary>
+/// <summary>The copies of animated models that particles wear. One not asked for in a frame goes back to wait for another.</summary>
 internal static class ModelPool
 {
     private static readonly Dictionary<Wearer, Worn> worn = [];

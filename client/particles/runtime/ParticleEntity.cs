@@ -61,7 +61,7 @@ public sealed class ParticleEntity : IParticleEntity
         return bone;
     }
 
-    /// <summary>A rigid model of one part of the unit, centred, as it stood when it was first asked for; null without such a part.</summary>
+    /// <summary>A rigid model of one part of the unit, centred, as it stood when first asked for; null without such a part.</summary>
     public PModel? BakePart(string name)
     {
         bakedParts ??= [];

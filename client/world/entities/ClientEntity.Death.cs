@@ -52,8 +52,14 @@ public sealed partial class ClientEntity
         {
             collapsed = true;
             body.Wrecked.Hide(View);
-            View.Get<BuildingRuin>()?.Fall(animate, damageModel is null ? null : DamageModelOf(shownDamage));
-            Scenes.Find<KelvoMapShadows>()?.RebakeAround(body.Wrecked.Bounds(View.Position));
+            var changed = body.Wrecked.Bounds(View.Position);
+            if (View.Get<BuildingRuin>() is { } ruin)
+            {
+                ruin.Fall(animate, damageModel is null ? null : DamageModelOf(shownDamage));
+                changed.Encapsulate(ruin.Bounds);
+            }
+
+            Scenes.Find<KelvoMapShadows>()?.RebakeAround(changed);
         }
     }
 

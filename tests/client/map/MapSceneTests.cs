@@ -100,7 +100,7 @@ public sealed class MapSceneTests : MapFixture
     [Fact]
     public void A_fallen_base_swaps_its_layers_and_the_lowest_quality_hides_its_props()
     {
-        var layers = Scenes.Find<KelvoWorldLayers>()!.Layers.ToDictionary(layer => layer.Name, layer => layer.Objects[0]);
+        var layers = Scenes.Find<KelvoWorldLayers>()!.Layers.ToDictionary(layer => layer.Name, layer => layer.Objects[^1]);
 
         GameClient.RaiseGameEvent(
             new GameEvent { Kind = GameEventKind.BuildingDestroyed, Type = (byte)BuildingKind.Ancient, Team = Team.Dire });

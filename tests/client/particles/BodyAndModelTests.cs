@@ -26,12 +26,13 @@ public sealed class BodyAndModelTests : ParticleTest
     {
         var unit = new SceneObject("Hero");
         Figure.Load("axe")!.Build(unit, []);
-        var fx = KelvoFx.CreateOnUnit("particles/items_fx/black_king_bar_avatar.qpcf", unit, animator: null);
+        var body = ParticleEntity.Of(unit)!;
+        var fx = KelvoFx.Create("particles/items_fx/black_king_bar_avatar.qpcf", Vector3.Zero, parent: unit, owner: body);
         Run(0.3f);
         var glints = LayerOf(fx, "glints");
         var before = glints.P[0].Pos;
 
-        ParticleEntity.Of(unit)!.Bone("hand_l")!.Position += Vector3.UnitY;
+        body.Bone("hand_l")!.Position += Vector3.UnitY;
         Run(Frame);
 
         Assert.Equal(1 / PMath.UnitToMeter, glints.P[0].Pos.Z - before.Z, tolerance: 0.1);

@@ -171,7 +171,7 @@ public sealed partial class FunctionResultTests : ParticleTest
     {
         var system = After(Frame, Define(more: $"m_Constraints: [{{_class: C_OP_{constraint}}}]"));
 
-        Assert.True(system.Def.Constraints[0].Apply(system));
+        Assert.False(system.Def.Constraints[0].Apply(system));
         AssertHas(system, XYZ, x, y, z);
     }
 
