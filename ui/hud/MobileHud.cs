@@ -23,6 +23,7 @@ public sealed class MobileHud : UiComponent
     private readonly HudShopCorner shopCorner;
     private readonly HudDock dock;
     private readonly HudActionFit fit;
+    private readonly HudSquad squad;
     private readonly HudLookChip look;
     private readonly HudToasts toasts;
     private readonly NetBanner? netBanner;
@@ -55,7 +56,7 @@ public sealed class MobileHud : UiComponent
         Orders = new HudOrders(this);
         Feed = new HudFeed(this);
         BuildingMarkers = new BuildingMarkers(hero);
-        GroundOrders = new HudGroundOrders(this);
+        HudGroundOrders.Build(this);
 
         Controls = Fill(MobileUi.Rect(Root, "Hud"));
         overhead = HudOverhead.Build(Controls);
@@ -79,6 +80,7 @@ public sealed class MobileHud : UiComponent
         dock = new HudDock(this);
         Actions = new HudActionCluster(this);
         fit = new HudActionFit(this, Actions, dock.Rect);
+        squad = new HudSquad(this);
         look = new HudLookChip(this);
         CancelZone = new HudCancelZone(Controls);
 
@@ -136,6 +138,8 @@ public sealed class MobileHud : UiComponent
 
     public IReadOnlyList<HudAbilityButton> AbilityButtons => Actions.AbilityButtons;
 
+    public ControlTarget Control => Orders.Control;
+
     public bool CanOrder => Orders.CanOrder;
 
     public Vector3 HeroPos => AimSpace.HeroPos;
@@ -156,8 +160,6 @@ public sealed class MobileHud : UiComponent
     internal HudCasting Casting { get; }
 
     internal HudOrders Orders { get; }
-
-    internal HudGroundOrders GroundOrders { get; }
 
     internal HudFeed Feed { get; }
 
@@ -336,6 +338,7 @@ public sealed class MobileHud : UiComponent
     private void Show()
     {
         BuildingMarkers.Refresh();
+        squad.Show();
         if (Actions.Show())
             fit.MarkDirty();
         Aiming.RefreshPendingAim(AbilityButtons);

@@ -71,7 +71,8 @@ public sealed class MapCheck(MapLayout layout)
     {
         foreach (var building in source.Buildings)
         {
-            var (entry, (i, j)) = (building.Entry, source.Grid.CellOf(building.At));
+            var entry = building.Entry;
+            var (i, j) = source.Grid.CellOf(building.At);
             Require(source.Grid.Centre(i, j) == building.At, entry, $"{entry.Name} must stand on the centre of a cell");
             Require(StandsLevel(building), entry, $"{entry.Name} does not stand on level, walkable ground");
             var neighbour =

@@ -104,7 +104,7 @@ internal sealed class HudActionCluster
         MenuPress.On(ring.Object.Add(new HudHoldButton(() =>
         {
             hud.Casting.CancelArmed();
-            hud.SendOrder(order);
+            GameClient.Send(order);
         })));
         HudLongPressTip.Add(ring, $"{title}\n{explanation}");
         hud.Layout.Register(key, title, ring);

@@ -67,7 +67,7 @@ public sealed class HudAttackButton : HudAimControl
 
     protected override void OnAim(Vector2 finger)
     {
-        var origin = hud.HeroPos;
+        var origin = hud.Orders.Origin;
         var point = origin + hud.AimSpace.AimToWorld(Aim) * KelvoUnits.U(hud.Hero.AttackRange + ExtraReach);
         target = OverCancel ? null : Pick(ClientWorld.Me, point);
         var indicator = hud.Aiming.TakeAim(this);
@@ -102,7 +102,7 @@ public sealed class HudAttackButton : HudAimControl
 
     private bool IsWithinReach(ClientEntity unit) =>
         ClientWorld.CanAttack(ClientWorld.Me, unit)
-        && Vector3.Distance(unit.ViewPos, hud.HeroPos) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
+        && Vector3.Distance(unit.ViewPos, hud.Orders.Origin) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
 
     private Color ColorOf(ClientEntity unit)
     {

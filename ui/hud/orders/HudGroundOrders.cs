@@ -20,10 +20,11 @@ internal sealed class HudGroundOrders
     private Vector3? holdSent;
     private float pinchBase;
 
-    public HudGroundOrders(MobileHud hud)
+    private HudGroundOrders(MobileHud hud)
     {
         this.hud = hud;
         rig = hud.Rig;
+        hud.Orders.ControlChanging += () => holdSent = null;
         Fill(Img(hud.Root, "Touch", "white", Color.Clear, raycast: true).Rect).Object.Add(new HudTouchArea
         {
             onPress = OnPress,
@@ -38,6 +39,8 @@ internal sealed class HudGroundOrders
             onPan = PanCamera,
         });
     }
+
+    public static HudGroundOrders Build(MobileHud hud) => new(hud);
 
     /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
     private static bool Attackable(ClientEntity unit) =>
@@ -70,11 +73,17 @@ internal sealed class HudGroundOrders
             return true;
         }
 
+        // Only the hero picks up and uses things; a squad that is addressed too walks along.
+        if (hud.Control == ControlTarget.Squad || !hud.Hero.IsAlive)
+            return false;
+
         var pickup = ClientWorld.PickupAtScreen(rig.Cam, screen, reach * PickupReach);
         if ((pickup ?? ClientWorld.MapObjectAtScreen(rig.Cam, screen, reach * PickupReach)) is not { } thing)
             return false;
 
         hud.SendOrder(thing == pickup ? GameCommand.Pickup(thing.Id) : GameCommand.Interact(thing.Id));
+        if (hud.Control == ControlTarget.All)
+            GameClient.Send(GameCommand.MoveTo(thing.Position).ForSquad(squadOnly: true));
         KelvoFxNames.Order(thing.Position, attack: false);
         return true;
     }

@@ -1,14 +1,22 @@
 namespace Kelvo.Ui;
 
 /// <summary>Turns the joystick into orders to walk in a direction, and brings the camera along.</summary>
-internal sealed class HudSteering(MobileHud hud)
+internal sealed class HudSteering
 {
     private const float DeadZone = 0.1f;
     private const float ResendAngle = 4f;
 
+    private readonly MobileHud hud;
     private Vector3 sentDir;
 
-    public HudJoystick Joystick { get; } = HudJoystick.Build(hud);
+    public HudSteering(MobileHud hud)
+    {
+        this.hud = hud;
+        Joystick = HudJoystick.Build(hud);
+        hud.Orders.ControlChanging += Halt;
+    }
+
+    public HudJoystick Joystick { get; }
 
     public void SendDirection()
     {
@@ -25,6 +33,21 @@ internal sealed class HudSteering(MobileHud hud)
         }
 
         if (pushed && hud.CameraFollows)
+            BringCamera();
+    }
+
+    private void BringCamera()
+    {
+        if (hud.Control == ControlTarget.Squad)
+            hud.Rig.LookAt(hud.Orders.Origin);
+        else
             hud.Rig.Recenter();
+    }
+
+    private void Halt()
+    {
+        if (sentDir != Vector3.Zero)
+            hud.SendOrder(GameCommand.MoveDir(Vector3.Zero));
+        sentDir = Vector3.Zero;
     }
 }

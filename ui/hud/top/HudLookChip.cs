@@ -38,6 +38,6 @@ internal sealed class HudLookChip
         if (hud.Hero.IsAlive && !wasAlive)
             hud.Rig.Recenter();
         wasAlive = hud.Hero.IsAlive;
-        chip.SetActive(!hud.Rig.Locked && !hud.PanelOpen && !hud.EditingLayout);
+        chip.SetActive(!hud.Rig.Locked && hud.Control != ControlTarget.Squad && !hud.PanelOpen && !hud.EditingLayout);
     }
 }

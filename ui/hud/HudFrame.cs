@@ -1,6 +1,6 @@
 namespace Kelvo.Ui;
 
-/// <summary>The outline round one element in the layout editor.</summary>
+/// <summary>A line along the inside of its rectangle, which it may also fill.</summary>
 internal sealed class HudFrame : Graphic
 {
     private (Color Line, float Width, Color Fill) style;
