@@ -9,7 +9,6 @@ namespace Kelvo.Ui;
 public sealed class MobileHud : UiComponent
 {
     private const int SortOrder = 10;
-    private const float MatchHeightAspect = 2.1566668f;
 
     private readonly Canvas canvas;
     private readonly HudOverhead overhead;
@@ -97,7 +96,7 @@ public sealed class MobileHud : UiComponent
 
         // Above the panels, because what is refused in the shop must be told while the shop is open.
         toasts = HudToasts.Build(Root);
-        topStack = new HudTopStack(Courier, DeathCard, look, toasts);
+        topStack = new HudTopStack(Courier, DeathCard, look, netBanner, toasts);
         MobileTooltip.Build(Root);
 
         Hero.Items.Changed += QuickBuy.Refresh;
@@ -380,7 +379,7 @@ public sealed class MobileHud : UiComponent
             return false;
 
         var size = new Vector2(Screen.Width, Screen.Height);
-        canvas.Match = size.X / size.Y >= MatchHeightAspect ? CanvasMatch.Height : CanvasMatch.Width;
+        canvas.Match = MatchFor(size.X, size.Y);
         Root.SetAnchors(Screen.SafeArea.Min / size, Screen.SafeArea.Max / size).SetOffsets(Vector2.Zero, Vector2.Zero);
         return true;
     }

@@ -5,6 +5,7 @@ public static partial class MobileUi
 {
     public const float RingIconScale = 0.56f;
 
+    private const float MatchHeightAspect = 2.1566668f;
     private const float SpritePixelsPerUnit = 2;
     private const float MinDragThreshold = 10;
     private const float DragThresholdInches = 0.05f;
@@ -14,6 +15,10 @@ public static partial class MobileUi
 
     /// <summary>A root canvas of the design size that matches the screen's height.</summary>
     public static Canvas RootCanvas(string name, int sortOrder) => Canvas.Create(name, sortOrder, new Vector2(W, H));
+
+    /// <summary>The match that keeps the whole design canvas on a screen of that size.</summary>
+    public static CanvasMatch MatchFor(float width, float height) =>
+        width / height >= MatchHeightAspect ? CanvasMatch.Height : CanvasMatch.Width;
 
     public static UiRect Rect(UiRect parent, string name) => UiRect.Create(parent, name);
 

@@ -2,7 +2,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>A box at the left edge with frame rate, frame times, draws and memory. It stays across scenes.</summary>
+/// <summary>A box with frame rate, frame times, draws and memory. It stays across scenes.</summary>
 public sealed class KelvoPerfOverlay : UiComponent
 {
     public const string SettingKey = "kelvo.ui.perf";
@@ -11,17 +11,15 @@ public sealed class KelvoPerfOverlay : UiComponent
     private const float Window = 10;
     private const int History = 2048;
     private const int SortOrder = 32000;
-
-    /// <summary>Below the minimap and its buttons, above the joystick.</summary>
-    private const float Top = 572;
-
+    private const float Left = 1542;
+    private const float Width = 346;
     private const string Unknown = "—";
 
     private static KelvoPerfOverlay? instance;
 
     private readonly float[] frames = new float[History];
     private readonly float[] sorted = new float[History];
-    private Label label = null!;
+    private DiagnosticsBox box = null!;
     private int frameCount;
     private int frameHead;
     private Totals totals;
@@ -40,9 +38,7 @@ public sealed class KelvoPerfOverlay : UiComponent
     protected override void OnCreate()
     {
         Object.KeepAcrossScenes();
-        var box = Pos(Img(Rect, "Bg", "white", A(Color.Black, 0.55f)).Rect, Screen.SafeArea.X / Screen.Height * H + 12, Top, 520, 168);
-        label = Txt(box, "T", "", 24, Ink, TextAlign.UpperLeft, Semi);
-        Fill(label.Rect, 14, 10, 14, 10);
+        box = new DiagnosticsBox(Rect, Left, Width);
         allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
     }
 
@@ -69,12 +65,12 @@ public sealed class KelvoPerfOverlay : UiComponent
         float average = totals.Seconds / totals.Frames;
         int target = Math.Max(60, Screen.TargetFrameRate);
         float scale = RenderSettings.RenderScale;
-        label.Color = ColorOf(1 / average, target);
-        label.Text = $"{1 / average:0}/{target} FPS  {average * 1000:0.0} мс  (1% худших {WorstPercent() * 1000:0.0})\n"
+        string text = $"{1 / average:0}/{target} FPS  {average * 1000:0.0} мс  (1% худших {WorstPercent() * 1000:0.0})\n"
             + $"CPU {Mean(totals.UpdateMs)}  рендер {Mean(totals.RenderMs)}  GPU {Mean(totals.GpuMs)} мс\n"
             + $"вызовы {RenderStats.Draws}  SetPass {RenderStats.ProgramSwitches}  треуг. {RenderStats.Triangles / 1000}k\n"
             + $"ОЗУ {Device.ResidentBytes >> 20} МБ  мусор {garbage:0.0} КБ/кадр\n"
             + $"{(int)(scale * Screen.Width)}×{(int)(scale * Screen.Height)} ({scale * 100:0}%)  {KelvoQuality.Current}";
+        box.Show(text, ColorOf(1 / average, target));
     }
 
     private static Color ColorOf(float rate, int target)

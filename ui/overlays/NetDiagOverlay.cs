@@ -13,19 +13,14 @@ public sealed class NetDiagOverlay : UiComponent
     private const int DiagPingMs = 250;
     private const int UsualPingMs = 1000;
     private const int SortOrder = 32001;
-    private const float Width = 980;
-    private const float Padding = 10;
-    private const float SidePadding = 14;
-
-    /// <summary>Between the hero and the dock it hides neither a control nor the banner.</summary>
-    private const float AboveBottom = 220;
+    private const float Left = 670;
+    private const float Width = 866;
 
     private static NetDiagOverlay? instance;
 
     private readonly LatencyWindow frameMs = new(600);
     private readonly StringBuilder text = new(1024);
-    private UiRect box = null!;
-    private Label label = null!;
+    private DiagnosticsBox box = null!;
     private NetDiagExport? export;
     private float sinceText;
     private float sinceExport;
@@ -48,10 +43,7 @@ public sealed class NetDiagOverlay : UiComponent
     protected override void OnCreate()
     {
         Object.KeepAcrossScenes();
-        box = Img(Rect, "Bg", "white", A(Color.Black, 0.55f)).Rect;
-        label = Txt(box, "T", "", 19, Ink, TextAlign.UpperLeft, Semi);
-        Fill(label.Rect, SidePadding, Padding, SidePadding, Padding);
-        SetHeight(0);
+        box = new DiagnosticsBox(Rect, Left, Width);
         allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
     }
 
@@ -68,8 +60,6 @@ public sealed class NetDiagOverlay : UiComponent
     }
 
     protected override void OnDestroy() => export?.Dispose();
-
-    private void SetHeight(float height) => Pin(box, Anchor.BC, Width, height, dy: AboveBottom);
 
     private void Export()
     {
@@ -100,8 +90,7 @@ public sealed class NetDiagOverlay : UiComponent
         text.Append($"\nКадр {frame.P50:0.0} мс (p95 {frame.P95:0.0}, p99 {frame.P99:0.0}) · мусор {garbage:0.0} КБ/кадр");
         if (export?.Writer is { } writer)
             AddFile(writer);
-        label.Text = text.ToString();
-        SetHeight(label.PreferredHeight + 2 * Padding);
+        box.Show(text.ToString(), Ink);
 
         sinceText = 0;
         framesSinceText = 0;

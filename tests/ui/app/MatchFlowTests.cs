@@ -55,6 +55,32 @@ public sealed class MatchFlowTests : IDisposable
     }
 
     [Fact]
+    public void The_sandbox_opens_from_the_home_page_without_bots_or_waiting_and_leaves_the_next_match_alone()
+    {
+        PlayChoices.Mode = MenuUi.HomeMode.Sandbox;
+        AppFlow.Boot(new LaunchOptions());
+        Run(seconds: 4f);
+        Input.PostClick(Menu.Root.Find("Home/PlayColumn/Play")!.ScreenArea.Center);
+        Run(seconds: 3f);
+        Assert.Equal((HeroDemo.AddonMap, 1), (MapData.Name, GameClient.Players.Count));
+        Assert.True(GameClient.MatchTime > 0f);
+
+        Input.PostClick(Hud.Part("HeroDemoButton")!.ScreenArea.Center);
+        GameClient.Send(GameCommand.Demo(DemoAction.TimeScale, 1));
+        Run(seconds: 0.2f);
+        var sheet = Hud.Overlays.Find("HeroDemo/Sheet")!;
+        Assert.Equal(GameBootstrap.Playable.Count, sheet.Find("List/Content/HeroPicker")!.Children.Count);
+        Input.PostClick(sheet.Find("Footer/Row/QuitDemo_Button")!.ScreenArea.Center);
+        Run(seconds: 1f);
+        Menu.Play(new MatchSetup { Mode = MatchMode.BotsSolo, Hero = "npc_kelvo_hero_axe" });
+        Run(seconds: 3f);
+
+        Assert.Equal((MapData.Default, 10, 1f), (MapData.Name, GameClient.Players.Count, Time.Scale));
+        Assert.Null(Hud.Part("HeroDemoButton"));
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Fact]
     public void Nothing_of_a_match_that_is_left_running_reaches_the_next()
     {
         AppFlow.Boot(LaunchOptions.Parse(new CommandLine("--side", "light", "--seed", "7")));

@@ -17,6 +17,7 @@ public sealed class SquadTests : HudInputTest
     public void A_tap_on_a_rune_moves_the_squad_and_only_the_hero_picks_it_up(float held, ControlTarget control)
     {
         var rune = RuneSpawner.Create(Hero.Position + Vector3.UnitZ * 5f, RuneType.Haste);
+        GameWorld.Instance!.Step();
         Sync();
         Press(held);
         Assert.Equal(control, Hud.Control);

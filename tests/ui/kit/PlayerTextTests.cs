@@ -76,6 +76,8 @@ public sealed partial class PlayerTextTests
     private static IEnumerable<string> UpgradeTexts(HeroMirror hero, bool scepter) =>
         from id in (scepter ? hero.Def!.ScepterChoiceIds : hero.Def!.ShardChoiceIds).DefaultIfEmpty()
         from ability in hero.Abilities
+        let choices = scepter ? hero.Def!.ScepterChoices : hero.Def!.ShardChoices
+        where id == 0 || choices.Any(choice => choice.Id == id && choice.Ability == ability.Def!.Name)
         select KelvoText.UpgradeDescription(ability, scepter, new KelvoText.UpgradePreview(hero, scepter, id));
 
     private static IEnumerable<string> Tooltips(AbilityDef ability, HeroMirror hero) =>

@@ -36,15 +36,12 @@ internal sealed class HudChatFeed
             DropOldest();
         shown.Add(spare.Pop());
         shown[^1].Show(rich);
-
-        float room = box.Parent!.Height - Top - HudJoystick.RestingTop;
-        while (shown.Count > 1 && box.Height > room)
-            DropOldest();
     }
 
     public void Show()
     {
-        while (shown.Count > 0 && shown[0].Age >= Life)
+        float room = box.Parent!.Height - Top - HudJoystick.RestingTop;
+        while (shown.Count > 0 && (shown[0].Age >= Life || (shown.Count > 1 && box.Height > room)))
             DropOldest();
         foreach (var line in shown)
             line.Opacity.Alpha = (Life - line.Age) / Fade;

@@ -36,6 +36,9 @@ public sealed class NetBanner
         Hide();
     }
 
+    /// <summary>Moves down from its own place as far as is needed to stay under a line.</summary>
+    public void KeepBelow(float line) => panel.Position = new Vector2(0, -MathF.Max(CentreY, line + Height / 2));
+
     /// <summary>Follows the session; <paramref name="withPause"/> is false where there is no match on the screen to resume.</summary>
     public void Show(bool withPause = true)
     {

@@ -1,20 +1,24 @@
 namespace Kelvo.Ui;
 
-/// <summary>Gives the courier's panel, the death card, the look chip and the toasts each the next free place under the top bar.</summary>
-internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, HudLookChip look, HudToasts toasts)
+/// <summary>Gives the death card, the look chip, the toasts and the network's banner each the next free place under the top bar.</summary>
+internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudToasts toasts)
 {
     private const float StackTop = 104f;
     private const float ToastTop = 112f;
     private const float Gap = 10f;
 
+    /// <summary>The banner has a button, so it leaves a fixed room and does not move as toasts come and go.</summary>
+    private const float OneToast = 52f;
+
     public void Arrange()
     {
-        float top = MathF.Max(StackTop, courier.RaisedBottom + Gap);
+        float top = MathF.Max(StackTop, MathF.Max(courier.RaisedBottom, DiagnosticsBox.Bottom) + Gap);
         death.SetTop(top);
         top = Below(top, death.BlockHeight);
         look.SetTop(top);
         top = Below(top, look.BlockHeight);
         toasts.SetTop(MathF.Max(top, ToastTop));
+        banner?.KeepBelow(Below(top, OneToast));
     }
 
     private static float Below(float top, float height) => height > 0f ? top + height + Gap : top;
