@@ -22,11 +22,14 @@ public sealed class OnlineSeat : IDisposable
     {
         AppFlow.Boot(new LaunchOptions());
         var session = NetSession.Join($"127.0.0.1:{server.WaitFor().Port}", Code, "Игрок");
-        Until(() => session.IsHost && Scenes.Find<MenuUi>() is not null, "the lobby");
+        Until(() => session.IsHost, "the lobby");
         session.SendLobby(LobbyCmdKind.Start);
-        Until(() => session.Rules is not null, "the pick");
-        Scenes.Find<MenuUi>()!.OpenPick(new NetRulesClient(session));
-        session.SendRules(new RulesCommand(RulesCommandType.PickHero, hero));
+        using var rules = new NetRulesClient(session);
+        Until(() => rules.View?.State == GameState.HeroSelection, "the pick");
+        rules.Send(new RulesCommand(RulesCommandType.PickHero, hero));
+        MatchSetup? setup = null;
+        Until(() => rules.TryFinish(out setup), "the end of the pick");
+        AppFlow.StartMatch(setup!);
         Until(() => GameBootstrap.Instance?.Hud is not null && !LoadingScreen.Visible, "the match");
         return GameBootstrap.Instance!.Hud!;
     }

@@ -25,24 +25,30 @@ public sealed class CastingTests : IDisposable
     public void Every_ability_of_every_hero_is_cast_by_a_drag_towards_an_enemy()
     {
         List<string> refused = [];
-        for (int player = 0; player < 10; player++)
+        foreach (string name in HeroPool.Ported())
         {
-            Begin(player);
+            Begin(name);
             hero.AddXp(KelvoRules.XpTable[11], forced: true);
             foreach (var slot in hero.Abilities.Where(slot => slot.Def.Learnable))
-                MatchServer.Submit(MatchServer.Players[player].Id, GameCommand.Learn(hero.Abilities.IndexOf(slot)));
+                MatchServer.Submit(MatchServer.Players[0].Id, GameCommand.Learn(hero.Abilities.IndexOf(slot)));
             LineUp();
 
-            foreach (var button in hud.AbilityButtons.ToArray())
+            bool cast = false;
+            hero.AbilityCast += (_, _) => cast = true;
+            for (int position = 0; position < hud.AbilityButtons.Count; position++)
             {
                 LineUp();
+                if (hud.AbilityButtons[position] is not { Slot: { Passive: false } ability } button)
+                    continue;
+
+                cast = false;
                 Drag(button.Rect);
                 if (button.VectorPending)
                     Drag(button.Rect);
                 Wait(CastTime);
-                bool cast = button.Slot is { CooldownLeft: > 0f } or { Active: true } || hero.Mana < hero.MaxMana;
+                cast |= ability is { CooldownLeft: > 0f } or { Active: true } || hero.Mana < hero.MaxMana;
                 if (!cast || answers.Count > 0)
-                    refused.Add($"{button.Slot.Def!.Name}: {string.Join(", ", answers)}");
+                    refused.Add($"{ability.Def!.Name}: {string.Join(", ", answers)}");
                 Wait(LongestSpell);
             }
         }
@@ -62,16 +68,16 @@ public sealed class CastingTests : IDisposable
 
     private void Remember(GameCommand command, CommandResult result) => answers.Add(result);
 
-    private void Begin(int player)
+    private void Begin(string name)
     {
         Scenes.Clear();
         Screen.SetSize(1280, 720);
         Input.ReleaseAll();
-        var rig = new WatchedMatch(seed: 1, player).Show(KelvoQualityLevel.Low);
+        var rig = new WatchedMatch(seed: 1, player: 0, name).Show(KelvoQualityLevel.Low);
         MobileUi.EnsureEventSystem();
         hud = MobileHud.Create(GameClient.Hero, rig);
-        hero = MatchServer.Players[player].Hero!;
-        enemy = MatchServer.Players[(player + 5) % 10].Hero!;
+        hero = MatchServer.Players[0].Hero!;
+        enemy = MatchServer.Players[5].Hero!;
         foreach (var seat in MatchServer.Players)
         {
             seat.Hero!.Object.Get<BotBrain>()!.Enabled = false;

@@ -16,9 +16,14 @@ public sealed class LayoutEditorTests : HudInputTest
     [InlineData("Actions/LastHit")]
     public void A_moved_resized_and_faded_button_stays_so_after_a_click_and_in_the_next_match(string part)
     {
+        // The editor shows all six item buttons, and the ring may shrink for them.
+        Editor.Done();
+        Sync();
         var before = Hud.Part(part)!.ScreenArea;
+        Hud.OpenLayoutEditor();
+        Sync();
         var place = new Vector2(420, 560);
-        Drag(before.Center, place);
+        Drag(CentreOf(part), place);
         At("HudLayoutEditor/Toolbar/Sliders/Размер/Slider").Get<Slider>()!.Value = 1.3f;
         At("HudLayoutEditor/Toolbar/Sliders/Прозрачность/Slider").Get<Slider>()!.Value = 0.5f;
         Click(At("HudLayoutEditor/Toolbar/Готово").ScreenArea.Center);

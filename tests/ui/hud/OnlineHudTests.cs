@@ -9,6 +9,7 @@ public sealed class OnlineHudTests : IDisposable
     public OnlineHudTests()
     {
         Scenes.Clear(includeKept: true);
+        AppInfo.DataFolder = folder.FullName;
         Screen.SetSize(1280, 720);
         seat = new OnlineSeat(folder.FullName, Frame);
     }
@@ -16,6 +17,7 @@ public sealed class OnlineHudTests : IDisposable
     public void Dispose()
     {
         Scenes.Clear(includeKept: true);
+        NetDiagOverlay.Show(false);
         Settings.Open(null);
         seat.Dispose();
         folder.Delete(recursive: true);

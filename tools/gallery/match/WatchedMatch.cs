@@ -8,12 +8,16 @@ public sealed class WatchedMatch
     /// <summary>
     /// Starts the match unwatched, so that it can be run forward quickly. Players count from 0; the first five are one side.
     /// </summary>
-    public WatchedMatch(int seed, int player)
+    /// <param name="hero">The watched player's hero; drawn like the others unless given.</param>
+    public WatchedMatch(int seed, int player, string? hero = null)
     {
         GameData.Load();
         GameWorld.FixedSeed = seed;
         World = MatchHost.EnsureWorld();
-        MatchHost.Start(new MatchConfig { Lineup = BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next) });
+        var lineup = BotLineup.Pick([], [.. HeroPool.Ported().Where(other => other != hero)], new Random(seed).Next);
+        if (hero is not null)
+            lineup[player] = lineup[player] with { Hero = hero };
+        MatchHost.Start(new MatchConfig { Lineup = lineup });
         seat = MatchServer.Players[player];
     }
 
