@@ -20,6 +20,7 @@ public sealed class MobileHud : UiComponent
     private readonly HudCampHints campHints;
     private readonly HudTopBar topBar;
     private readonly HudShopCorner shopCorner;
+    private readonly HudPauseButton? pause;
     private readonly HudDock dock;
     private readonly HudActionFit fit;
     private readonly HudSquad squad;
@@ -75,7 +76,7 @@ public sealed class MobileHud : UiComponent
         QuickBuy = new HudQuickBuy(this);
         CornerRow.BuildMenu(this);
         Courier = new HudCourier(this);
-        HudPauseButton.Build(this);
+        pause = NetSession.Instance is null ? null : new HudPauseButton(this);
         dock = new HudDock(this);
         Actions = new HudActionCluster(this);
         fit = new HudActionFit(this, Actions, dock.Rect);
@@ -353,6 +354,7 @@ public sealed class MobileHud : UiComponent
         DeathCard.Tick();
         look.Show();
         zoom.Show();
+        pause?.Show();
         netBanner?.Show();
         BossTimers.Show();
         topStack.Arrange();

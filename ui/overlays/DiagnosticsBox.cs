@@ -22,6 +22,7 @@ internal sealed class DiagnosticsBox : UiComponent
         canvas = overlay.Get<Canvas>()!;
         var box = Pin(Img(overlay, "Bg", "white", Color.Black.WithAlpha(0.55f)).Rect, Anchor.TC, width, 0, left + (width - W) / 2, -Top);
         label = Txt(box, "T", "", 17, Ink, TextAlign.UpperLeft, Semi);
+        label.LineSpacing = 0.92f;
         Fill(label.Rect, Padding, Padding, Padding, Padding);
         box.Object.Add(this);
     }

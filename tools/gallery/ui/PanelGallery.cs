@@ -7,7 +7,8 @@ internal static class PanelGallery
 {
     private const float DefaultTime = 600;
 
-    [GalleryEntry("panel", "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death", Width = 1280, Height = 720)]
+    [GalleryEntry("panel", "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death, layout, chat",
+        Width = 1280, Height = 720)]
     private static void Show(GalleryStage stage)
     {
         var options = stage.Options;
@@ -27,6 +28,10 @@ internal static class PanelGallery
             ShowTooltip(hud, item, options.Number("ability", 0));
         else if (stage.Argument == "death")
             KillOwnHero(hud);
+        else if (stage.Argument == "layout")
+            EditLayout(hud, stage);
+        else if (stage.Argument == "chat")
+            OpenChat(hud);
         else if (!hud.PanelOpen)
             throw new GalleryException($"There is no panel \"{stage.Argument}\".");
         stage.Host.Advance(0.5f);
@@ -39,6 +44,19 @@ internal static class PanelGallery
             MobileTooltip.ShowItem(new ItemMirror(0, item) { CooldownTotal = item.Cooldown(1), ManaCost = item.ManaCost(1) }, anchor);
         else
             MobileTooltip.ShowAbility(hud.Hero.Abilities.ElementAtOrDefault(ability), anchor);
+    }
+
+    private static void EditLayout(MobileHud hud, GalleryStage stage)
+    {
+        hud.OpenLayoutEditor();
+        stage.Host.Advance(0.1f);
+        Input.PostClick(hud.Part("Glyph")!.ScreenArea.Center);
+    }
+
+    private static void OpenChat(MobileHud hud)
+    {
+        CosmeticsDef.Enabled = true;
+        Input.PostClick(hud.Part("Chat")!.ScreenArea.Center);
     }
 
     private static void KillOwnHero(MobileHud hud)

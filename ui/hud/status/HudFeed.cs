@@ -80,7 +80,7 @@ internal sealed class HudFeed(MobileHud hud)
 
     private void AnswerPause(CommandType wish, CommandResult result)
     {
-        if (PauseTexts.For(wish, result, HudPauseButton.PausesLeft) is { } text)
+        if (PauseTexts.For(wish, result, HudPauseButton.Pause?.PausesLeft) is { } text)
             hud.Toast(text);
     }
 

@@ -60,7 +60,6 @@ internal sealed class HudTopBar
         var slot = new HeroSlot(Img(back, "P"), BarFill(back, "Hp", "white", Hp), Overprint(back, "R", 26, Color.White));
         Fill(slot.Portrait.Rect, 2, 2, 2, 2);
         Fill(slot.Health.Rect, 4, 50, 4, -6);
-        slot.Portrait.Enabled = slot.Health.Enabled = false;
         return slot;
     })];
 
@@ -77,6 +76,8 @@ internal sealed class HudTopBar
             if (filled < TeamSize)
                 side.Slots[filled++].Show(player);
         }
+        for (int i = filled; i < TeamSize; i++)
+            side.Slots[i].Empty();
         side.Score.Text = Digits(kills);
     }
 
@@ -85,6 +86,13 @@ internal sealed class HudTopBar
     private sealed record HeroSlot(Image Portrait, Image Health, Label Respawn)
     {
         private string? npc;
+
+        public void Empty()
+        {
+            Portrait.Enabled = false;
+            Health.Enabled = false;
+            Respawn.Text = "";
+        }
 
         public void Show(PlayerMirror player)
         {
