@@ -215,6 +215,9 @@ public class AbilitySlot
             Logic?.OnUpgrade();
     }
 
+    /// <summary>Sets the level unless it is that high already.</summary>
+    public void RaiseTo(int level) => SetLevel(Math.Max(Level, level));
+
     /// <summary>Sets the level within its limits without telling the behaviour.</summary>
     public void SetLevelQuiet(int level) => Level = Math.Clamp(level, 0, Math.Max(0, MaxLevelNow - Def.ScepterBonusLevels(Owner)));
 

@@ -10,6 +10,9 @@ public static class Kit
     public static bool Findable(Unit unit, Unit caster) =>
         unit is { IsAlive: true, Invulnerable: false, Untargetable: false } && !(caster.IsEnemy(unit) && unit.IsMagicImmune);
 
+    /// <summary>Whether the viewer's side sees the unit, true sight aside.</summary>
+    public static bool Seen(Unit unit, Unit viewer) => !unit.Invisible && KelvoVision.Visible(unit, viewer.Team);
+
     public static bool OwnIllusion(Unit unit, Unit hero) => unit is IllusionUnit { IsAlive: true } illusion && illusion.Owner == hero;
 
     /// <summary>The level direction of a vector, or the fallback when it is too short to have one.</summary>

@@ -136,7 +136,7 @@ public sealed partial class InvokerInvoke : KitAbility
             if (slot.Logic is InvokerSpell)
             {
                 spells.Add((slot, slot.Order));
-                slot.SetLevel(slot.ValueLevel);
+                slot.RaiseTo(1);
             }
             else if (slot.Def.Name.StartsWith(PlaceholderPrefix, StringComparison.Ordinal))
             {
