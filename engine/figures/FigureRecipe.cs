@@ -48,7 +48,7 @@ public sealed class FigureRecipe
     /// <summary>Further model names that mean this figure.</summary>
     public IReadOnlyList<string> Aliases => aliases;
 
-    /// <summary>Each activity, without the common prefix of their names, and its movement.</summary>
+    /// <summary>Each activity as the file writes it, such as "RUN" or "RUN+web", and its movement.</summary>
     public IEnumerable<(string Activity, Move Move)> Activities => moveByActivity.Select(pair => (pair.Key, moves[pair.Value]));
 
     internal IEnumerable<Move> Moves => moveByActivity.Values.Distinct().Select(name => moves[name]);
@@ -178,6 +178,7 @@ public sealed class FigureRecipe
         (move.Stride, move.Treads) = options.Optional("stride") is { } stride ? (stride, false) : (move.Stride, move.Treads);
         move.Steps = options.List("steps") ?? move.Steps;
         move.Loops |= options.Flag("loop");
+        move.Masked |= options.Flag("masked");
         move.TrailsCloth |= options.Flag("cloth");
         options.End();
         if (move.Steps.Append(move.Beat ?? 0).Any(phase => phase is < 0 or > 1))

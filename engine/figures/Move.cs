@@ -15,6 +15,9 @@ public sealed class Move
 
     public bool Loops { get; internal set; }
 
+    /// <summary>It plays over another move, on only the bones that it has tracks for.</summary>
+    public bool Masked { get; internal set; }
+
     /// <summary>The phase of the hit or of the spell's release.</summary>
     public float? Beat { get; internal set; }
 

@@ -9,6 +9,7 @@ public sealed class FigureStep : ContentStep
     private const string Folder = "figures";
     private const string IncludeFolder = "figures/include/";
     private const string ActivityPrefix = "ACT_KELVO_";
+    private const string WholeNamePrefix = "ACT_";
     private const string ConstantLayer = "CONSTANT_LAYER";
     private const string FootstepEvent = "AE_FOOTSTEP";
     private const string SoundEvent = "AE_CL_PLAYSOUND";
@@ -52,14 +53,30 @@ public sealed class FigureStep : ContentStep
         context.Write("FigureModels.json", figureByModel);
     }
 
-    private static Json Sequences(FigureRecipe recipe) => recipe.Activities.Aggregate(Json.NewObject(), (all, entry) =>
-        all.Set(ActivityPrefix + entry.Activity,
-            Json.NewArray(Json.NewObject().Set("mods", Json.NewArray()).Set("duration", entry.Move.Length))));
+    /// <summary>"RUN+web" is the run for the activity modifier "web". A name outside the common prefix is written whole.</summary>
+    private static string ActivityOf(string clip)
+    {
+        string name = clip.Split('+')[0];
+        return name.StartsWith(WholeNamePrefix, StringComparison.Ordinal) ? name : ActivityPrefix + name;
+    }
+
+    private static Json ModifiersOf(string clip) => Json.NewArray(clip.Split('+').Skip(1).Select(modifier => (Json)modifier));
+
+    private static Json Sequences(FigureRecipe recipe)
+    {
+        var sequences = Json.NewObject();
+        foreach (var variants in recipe.Activities.GroupBy(entry => ActivityOf(entry.Activity)))
+        {
+            sequences.Set(variants.Key, Json.NewArray(
+                variants.Select(entry => Json.NewObject().Set("mods", ModifiersOf(entry.Activity)).Set("duration", entry.Move.Length))));
+        }
+        return sequences;
+    }
 
     private static Json Manifest(FigureRecipe recipe)
     {
         var masks = Json.NewObject();
-        foreach (var (activity, move) in recipe.Activities.Where(entry => entry.Activity == ConstantLayer))
+        foreach (var (activity, move) in recipe.Activities.Where(entry => entry.Activity == ConstantLayer || entry.Move.Masked))
             masks.Set(activity, Json.NewArray(recipe.BonesMovedBy(move).Select(bone => (Json)bone)));
 
         return Json.NewObject()
@@ -81,7 +98,8 @@ public sealed class FigureStep : ContentStep
 
     private static Json Animation(string activity, Move move) => Json.NewObject()
         .Set("name", activity)
-        .Set("activity", ActivityPrefix + activity)
+        .Set("activity", ActivityOf(activity))
+        .Set("modifiers", ModifiersOf(activity))
         .Set("looping", move.Loops)
         .Set("fadeIn", move.Beat is null ? FadeSeconds : QuickFadeSeconds)
         .Set("fadeOut", FadeSeconds)

@@ -7,9 +7,11 @@ public sealed class WispOvercharge : KitAbility
     public override void OnSpellStart()
     {
         if (WispTether.PartnerOf(Owner) is { } partner)
-            Apply<WispOverchargeModifier>(partner, -1);
+            Share(partner);
         Apply<WispOverchargeModifier>(Owner, V("duration"));
     }
+
+    public void Share(Unit partner) => Apply<WispOverchargeModifier>(partner, -1);
 }
 
 /// <summary>The charge. The partner's has no time of its own and ends with the hero's.</summary>

@@ -26,8 +26,8 @@ public sealed class WispTether : UnitTargetAbility
     {
         if (!TargetFilter(target))
             return;
-        if (Own<WispOverchargeModifier>() is { } overcharge)
-            overcharge.Apply<WispOverchargeModifier>(target, -1);
+        if (Own<WispOverchargeModifier>() is not null)
+            Owner.Logic<WispOvercharge>()?.Share(target);
         BreakTether();
         if (Apply(Owner, new WispTetherModifier(target), -1) is null)
             return;

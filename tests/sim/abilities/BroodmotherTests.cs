@@ -11,7 +11,8 @@ public class BroodmotherTests : KitTest
     [Fact]
     public void Webs_reach_further_beside_each_other_push_out_the_oldest_and_outlive_the_ability()
     {
-        var (web, friend) = (Learn(hero, "broodmother_spin_web"), Dummy(500, team: Team.Radiant));
+        var web = Learn(hero, "broodmother_spin_web");
+        var friend = Dummy(500, team: Team.Radiant);
         float range = web.Value("AbilityCastRange");
         Cast(web, point: At(2000));
         var webs = BroodmotherWebs.Of(hero)!;
@@ -21,7 +22,8 @@ public class BroodmotherTests : KitTest
         Assert.Equal((false, true, true), (webs.Near(At(range), 1), webs.Near(At(2900), 1), webs.Near(At(5000), 1)));
 
         hero.RemoveAbility(web);
-        (hero.Position, friend.Position) = (At(2900), At(2900, 300));
+        hero.Position = At(2900);
+        friend.Position = At(2900, 300);
         Step(2);
         AssertSpeed(web.Value("bonus_movespeed"), hero);
         AssertSpeed(0, friend);
@@ -33,7 +35,9 @@ public class BroodmotherTests : KitTest
     public void A_thread_roots_a_hero_once_tears_later_and_may_not_be_crossed()
     {
         hero.HasScepter = true;
-        var (snare, foe, creep) = (hero.Ability("broodmother_sticky_snare")!, Dummy(500, 400), Creep(x: 500, z: -300));
+        var snare = hero.Ability("broodmother_sticky_snare")!;
+        var foe = Dummy(500, 400);
+        var creep = Creep(x: 500, z: -300);
         Assert.True(hero.Controller!.TryCastAt(snare, At(500), secondDirection: Vector3.UnitZ));
         RunUntil(() => foe.IsRooted);
         Assert.False(Begin(snare, null, At(400)));
@@ -48,7 +52,9 @@ public class BroodmotherTests : KitTest
     [MemberData(nameof(Levels))]
     public void Eggs_hatch_only_from_a_death_and_so_does_a_spiderlings_kill(int level)
     {
-        var (eggs, creep, prey) = (Learn(hero, "broodmother_spawn_spiderlings", level), Creep(x: 300), Creep(x: 300, z: 900));
+        var eggs = Learn(hero, "broodmother_spawn_spiderlings", level);
+        var creep = Creep(x: 300);
+        var prey = Creep(x: 300, z: 900);
         Cast(eggs, creep);
         Run(1 + eggs.Value("buff_duration"));
         Assert.Equal(0, Brood);
@@ -81,7 +87,8 @@ public class BroodmotherTests : KitTest
     [Fact]
     public void The_bite_opens_its_victim_to_everybodys_attacks()
     {
-        var (bite, foe) = (Learn(hero, "broodmother_incapacitating_bite"), Dummy(100));
+        var bite = Learn(hero, "broodmother_incapacitating_bite");
+        var foe = Dummy(100);
         hero.Orders.PerformAttack(foe);
         AssertSpeed(bite.Value("bonus_movespeed"), foe);
         Creep(Team.Radiant, 150).Orders.PerformAttack(foe);
@@ -93,7 +100,8 @@ public class BroodmotherTests : KitTest
     [InlineData(Team.Radiant, 0.5f)]
     public void Her_own_kills_feed_her_on_every_tick_and_denies_by_half(Team victims, float share)
     {
-        var (milk, creep) = (hero.Ability("broodmother_spiders_milk")!, Creep(victims, 200));
+        var milk = hero.Ability("broodmother_spiders_milk")!;
+        var creep = Creep(victims, 200);
         float meal = creep.MaxHealth * milk.Value("kill_heal_heroes") / 100 * (1 - milk.Value("kill_creeps_penalty") / 100) * share;
         hero.Health = 100;
         Kill(creep, hero);

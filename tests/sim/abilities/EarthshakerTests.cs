@@ -11,7 +11,9 @@ public class EarthshakerTests : KitTest
     public void The_ridge_shoves_everybody_and_hurts_only_enemies(int level)
     {
         var fissure = Learn(hero, "earthshaker_fissure", level);
-        var (foe, friend, far) = (Dummy(1000), Dummy(500, -10, Team.Radiant), Dummy(800, 300));
+        var foe = Dummy(1000);
+        var friend = Dummy(500, -10, Team.Radiant);
+        var far = Dummy(800, 300);
         Cast(fissure, point: At(300));
         Assert.Equal(3 * (foe.HullRadius + foe.CollisionPadding), foe.Position.Z * KelvoUnits.FromOstra, 1f);
         Assert.Equal(-foe.Position.Z, friend.Position.Z, 0.01f);
@@ -44,7 +46,9 @@ public class EarthshakerTests : KitTest
     public void With_the_shard_each_spell_shakes_the_older_ridges()
     {
         hero.HasShard = true;
-        var (fissure, aftershock, foe) = (Learn(hero, "earthshaker_fissure"), Learn(hero, "earthshaker_aftershock"), Dummy(900, 250));
+        var fissure = Learn(hero, "earthshaker_fissure");
+        var aftershock = Learn(hero, "earthshaker_aftershock");
+        var foe = Dummy(900, 250);
         Cast(fissure, point: At(300));
         Assert.Empty(Blows(foe, aftershock));
         Cast(fissure, point: At(300));
@@ -56,7 +60,10 @@ public class EarthshakerTests : KitTest
     [Fact]
     public void Heroes_echo_twice_and_creeps_once()
     {
-        var (slam, one, other, creep) = (Learn(hero, "earthshaker_echo_slam"), Dummy(300), Dummy(300, 200), Creep(x: 200, z: -200));
+        var slam = Learn(hero, "earthshaker_echo_slam");
+        var one = Dummy(300);
+        var other = Dummy(300, 200);
+        var creep = Creep(x: 200, z: -200);
         Cast(slam);
         Run(2);
         Assert.All([one, other], foe => AssertDealt(slam.Value("echo_slam_initial_damage") + 3 * slam.Value("echo_slam_echo_damage"), foe, slam));
@@ -68,7 +75,9 @@ public class EarthshakerTests : KitTest
     [InlineData(true)]
     public void Only_the_enchanted_blow_flings_its_victim_at_those_behind(bool enchanted)
     {
-        var (victim, behind, slugger) = (Creep(x: 120), Dummy(600), hero.Ability("earthshaker_slugger")!);
+        var victim = Creep(x: 120);
+        var behind = Dummy(600);
+        var slugger = hero.Ability("earthshaker_slugger")!;
         if (enchanted)
             Cast(Learn(hero, "earthshaker_enchant_totem"));
         victim.Health = 1;
@@ -82,8 +91,10 @@ public class EarthshakerTests : KitTest
     public void With_the_scepter_an_aimed_totem_leaps_and_shakes_only_where_it_lands()
     {
         hero.HasScepter = true;
-        var (totem, aftershock) = (Learn(hero, "earthshaker_enchant_totem"), Learn(hero, "earthshaker_aftershock"));
-        var (atStart, atEnd) = (Dummy(0, 200), Dummy(800, 200));
+        var totem = Learn(hero, "earthshaker_enchant_totem");
+        var aftershock = Learn(hero, "earthshaker_aftershock");
+        var atStart = Dummy(0, 200);
+        var atEnd = Dummy(800, 200);
         Cast(totem, point: At(800));
         Run(0.2f);
         Assert.True(hero.Position.Y > KelvoUnits.U(100));

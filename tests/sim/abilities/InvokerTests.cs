@@ -50,7 +50,9 @@ public class InvokerTests : KitTest
     [Fact]
     public void A_lifted_unit_is_out_of_reach_of_the_ray_and_is_hurt_as_it_lands()
     {
-        var (tornado, foe, immune) = (Spell("tornado"), Dummy(400), Dummy(600));
+        var tornado = Spell("tornado");
+        var foe = Dummy(400);
+        var immune = Dummy(600);
         new TestModifier { Immune = true }.On(immune);
         var ray = Spell("sun_strike");
         Cast(ray, point: At(400));
@@ -67,7 +69,8 @@ public class InvokerTests : KitTest
     public void The_scepter_of_the_storm_orb_leaves_twisters_that_chafe_until_they_all_end()
     {
         Upgrade(scepter: true, 2);
-        var (tornado, foe) = (Spell("tornado"), Dummy(0, 900));
+        var tornado = Spell("tornado");
+        var foe = Dummy(0, 900);
         Cast(tornado, point: At(500));
         Run(1);
         foe.Position = At(tornado.Value("twister_distance_interval"));
@@ -80,9 +83,11 @@ public class InvokerTests : KitTest
     public void The_charge_drags_burns_mana_and_returns_a_share_of_what_heroes_lost()
     {
         Upgrade(scepter: false, 2);
-        var (emp, foe) = (Spell("emp"), Dummy(500, 450));
+        var emp = Spell("emp");
+        var foe = Dummy(500, 450);
         Cast(emp, point: At(500));
-        (hero.Mana, foe.Mana) = (0, 100);
+        hero.Mana = 0;
+        foe.Mana = 100;
         AssertLasts(emp.Value("delay"), () => foe.Mana > 0);
         Assert.Equal(450 - emp.Value("drag_speed") * emp.Value("delay"), KelvoUnits.Flat(foe.Position, At(500)), 10f);
         AssertDealt(emp.Value("damage_per_mana_pct"), foe, emp);
@@ -92,7 +97,10 @@ public class InvokerTests : KitTest
     [Fact]
     public void The_meteor_lands_after_its_delay_rolls_on_and_leaves_a_burn()
     {
-        var (meteor, under, further, aside) = (Spell("chaos_meteor"), Dummy(400), Dummy(1100), Dummy(600, 400));
+        var meteor = Spell("chaos_meteor");
+        var under = Dummy(400);
+        var further = Dummy(1100);
+        var aside = Dummy(600, 400);
         Cast(meteor, point: At(400));
         AssertLasts(meteor.Value("land_time"), () => Blows(under, meteor).Count == 0);
         Run(8);
@@ -105,7 +113,9 @@ public class InvokerTests : KitTest
     public void The_ray_is_shared_and_with_its_scepter_forges_a_spirit()
     {
         Upgrade(scepter: true, 3);
-        var (ray, one, other) = (Spell("sun_strike"), Dummy(9000, 50), Dummy(9000, -50));
+        var ray = Spell("sun_strike");
+        var one = Dummy(9000, 50);
+        var other = Dummy(9000, -50);
         Cast(ray, point: At(9000));
         AssertLasts(ray.Value("delay"), () => Blows(one, ray).Count == 0);
         AssertDealt(ray.Value("damage") / 2, other, ray);
@@ -116,7 +126,9 @@ public class InvokerTests : KitTest
     public void The_cataclysm_falls_near_every_enemy_hero_and_has_its_own_cooldown()
     {
         Upgrade(scepter: false, 3);
-        var (ray, one, other) = (Spell("sun_strike"), Dummy(9000), Dummy(-9000));
+        var ray = Spell("sun_strike");
+        var one = Dummy(9000);
+        var other = Dummy(-9000);
         Assert.True(hero.Controller!.StartCast(ray, default, alternative: true));
         Run(2);
         Assert.All([one, other], foe => AssertDealt(ray.Value("damage") * ray.Value("cataclysm_damage_pct") / 100, foe, ray));
@@ -126,7 +138,8 @@ public class InvokerTests : KitTest
     [Fact]
     public void New_spirits_replace_the_old_and_melt_armour_up_to_a_limit()
     {
-        var (forge, foe) = (Spell("forge_spirit"), Dummy(300));
+        var forge = Spell("forge_spirit");
+        var foe = Dummy(300);
         float armor = foe.Armor;
         Cast(forge);
         Cast(forge);
@@ -140,7 +153,8 @@ public class InvokerTests : KitTest
     [Fact]
     public void Cold_snap_freezes_again_once_for_blows_that_are_hard_enough()
     {
-        var (snap, foe) = (Spell("cold_snap"), Dummy(400));
+        var snap = Spell("cold_snap");
+        var foe = Dummy(400);
         Cast(snap, foe);
         AssertLasts(snap.Value("freeze_duration"), () => foe.IsStunned);
         Run(1);
@@ -156,7 +170,8 @@ public class InvokerTests : KitTest
     [Fact]
     public void The_walk_survives_invoking_and_ends_with_its_slows_at_the_first_attack()
     {
-        var (walk, foe) = (Spell("ghost_walk"), Dummy(200));
+        var walk = Spell("ghost_walk");
+        var foe = Dummy(200);
         Cast(walk);
         Invoke("EEE");
         Assert.True(hero.Invisible);
@@ -170,7 +185,8 @@ public class InvokerTests : KitTest
     public void The_wall_stands_across_the_way_and_its_slow_lingers_but_not_its_damage()
     {
         var wall = Spell("ice_wall");
-        var (inside, beyondEnd) = (Dummy(wall.Value("wall_place_distance"), 490), Dummy(wall.Value("wall_place_distance"), -510));
+        var inside = Dummy(wall.Value("wall_place_distance"), 490);
+        var beyondEnd = Dummy(wall.Value("wall_place_distance"), -510);
         Cast(wall);
         Run(1.2f);
         inside.Position = At(1000);
@@ -183,7 +199,8 @@ public class InvokerTests : KitTest
     public void The_glacier_lies_along_the_second_direction_and_roots_once_for_a_stay()
     {
         Upgrade(scepter: false, 1);
-        var (wall, foe) = (Spell("ice_wall"), Dummy(900));
+        var wall = Spell("ice_wall");
+        var foe = Dummy(900);
         Assert.True(hero.Controller!.TryCastAt(wall, At(600), secondDirection: Vector3.UnitX));
         float arrives = wall.Value("glacier_formation_delay") + 300 / wall.Value("glacier_formation_speed");
         Assert.Equal(arrives + wall.Value("root_delay"), RunUntil(() => foe.IsRooted), 0.2f);
@@ -194,7 +211,8 @@ public class InvokerTests : KitTest
     [Fact]
     public void Alacrity_keeps_the_strength_of_its_cast()
     {
-        var (alacrity, friend) = (Spell("alacrity"), Dummy(300, team: Team.Radiant));
+        var alacrity = Spell("alacrity");
+        var friend = Dummy(300, team: Team.Radiant);
         Cast(alacrity, friend);
         float bonus = alacrity.Value("bonus_damage");
         hub.OrbSlot('E')!.SetLevel(7);
@@ -208,7 +226,9 @@ public class InvokerTests : KitTest
     {
         if (radial)
             LearnTalents(hero, "invoker_2");
-        var (blast, ahead, behind) = (Spell("deafening_blast"), Dummy(150), Dummy(-500));
+        var blast = Spell("deafening_blast");
+        var ahead = Dummy(150);
+        var behind = Dummy(-500);
         Cast(blast, point: At(500));
         Run(1.3f);
         Assert.True(ahead.IsDisarmed);

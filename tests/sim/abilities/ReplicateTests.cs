@@ -1,0 +1,128 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>The shape changer wears every other hero, and must come out of it as he went in.</summary>
+public class ReplicateTests : KitTest
+{
+    private readonly HeroUnit hero;
+    private readonly AbilitySlot replicate;
+    private readonly AbilitySlot toggle;
+
+    public ReplicateTests()
+    {
+        hero = Trained("morphling", Team.Radiant, 0);
+        new TestModifier { Health = 20_000, Persistent = true }.On(hero);
+        replicate = hero.Ability("morphling_replicate")!;
+        toggle = hero.Ability("morphling_morph_replicate")!;
+    }
+
+    public static TheoryData<string, bool> Targets
+    {
+        get
+        {
+            GameData.Load("russian");
+            var targets = new TheoryData<string, bool>();
+            foreach (string name in HeroPool.Ported().Select(name => name["npc_kelvo_hero_".Length..]).Where(name => name != "morphling"))
+            {
+                targets.Add(name, false);
+                targets.Add(name, true);
+            }
+            return targets;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Targets))]
+    public void After_casting_every_copy_he_is_as_before_whether_the_form_runs_out_or_he_dies_in_it(string name, bool upgraded)
+    {
+        var target = Trained(name, Team.Dire, 400);
+        new TestModifier { Health = 50_000 }.On(target);
+        foreach (var each in (HeroUnit[])[hero, target])
+        {
+            each.HasScepter = upgraded;
+            each.HasShard = upgraded;
+        }
+        InvokerInvoke.Of(target)?.DebugInvoke(upgraded ? "invoker_sun_strike" : "invoker_ghost_walk");
+        InvokerInvoke.Of(target)?.DebugInvoke("invoker_forge_spirit");
+        var friend = Dummy(0, 300, Team.Radiant);
+        RunUntil(() => !hero.Invulnerable);
+        string before = Describe();
+
+        foreach (bool dies in (bool[])[false, true])
+        {
+            target.Position = hero.Position + At(400);
+            Cast(replicate, target);
+            Assert.Equal(target.Def.Name, hero.ModelOverride);
+            CastEveryCopy(target, friend);
+            Switch();
+            Assert.Null(hero.ModelOverride);
+            Switch();
+            Assert.Equal(target.Def.Name, hero.ModelOverride);
+            if (dies)
+                Kill(hero, target);
+            RunUntil(() => hero.Find<MorphlingReplicateManager>() is null, 40);
+            hero.RespawnNow();
+            hero.Find<FountainInvulnerability>()?.Destroy();
+            Run(3);
+            Assert.Equal(before, Describe());
+        }
+    }
+
+    [Fact]
+    public void Cooldowns_of_both_kits_run_on_through_switches_and_nothing_is_learned_in_the_form()
+    {
+        var target = Trained("lina", Team.Dire, 400);
+        Cast(hero.Ability("morphling_adaptive_strike_agi")!, target);
+        Cast(replicate, IllusionUnit.Spawn(target, At(300), Quaternion.Identity, 10, 100, 100));
+        Assert.Null(hero.Ability("lina_laguna_blade"));
+        Assert.DoesNotContain(hero.Abilities, hero.CanLearn);
+        Cast(hero.Ability("lina_dragon_slave")!, point: At(400));
+        Switch();
+        Assert.True(hero.Ability("morphling_adaptive_strike_agi")!.CooldownLeft > 0);
+        Switch();
+        Assert.True(hero.Ability("lina_dragon_slave")!.CooldownLeft > 0);
+    }
+
+    private static HeroUnit Trained(string name, Team team, float x)
+    {
+        var trained = Hero(name, team, x, level: 18);
+        foreach (var slot in trained.Abilities.Where(slot => slot.Learnable && slot.Def.Name != AttributeBonus.Name).ToList())
+        {
+            trained.Learn(slot);
+            trained.Learn(slot);
+        }
+        return trained;
+    }
+
+    private void Switch()
+    {
+        RunUntil(() => !hero.IsStunned);
+        hero.Orders.Stop();
+        Cast(toggle);
+    }
+
+    private void CastEveryCopy(HeroUnit target, HeroUnit friend)
+    {
+        var copies = hero.Abilities.Where(slot => !hero.Def.Abilities.Contains(slot.Def.Name)).ToList();
+        var panel = hero.Abilities.Where(slot => slot.Visible).Select(slot => slot.Order).ToList();
+        Assert.Equal(panel.Distinct(), panel);
+
+        // The king's guard needs charges, and the demon's zeal does not go with his form, which comes before it.
+        foreach (var copy in copies.Where(copy => copy is { Visible: true, Passive: false, Level: > 0 }).Reverse())
+        {
+            RunUntil(() => !hero.IsStunned && !hero.IsRooted);
+            hero.Orders.Stop();
+            target.Position = hero.Position + At(150);
+            var victim = copy.Def.TeamMask == TargetTeam.Friendly ? friend : target;
+            bool aimed = copy.Def.Is(AbilityBehavior.UnitTarget);
+            if (copy.Logic is not (WraithKingBoneGuard or TerrorbladeDemonZeal { CanCast: false }))
+                Cast(copy, aimed ? victim : null, copy.Def.Is(AbilityBehavior.Point) ? target.Position : null);
+            Run(0.5f);
+        }
+    }
+
+    private string Describe() => string.Join('\n', [
+        .. hero.Abilities.Select(slot => $"{slot.Def.Name} level {slot.Level} place {slot.Order} shown {slot.Visible}"),
+        .. hero.Modifiers.Where(m => m is not BroodmotherSpinWebBuff).Select(m => m.GetType().Name).Order(),
+        $"{hero.Str} {hero.Agi} {hero.Int} {hero.MaxHealth} {hero.AttackRange} {hero.OrbState} {hero.SkillPoints}",
+    ]);
+}
