@@ -7,6 +7,7 @@ const string Usage = """
     gallery NAME [FILE.png] [--size WxH]    opens one of them in a window, or saves its picture
     autoplay [options]                      a script plays through the interface, without a window
       --matches N, --minutes N, --shots FOLDER, and the game's own options
+    spells [--hero A,B] [--shots FOLDER]    a script casts every spell of these heroes, or of all, with the mouse
     service [--port N] [--folder FOLDER]    a stand-in for the online service, on this machine only
     """;
 
@@ -18,6 +19,7 @@ try
         [] or [.., "--help" or "-h"] => PrintUsage(),
         ["gallery", .. var rest] => GalleryCommand.Run(new CommandLine(rest)),
         ["service", .. var rest] => ServiceCommand.Run(new CommandLine(rest)),
+        ["spells", .. var rest] => SpellsCommand.Run(new CommandLine(rest)),
         ["autoplay", .. var rest] => AutoplayCommand.Run(new CommandLine(rest)),
         _ => throw new FormatException($"\"{args[0]}\" is not understood."),
     };

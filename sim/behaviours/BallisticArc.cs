@@ -10,7 +10,7 @@ public readonly struct BallisticArc
     private readonly float gravity;
     private readonly float launchSpeed;
 
-    /// <summary>Its top lies <paramref name="rise"/> over the lower end, but at least <paramref name="clearance"/> over the higher.</summary>
+    /// <summary>Its top lies the rise over the lower end, but at least the clearance over the higher.</summary>
     public BallisticArc(Vector3 from, Vector3 to, float rise, float clearance, float gravity)
     {
         this.from = from;

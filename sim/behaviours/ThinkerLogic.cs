@@ -44,7 +44,7 @@ public abstract class ThinkerLogic : Behaviour
 
     public virtual void OnDestroy() { }
 
-    /// <summary>Runs last, and unlike <see cref="OnDestroy"/> also when the scene is cleared: the place to give back what is shared.</summary>
+    /// <summary>Runs last, and unlike <see cref="OnDestroy"/> also when the scene is cleared: give back what is shared here.</summary>
     public virtual void OnGone() { }
 
     public void Destroy() => Thinker.Kill();

@@ -3,7 +3,8 @@ namespace Kelvo.Sim;
 /// <summary>What the spider's auras share.</summary>
 public static class BroodmotherFx
 {
-    public static bool OwnSpider(Unit unit, Unit hero) => unit is BroodmotherSpiderlingUnit { IsAlive: true } spider && spider.Owner == hero;
+    public static bool OwnSpider(Unit unit, Unit hero) =>
+        unit is BroodmotherSpiderlingUnit { IsAlive: true } spider && spider.Owner == hero;
 
     /// <summary>Lets the modifier last for another while without refreshing it, or adds it.</summary>
     public static void Keep<T>(Unit unit, Unit caster, AbilitySlot? slot, float linger) where T : Modifier, new()

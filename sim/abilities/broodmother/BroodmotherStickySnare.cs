@@ -27,7 +27,9 @@ public sealed class BroodmotherStickySnare : KitAbility
     public static bool Intersects(Vector3 p1, Vector3 p2, Vector3 q1, Vector3 q2)
     {
         float turn = Cross(p2 - p1, q2 - q1);
-        return MathF.Abs(turn) >= 1e-8f && Cross(q1 - p1, q2 - q1) / turn is >= 0 and <= 1 && Cross(q1 - p1, p2 - p1) / turn is >= 0 and <= 1;
+        return MathF.Abs(turn) >= 1e-8f
+            && Cross(q1 - p1, q2 - q1) / turn is >= 0 and <= 1
+            && Cross(q1 - p1, p2 - p1) / turn is >= 0 and <= 1;
 
         static float Cross(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
     }

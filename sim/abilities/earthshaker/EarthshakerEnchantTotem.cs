@@ -68,8 +68,8 @@ public sealed class EarthshakerTotemBuff : KitModifier
             return;
         if (Parent is HeroUnit { HasScepter: true })
         {
-            Cleave.Do(Parent, target, r.Damage, V("scepter_cleave_pct"), V("scepter_cleave_starting_width"), V("scepter_cleave_ending_width"),
-                V("scepter_cleave_distance"), Ability);
+            Cleave.Do(Parent, target, r.Damage, V("scepter_cleave_pct"), V("scepter_cleave_starting_width"),
+                V("scepter_cleave_ending_width"), V("scepter_cleave_distance"), Ability);
             Fx.On(CleaveFx, Parent, rotation: Maths.LookRotation(Kit.Direction(target.Position - Parent.Position, Parent.Object.Forward)));
             target.PlaySound("KELVO_Item.BattleFury");
         }

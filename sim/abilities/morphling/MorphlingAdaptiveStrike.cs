@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>A jet whose damage follows the hero's agility, and whose stun and push follow his strength, as they are when it lands.</summary>
+/// <summary>A jet whose damage follows the hero's agility, and whose stun and push follow his strength, on landing.</summary>
 [Ability("morphling_adaptive_strike_agi")]
 public sealed class MorphlingAdaptiveStrike : UnitTargetAbility
 {

@@ -5,7 +5,7 @@ public static class ReplicateRules
 {
     public const string Placeholder = "generic_hidden";
 
-    private static readonly string[] NotStealable = ["techies_focused_detonate", "techies_minefield_sign"];
+    private static readonly string[] NotStealable = [Placeholder, "techies_focused_detonate", "techies_minefield_sign"];
     private static readonly string[] Orbs = ["invoker_wex", "invoker_quas", "invoker_exort"];
 
     /// <summary>The basic abilities on the target's panel and its innate ones, each followed by the learned ones that it needs.</summary>
@@ -27,7 +27,7 @@ public static class ReplicateRules
     private static bool Copyable(AbilitySlot slot, HeroUnit morphling)
     {
         var def = slot.Def;
-        if (def.Name.StartsWith(HeroDef.TalentPrefix, StringComparison.Ordinal) || def.Name == Placeholder || NotStealable.Contains(def.Name))
+        if (def.Name.StartsWith(HeroDef.TalentPrefix, StringComparison.Ordinal) || NotStealable.Contains(def.Name))
             return false;
         if ((slot.GrantedByScepter && !morphling.HasScepter) || (slot.GrantedByShard && !morphling.HasShard))
             return false;

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Mana regeneration, and a keg that the hero leaves where he dies. With the shard he plants one that waits for his word.</summary>
+/// <summary>Mana regeneration, and a keg that the hero leaves where he dies. With the shard he plants one to light later.</summary>
 [Ability("techies_mutually_assured_destruction")]
 public sealed class TechiesMAD : KitAbility
 {

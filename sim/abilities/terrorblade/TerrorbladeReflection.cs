@@ -29,8 +29,8 @@ public sealed class TerrorbladeReflection : KitAbility
         using var foes = Global ? Foes(Owner.Position, WholeMap) : Foes(AimPoint(CastRange), V("range"));
         foreach (var foe in foes)
         {
-            bool mustBeSeen = foe.Invisible || V("requires_vision") > 0;
-            if (foe is HeroUnit { Untargetable: false, IsDebuffImmune: false } hero && (!mustBeSeen || KelvoVision.Visible(foe, Owner.Team)))
+            bool found = KelvoVision.Visible(foe, Owner.Team) || (!foe.Invisible && V("requires_vision") <= 0);
+            if (foe is HeroUnit { Untargetable: false, IsDebuffImmune: false } hero && found)
                 Mirror(hero);
         }
     }

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>The hero swaps his share of health with another hero or an illusion, of either side. It is no damage and kills nobody.</summary>
+/// <summary>The hero swaps his share of health with another hero or an illusion, of either side. It kills nobody.</summary>
 [Ability("terrorblade_sunder")]
 public sealed class TerrorbladeSunder : UnitTargetAbility
 {

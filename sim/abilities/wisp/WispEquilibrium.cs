@@ -55,9 +55,10 @@ public sealed class WispTentacles : KitPassive
         using var near = RentedList<Unit>.Rent();
         foreach (var unit in Unit.All)
         {
-            if (Parent.DistanceTo(unit) <= Radius && unit is { IsAlive: true, Untargetable: false, Invulnerable: false } && Kit.IsCreature(unit))
+            if (Parent.DistanceTo(unit) <= Radius && Kit.IsCreature(unit))
                 near.Add(unit);
         }
+        near.RemoveAll(static unit => !unit.IsAlive || unit.Untargetable || unit.Invulnerable);
         if (near.Count < 2)
         {
             current = null;

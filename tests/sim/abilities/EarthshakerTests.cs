@@ -66,7 +66,8 @@ public class EarthshakerTests : KitTest
         var creep = Creep(x: 200, z: -200);
         Cast(slam);
         Run(2);
-        Assert.All([one, other], foe => AssertDealt(slam.Value("echo_slam_initial_damage") + 3 * slam.Value("echo_slam_echo_damage"), foe, slam));
+        float total = slam.Value("echo_slam_initial_damage") + 3 * slam.Value("echo_slam_echo_damage");
+        Assert.All([one, other], foe => AssertDealt(total, foe, slam));
         Assert.Equal(1 + 4, Blows(creep, slam).Count);
     }
 

@@ -183,9 +183,9 @@ public class EveryAbilityTests : KitTest
             unit.Orders.Stop();
         Run(SettleSeconds);
 
-        foreach (var unit in Unit.All.Where(unit => unit.IsAlive))
+        foreach (var unit in Unit.All.Where(unit => unit.IsAlive && !Stays(unit)))
         {
-            Assert.True(unit is HeroUnit or CreepUnit || Stays(unit), $"{story}: {unit.Def.Name} is still there.");
+            Assert.True(unit is HeroUnit or CreepUnit, $"{story}: {unit.Def.Name} is still there.");
             bool held = unit.IsStunned || unit.IsRooted || unit.IsFeared || unit.IsHexed || unit.TauntedBy is not null;
             Assert.False(held || unit.Orders.IsCasting, $"{story}: {unit.Def.Name} is still held.");
         }

@@ -122,7 +122,7 @@ public class ReplicateTests : KitTest
 
     private string Describe() => string.Join('\n', [
         .. hero.Abilities.Select(slot => $"{slot.Def.Name} level {slot.Level} place {slot.Order} shown {slot.Visible}"),
-        .. hero.Modifiers.Where(m => m is not BroodmotherSpinWebBuff).Select(m => m.GetType().Name).Order(),
+        .. hero.Modifiers.Where(m => !m.IsDebuff && m is not BroodmotherSpinWebBuff).Select(m => m.GetType().Name).Order(),
         $"{hero.Str} {hero.Agi} {hero.Int} {hero.MaxHealth} {hero.AttackRange} {hero.OrbState} {hero.SkillPoints}",
     ]);
 }

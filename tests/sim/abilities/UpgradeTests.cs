@@ -89,9 +89,9 @@ public class UpgradeTests : KitTest
     /// <summary>Folds in what a player could see of the units and of the ability's button.</summary>
     private static void Observe(ref HashCode seen, AbilitySlot slot)
     {
-        seen.Add((slot.CooldownLeft, slot.Charges, slot.Logic!.Counter));
+        seen.Add((slot.CooldownLeft, slot.Charges, slot.Logic!.Counter, slot.Logic.Aim, slot.Owner!.Items.ItemAt(0)!.CooldownLeft));
         foreach (var unit in Unit.All)
-            seen.Add((unit.Position, unit.Health, unit.Mana, unit.MoveSpeed, unit.AttackSpeed, unit.MagicResist, unit.IsStunned));
+            seen.Add((unit.Position, unit.Health, unit.Mana, unit.MoveSpeed, unit.AttackSpeed, unit.MagicResist, unit.StateMask));
     }
 
     /// <summary>A fight in which the hero farms, casts twice, sees a hero fall and is slain twice, summed up in one number.</summary>
@@ -115,17 +115,23 @@ public class UpgradeTests : KitTest
         hero.ChooseUpgrade(scepter: false, slot.Def.ShardUpgradeId);
         InvokerInvoke.Of(hero)?.DebugInvoke(ability);
         var foes = new[] { 150, 300, 430, -600, 700 }.Select(x => Dummy(x)).ToList();
+        var friend = Dummy(0, -200, Team.Radiant);
+        friend.Health /= 2;
+        hero.Items.Give(ItemDef.Get("item_blink"));
+        hero.Items.ItemAt(0)!.StartCooldown(60);
         var seen = new HashCode();
         var first = foes[0];
         var second = foes[1];
         var last = foes[^1];
         last.Orders.Attack(hero);
-        Exchange(slot, first);
+        Exchange(slot, first, friend);
         Watch(ref seen, slot, 2.5f);
         Kill(first, hero);
+        hero.Heal(100);
+        foes[2].Orders.MoveTo(At(430, 500));
         hero.Orders.Attack(second);
         Watch(ref seen, slot, 3);
-        Exchange(slot, second);
+        Exchange(slot, second, friend);
         Watch(ref seen, slot, 4);
         if (slot.Logic is InvokerSunStrike)
             CastAlternative(slot);
@@ -142,10 +148,11 @@ public class UpgradeTests : KitTest
     }
 
     /// <summary>Casts the ability, or for a passive the hero's first spell, at a foe who answers with a spell of its own.</summary>
-    private static void Exchange(AbilitySlot slot, HeroUnit foe)
+    private static void Exchange(AbilitySlot slot, HeroUnit foe, HeroUnit friend)
     {
         slot = slot.Passive ? slot.Owner!.Abilities.First(each => !each.Passive) : slot;
-        Begin(slot, slot.Def.Is(AbilityBehavior.UnitTarget) ? foe : null, slot.Def.Is(AbilityBehavior.Point) ? foe.Position : null);
+        var target = slot.Def.TeamMask == TargetTeam.Friendly ? friend : foe;
+        Begin(slot, slot.Def.Is(AbilityBehavior.UnitTarget) ? target : null, slot.Def.Is(AbilityBehavior.Point) ? foe.Position : null);
         Begin(Learn(foe, "lina_laguna_blade"), slot.Owner, null);
     }
 
