@@ -16,10 +16,10 @@ effect miniboss_shield = panes colour=#B88CFF r=82 n=9 size=28 height=40
 
 // The warning before a wave: teeth bristle around it.
 effect miniboss_damage_reflect_preview
-  teeth: tooth; burst 12; ring 104 even 12; life [miniboss_reflect.preview_duration]; ground 3; radius 24; face outward; colour #E060F0; bright 1.5; size 0.1>1@0.8>1.2; fade out 0.1; > sprite flat
+  teeth: tooth; burst 12; ring 104 even 12; life [miniboss_reflect.preview_duration]s; ground 3; radius 24; face outward; colour #E060F0; bright 1.5; size 0.1>1@0.8>1.2; fade out 0.1; > sprite flat
 
 effect miniboss_damage_reflect_wave
-  + shock colour=#E060F0 r=[miniboss_reflect.radius] life=[miniboss_reflect.radius]/[miniboss_reflect.speed]; after [miniboss_reflect.preview_duration]
+  + shock colour=#E060F0 r=[miniboss_reflect.radius] life=[miniboss_reflect.radius]/[miniboss_reflect.speed]; after [miniboss_reflect.preview_duration]s
 
 effect miniboss_damage_reflect_impact = body_hit colour=#E060F0 size=24
 

@@ -21,6 +21,7 @@ internal sealed class SpellRange
         var foes = heroes.FindAll(Hero.IsEnemy);
         var friend = heroes.First(hero => hero != Hero && hero.Team == Hero.Team);
         cast = [(Hero, default), (friend, new(-330, 0, 150)), (foes[0], new(300, 0, 0)), (foes[1], new(520, 0, 120))];
+        BuildingUnit.AllBuildings.ForEach(building => building.AddModifier(new Truce(), null, null, -1));
         foreach (var hero in heroes)
         {
             hero.Object.Get<BotBrain>()?.Enabled = false;
@@ -74,5 +75,11 @@ internal sealed class SpellRange
             while (slot.Level < AbilityLevel && hero.CanLearn(slot))
                 hero.Learn(slot);
         }
+    }
+
+    private sealed class Truce : Modifier
+    {
+        public override bool IsHidden => true;
+        public override bool Disarmed => true;
     }
 }

@@ -1,6 +1,6 @@
 namespace Kelvo.Tools;
 
-/// <summary>Lets a script cast every spell of some heroes through the HUD of a real match. It fails when anything is logged as an error.</summary>
+/// <summary>Lets a script cast every spell of some heroes through the HUD of a real match. Any logged error fails it.</summary>
 internal static class SpellsCommand
 {
     private const string HeroPrefix = "npc_kelvo_hero_";

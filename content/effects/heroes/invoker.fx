@@ -42,7 +42,7 @@ effect invoker_ice_wall
   preview cp0=@(-500,0,0) cp1=@(500,0,0)
 
 effect invoker_ice_wall_b
-  ice: spike; burst 17; path cp0>cp1; offset (-8,-12,0)..(8,12,0); life held; release 0.15; ground 24; radius 26..35; rotation -12..12; colour #8CD4FA; bright 1.3; size 0.05>1.15@0.1>1@0.18; > sprite upright
+  ice: spike; burst 17; path cp0>cp1; offset (-8,-12,0)..(8,12,0); life held; release 0.15; ground 30; radius 34..44; rotation -12..12; colour #8CD4FA; bright 1.3; size 0.05>1.15@0.1>1@0.18; > sprite upright
   + debris colour=#C8ECFF n=8 shape=shard; when released
   preview cp0=@(-500,0,0) cp1=@(500,0,0)
 
@@ -58,8 +58,8 @@ effect invoker_glacierwall_marker = glacier_edge side=1
 
 // The part of the ice between two shares of the half length, which stands when the growth has got there.
 recipe floes from to wait
-  east: spike; burst 3; after $wait; row ([invoker_ice_wall.wall_total_length]/2*$from,-14,0)>([invoker_ice_wall.wall_total_length]/2*$to,14,0); local; life held; release 0.15; ground 30; radius 34..44; rotation -12..12; colour #6FB4F4; bright 1.35; size 0.05>1.15@0.1>1@0.18; > sprite upright
-  west: spike; burst 3; after $wait; row (-[invoker_ice_wall.wall_total_length]/2*$from,14,0)>(-[invoker_ice_wall.wall_total_length]/2*$to,-14,0); local; life held; release 0.15; ground 30; radius 34..44; rotation -12..12; colour #6FB4F4; bright 1.35; size 0.05>1.15@0.1>1@0.18; > sprite upright
+  east: spike; burst 3; after $wait; row ([invoker_ice_wall.wall_total_length]/2*$from,-14,0)>([invoker_ice_wall.wall_total_length]/2*$to,14,0); local; life held; release 0.15; ground 38; radius 44..56; rotation -12..12; colour #6FB4F4; bright 1.35; size 0.05>1.15@0.1>1@0.18; > sprite upright
+  west: spike; burst 3; after $wait; row (-[invoker_ice_wall.wall_total_length]/2*$from,14,0)>(-[invoker_ice_wall.wall_total_length]/2*$to,-14,0); local; life held; release 0.15; ground 38; radius 44..56; rotation -12..12; colour #6FB4F4; bright 1.35; size 0.05>1.15@0.1>1@0.18; > sprite upright
 
 effect invoker_glacierwall = glacier_edge side=1
   + glacier_edge side=-1
@@ -68,12 +68,12 @@ effect invoker_glacierwall = glacier_edge side=1
   + floes from=0.39 to=0.62 wait=0.2
   + floes from=0.73 to=0.96 wait=0.36
 
-effect invoker_ice_wall_hero_shatter = fence colour=#7CCAF8 r=38 n=6 life=[invoker_ice_wall.root_duration]; lock
+effect invoker_ice_wall_hero_shatter = fence colour=#7CCAF8 r=38 n=6 life=[invoker_ice_wall.root_duration]s; lock
   + body_hit colour=#7CC8FF chips=#C8ECFF
 
 // Control point 0 floats over the middle, 1.x is the radius. The release is the discharge.
 effect invoker_emp = rim r=cp1.x life=held colour=#B88AF8 rest=0.8
-  + filling r=cp1.x life=[invoker_emp.delay] colour=#9A6CF0
+  + filling r=cp1.x life=[invoker_emp.delay]s colour=#9A6CF0
   coil: spiral; life held; release 0; radius 30; spin 700; colour #B88AF8; bright 1.5; size 0.3>1.2@2.6; bias 10; > sprite
   core: star; life held; release 0; radius 18; colour #FFF2CF; pulse 0.25 6; bias 14; > sprite
   + emblem colour=#A87CF8 shape=spiral r=cp1.x*0.8 life=0.45 spin=500; when released
@@ -101,7 +101,7 @@ effect invoker_alacrity_buff = badge colour=#FFC62E shape=feather back=#2F4CA8
 
 // Control point 1.x is the radius. Only his own side sees the warning.
 effect invoker_sun_strike_team = rim r=cp1.x life=held colour=#FFC62E rest=0.9
-  + filling r=cp1.x life=[invoker_sun_strike.delay] colour=#FFB020
+  + filling r=cp1.x life=[invoker_sun_strike.delay]s colour=#FFB020
   sun: burst; life held; release 0; ground 3; radius 34; spin 90; colour #FFC62E; bright 1.3; size 0.2>1@0.15; > sprite flat
   preview cp1=(200,0,0) release=1.6
 

@@ -30,7 +30,7 @@ effect techies_mad_castpoint = rim r=cp1.x life=held colour=#FFC62E rest=0.4; at
   preview cp1=(400,400,400) cp2=@(0,0,0) release=0.4
 
 effect techies_mad_trigger = rim r=cp1.x life=held colour=#E83A2A rest=0.9
-  + filling r=cp1.x life=[techies_mutually_assured_destruction.explosion_delay] colour=#FF5A22
+  + filling r=cp1.x life=[techies_mutually_assured_destruction.explosion_delay]s colour=#FF5A22
   fuse: star; rate 12; life 0.25; offset (0,0,42); radius 12..18; rotation 0..90; colour #FFD060; size 1>0.1; > sprite
   preview cp1=(400,400,400) release=2
 

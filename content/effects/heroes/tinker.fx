@@ -21,8 +21,8 @@ effect tinker_machine
 
 // Control point 1.x is the radius of the impact, 5.x the reach of the missiles.
 effect tinker_turret_drop = rim r=cp1.x life=held colour=#E88A4A rest=0.9
-  + filling r=cp1.x life=[tinker_deploy_turrets.drop_delay] colour=#E88A4A
-  crate: panel; life [tinker_deploy_turrets.drop_delay]; offset (0,0,600); radius 34; spin 200; colour #E88A4A; bright 1.3; velocity (0,0,-600/[tinker_deploy_turrets.drop_delay]); > sprite
+  + filling r=cp1.x life=[tinker_deploy_turrets.drop_delay]s colour=#E88A4A
+  crate: panel; life [tinker_deploy_turrets.drop_delay]s; offset (0,0,600); radius 34; spin 200; colour #E88A4A; bright 1.3; velocity (0,0,-600/[tinker_deploy_turrets.drop_delay]s); > sprite
   preview cp1=(250,-250,-250) cp5=(700,-700,-700) release=0.6
 
 effect tinker_turret_drop_impact = emblem colour=#E88A4A shape=burst r=cp1.x*0.9 life=0.5

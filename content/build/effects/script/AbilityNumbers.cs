@@ -11,16 +11,20 @@ internal sealed partial class AbilityNumbers(ContentContext context)
 
     private readonly Json[] files = [.. Kinds.SelectMany(kind => context.Files($"{Folder}/{kind}", "*.json")).Select(context.ReadJson)];
 
-    /// <summary>Puts the ability's first-level value, in figure units, in place of each reference.</summary>
-    public string Fill(string text) => Reference().Replace(text, found => Find(found.Groups[1].Value, found.Groups[2].Value));
+    /// <summary>Puts the ability's first-level value in place of each reference: in figure units, or with an "s" behind as seconds.</summary>
+    public string Fill(string text) => Reference().Replace(text, found =>
+    {
+        float value = Find(found.Groups[1].Value, found.Groups[2].Value);
+        return (found.Groups[3].Success ? value : value / Figure.MatchScale).ToString("0.###");
+    });
 
-    [GeneratedRegex(@"\[(\w+)\.(\w+)\]")]
+    [GeneratedRegex(@"\[(\w+)\.(\w+)\](s)?")]
     private static partial Regex Reference();
 
-    private string Find(string ability, string key)
+    private float Find(string ability, string key)
     {
         var value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
         string levels = (value?["value"] ?? value)?.Text ?? throw new FormatException($"There is no {ability} with a value {key}.");
-        return (float.Parse(levels.Split(' ')[0]) / Figure.MatchScale).ToString("0.###");
+        return float.Parse(levels.Split(' ')[0]);
     }
 }
