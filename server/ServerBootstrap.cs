@@ -79,7 +79,8 @@ public sealed class ServerBootstrap : Component
         try
         {
             var networks = NetworkInterface.GetAllNetworkInterfaces()
-                .Where(network => network is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback });
+                .Where(network => network.OperationalStatus == OperationalStatus.Up)
+                .Where(network => network.NetworkInterfaceType != NetworkInterfaceType.Loopback);
             foreach (var network in networks)
             {
                 foreach (var own in network.GetIPProperties().UnicastAddresses)

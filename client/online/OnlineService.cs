@@ -37,12 +37,13 @@ public static partial class OnlineService
 
     /// <summary>A service without such a check gives neither a verdict nor an error.</summary>
     public static IEnumerator CheckName(string name, Action<NameCheck?, string?> done) =>
-        Send(HttpMethod.Get, $"/v1/names/check?n={WebUtility.UrlEncode(name)}", null, reply => done(reply.Read<NameCheck>(), reply.Status switch
-        {
-            Reply.None => NoConnection,
-            HttpStatusCode.NotFound => null,
-            _ => reply.Error,
-        }));
+        Send(HttpMethod.Get, $"/v1/names/check?n={WebUtility.UrlEncode(name)}", null, reply =>
+            done(reply.Read<NameCheck>(), reply.Status switch
+            {
+                Reply.None => NoConnection,
+                HttpStatusCode.NotFound => null,
+                _ => reply.Error,
+            }));
 
     /// <summary>Calls back with the name as the service stored it, or with an error.</summary>
     public static IEnumerator SetName(string name, Action<string?, string?> done) =>
@@ -82,12 +83,14 @@ public static partial class OnlineService
         return CodeAlphabet.Contains(letter) ? letter : '\0';
     }
 
-    public static string CleanCode(string? text) => string.Concat((text ?? "").Select(CodeChar).Where(letter => letter != 0).Take(CodeLength));
+    public static string CleanCode(string? text) =>
+        string.Concat((text ?? "").Select(CodeChar).Where(letter => letter != 0).Take(CodeLength));
 
     private static IEnumerator Send(HttpMethod method, string path, object? body, Action<Reply> done) =>
         Authorised(new Call(method, path, body, LoginTimeout), done, signInFailed: why => done(new Reply(Reply.None, NetworkError: why)));
 
-    private static IEnumerator Request(string path, object body, string waitText, string name, Action<string>? status, Action<Result> done) =>
+    private static IEnumerator Request(
+        string path, object body, string waitText, string name, Action<string>? status, Action<Result> done) =>
         Authorised(
             new Call(HttpMethod.Post, path, body, PlayTimeout) { Name = name, Status = status, WaitText = waitText },
             reply => done(ResultOf(reply)),

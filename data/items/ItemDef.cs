@@ -5,6 +5,8 @@ public sealed partial class ItemDef : AbilityDef
 {
     public const string Prefix = "item_";
 
+    private const float DefaultStockTime = 60;
+
     public readonly int Cost;
 
     /// <summary>The parts of the first requirement set of the recipe that makes this item.</summary>
@@ -29,6 +31,10 @@ public sealed partial class ItemDef : AbilityDef
         : base(name, raw)
     {
         Cost = KV.Int(raw, "ItemCost");
+        StockMax = KV.Int(raw, "ItemStockMax");
+        StockInitial = Math.Min(StockMax, KV.Int(raw, "ItemStockInitial", StockMax));
+        StockTime = KV.Float(raw, "ItemStockTime", DefaultStockTime);
+        InitialStockTime = KV.Float(raw, "ItemInitialStockTime");
         IsBoots = name.Contains("boots") || name is "item_power_treads" or "item_guardian_greaves";
         Icon = name.StartsWith("item_recipe", StringComparison.Ordinal) ? "recipe" : name[Math.Min(Prefix.Length, name.Length)..];
     }
@@ -48,6 +54,17 @@ public sealed partial class ItemDef : AbilityDef
     public ItemShareability Shareability { get; private set; }
     public bool IsBoots { get; }
 
+    /// <summary>The most pieces that a team's shop holds; 0 for an unlimited item.</summary>
+    public int StockMax { get; }
+
+    public int StockInitial { get; }
+
+    /// <summary>Seconds between two new pieces.</summary>
+    public float StockTime { get; }
+
+    /// <summary>Seconds from the start of a pre-game of the usual length until the item first goes on sale.</summary>
+    public float InitialStockTime { get; }
+
     /// <summary>The name of the item's picture.</summary>
     public string Icon { get; }
 
@@ -63,7 +80,7 @@ public sealed partial class ItemDef : AbilityDef
         Consumable = !Allows("ItemPermanent") || KV.Str(Raw, "ItemShopTags", "").Contains("consumable");
         Sellable = Allows("ItemSellable");
         IsRecipe = KV.Flag(Raw, "ItemRecipe");
-        Purchasable = Allows("ItemPurchasable") && (KV.Int(Raw, "ItemCost") >= 1 || KV.Int(Raw, "ItemStockMax") > 0);
+        Purchasable = Allows("ItemPurchasable") && (KV.Int(Raw, "ItemCost") >= 1 || StockMax > 0);
         Droppable = Allows("ItemDroppable");
         Killable = Allows("ItemKillable");
         SecretShop = KV.Flag(Raw, "SecretShop");

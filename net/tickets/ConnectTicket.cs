@@ -35,7 +35,8 @@ public static class ConnectTicket
 
     /// <exception cref="ArgumentException">The key is too short, the port is none, or the name or the lobby code is too long.</exception>
     public static byte[] Create(
-        byte[]? master, long userId, string? name, int port, long expiresUnix, out byte[] nonce, out byte[] sessionKey, string? lobby = null)
+        byte[]? master, long userId, string? name, int port, long expiresUnix, out byte[] nonce, out byte[] sessionKey,
+        string? lobby = null)
     {
         CheckMaster(master);
         ArgumentOutOfRangeException.ThrowIfLessThan(port, 1);

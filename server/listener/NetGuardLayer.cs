@@ -47,6 +47,8 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
     /// <summary>The share of datagrams to lose on purpose.</summary>
     public double SimulatedLoss { get; set; }
 
+    public long Passed { get; private set; }
+
     public long DroppedFlood { get; private set; }
 
     public long DroppedFragments { get; private set; }
@@ -93,7 +95,9 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
 
         lock (sync)
         {
-            if (!Passes(endPoint, data, length) || Random.Shared.NextDouble() < SimulatedLoss)
+            if (Passes(endPoint, data, length) && Random.Shared.NextDouble() >= SimulatedLoss)
+                Passed++;
+            else
                 length = 0;
         }
     }

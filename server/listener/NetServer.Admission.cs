@@ -143,7 +143,8 @@ public sealed partial class NetServer
             return null;
 
         var reason = Admit?.Invoke(pending.Join) ?? NetRejectReason.None;
-        if (reason == NetRejectReason.None && (CountConnected() >= NetConfig.MaxMembers || CountFrom(pending.From.Address) >= MaxFromOneAddress))
+        bool crowded = CountConnected() >= NetConfig.MaxMembers || CountFrom(pending.From.Address) >= MaxFromOneAddress;
+        if (reason == NetRejectReason.None && crowded)
             reason = NetRejectReason.Full;
 
         return reason switch

@@ -132,7 +132,8 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         if (MemberOf(peer) is not { } member)
             return;
 
-        bool withReason = info is { Reason: DisconnectReason.RemoteConnectionClose, AdditionalData: { IsNull: false, AvailableBytes: > 0 } };
+        bool withReason = info.Reason == DisconnectReason.RemoteConnectionClose
+            && info.AdditionalData is { IsNull: false, AvailableBytes: > 0 };
         member.LeaveReason = withReason ? info.AdditionalData.GetByte() : NetMember.LostReason;
         member.Pipe.Detach();
         Left?.Invoke(member);

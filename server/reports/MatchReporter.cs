@@ -124,7 +124,7 @@ public static class MatchReporter
         json.EndObject();
     }
 
-    /// <summary>Times are Unix seconds. <paramref name="Lobby"/> is empty for an open room, <paramref name="BotLevel"/> null without bots.</summary>
+    /// <summary>Times are Unix seconds. The lobby is empty for an open room, the bot level null without bots.</summary>
     public sealed record Match(
         string Id, int Port, string Version, MatchMode Mode, string Lobby, int? BotLevel, long StartedAt, long EndedAt, int Duration,
         Team Winner);

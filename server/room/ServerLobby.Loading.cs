@@ -142,7 +142,8 @@ public sealed partial class ServerLobby
         data.AwaitingMap = true;
         data.Loaded = false;
         SendMatchStart(member, seat, player);
-        Log.Info($"[Server] {member.Name} возвращается в {(Current == Phase.Match ? "матч" : "загрузку")}: игрок {player.Id}, ждём MapLoaded");
+        string into = Current == Phase.Match ? "матч" : "загрузку";
+        Log.Info($"[Server] {member.Name} возвращается в {into}: игрок {player.Id}, ждём MapLoaded");
     }
 
     private void BindMatch(NetMember member, HumanSeat seat, MatchServer.Player player)

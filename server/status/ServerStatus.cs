@@ -1,6 +1,6 @@
 namespace Kelvo.Server;
 
-/// <summary>Times the server's frames and says every ten seconds how it is doing: in the log, and in the status file if there is one.</summary>
+/// <summary>Times the server's frames and says every ten seconds how it is doing: in the log and in the status file.</summary>
 internal sealed class ServerStatus
 {
     private const double PeriodSeconds = 10;

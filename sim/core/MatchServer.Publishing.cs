@@ -2,7 +2,7 @@ namespace Kelvo.Sim;
 
 public static partial class MatchServer
 {
-    /// <summary>After this many ticks without a word about it, an effect is dropped from a player's record.</summary>
+    /// <summary>After this many ticks without a word about it, an effect is dropped from the <see cref="SentRecord"/>.</summary>
     public const int SentForget = 600 * SimTime.Rate;
 
     /// <summary>Writes every snapshot without the per-step cache; the tests compare the two ways.</summary>
@@ -19,6 +19,8 @@ public static partial class MatchServer
     public static void Publish()
     {
         Tick++;
+        if (Tick % SimTime.Rate == 0)
+            SentRecord.ForgetSilent();
         removed.Clear();
         Entities.DrainRemoved(removed);
         SnapshotWriter.BeginFrame();

@@ -85,6 +85,7 @@ public static partial class MatchServer
     private static void ForgetPlayers()
     {
         Players.Clear();
+        SentRecord.Clear();
         lastPlayerId = 0;
         Mode = MatchMode.BotsSolo;
         queue.Clear();
@@ -96,11 +97,6 @@ public static partial class MatchServer
     {
         /// <summary>The entities sent to this player and not yet reported as deleted.</summary>
         public readonly HashSet<int> Known = [];
-
-        /// <summary>
-        /// The running effects, sounds and projectiles this player was told of, with the tick of the last word about each.
-        /// </summary>
-        public readonly Dictionary<int, int> Sent = [];
 
         public int Id;
         public HeroUnit? Hero;
@@ -118,7 +114,7 @@ public static partial class MatchServer
         /// <summary>Deletions that wait for the next snapshot that reaches the player.</summary>
         internal readonly List<int> UndeliveredDeletions = [];
 
-        /// <summary>The highest id dropped from <see cref="Sent"/> for its silence; ids up to it may still be running.</summary>
+        /// <summary>The highest id dropped from the <see cref="SentRecord"/> for its silence; ids up to it may still be running.</summary>
         internal int HighestForgotten;
 
         /// <summary>The longest gap between two commands, the current one included.</summary>
@@ -127,7 +123,7 @@ public static partial class MatchServer
         internal void ForgetWhatWasSent()
         {
             Known.Clear();
-            Sent.Clear();
+            SentRecord.Forget(this);
             UndeliveredDeletions.Clear();
             HighestForgotten = 0;
         }

@@ -78,7 +78,9 @@ public class AdmissionTests : RoomTest
         Until(() => !vandal.Connected);
 
         Assert.Equal(LeaveReason.Text(LeaveReason.Violation), vandal.Client.RejectText);
-        Assert.Equal("безопасность: событий 21 (Malformed 6, BadCommand 9, UnknownMessage 5, Expelled 1), потеряно строк 0", SecurityLog.LogLine());
+        Assert.Equal(
+            "безопасность: событий 21 (Malformed 6, BadCommand 9, UnknownMessage 5, Expelled 1), потеряно строк 0",
+            SecurityLog.LogLine());
         Assert.Equal(NetRejectReason.Ticket, Knock(token: vandal.Client.Welcome.Token).Client.RejectReason);
         Assert.Equal(NetRejectReason.Bad, Knock(ticket: Ticket(user: 7, Server.Port)).Client.RejectReason);
     }

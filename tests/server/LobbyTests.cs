@@ -48,7 +48,9 @@ public class LobbyTests : RoomTest
         Pick(host, guest);
 
         Assert.Equal(MatchMode.Mid1v1, guest.Start!.Mode);
-        Assert.Equal([new(HeroOf(0), Team.Radiant, true, "User1"), new MatchStartPlayer(HeroOf(1), Team.Dire, true, "User2")], guest.Start.Players);
+        Assert.Equal(
+            [new(HeroOf(0), Team.Radiant, true, "User1"), new MatchStartPlayer(HeroOf(1), Team.Dire, true, "User2")],
+            guest.Start.Players);
     }
 
     [Fact]

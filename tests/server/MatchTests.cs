@@ -119,8 +119,10 @@ public class MatchTests : RoomTest
         MatchReporter.Stop();
         var report = Json.Parse(File.ReadAllText(Directory.GetFiles(folder).Single()));
         var seats = report["players"]!.Items;
-        Assert.Equal(($"{SecurityLog.Instance}-1", 2, 2, false), (report.Str("matchId"), report.Int("winner"), report.Int("botLevel"), report.Has("lobby")));
-        Assert.Equal(Enumerable.Range(0, 10).Select(slot => (slot, slot < 5 ? 2 : 3)), seats.Select(seat => (seat.Int("slot"), seat.Int("team"))));
+        Assert.Equal($"{SecurityLog.Instance}-1", report.Str("matchId"));
+        Assert.Equal((2, 2, false), (report.Int("winner"), report.Int("botLevel"), report.Has("lobby")));
+        Assert.Equal(Enumerable.Range(0, 10), seats.Select(seat => seat.Int("slot")));
+        Assert.Equal([2, 2, 2, 2, 2, 3, 3, 3, 3, 3], seats.Select(seat => seat.Int("team")));
         Assert.Equal((1, 3, false), (seats[0].Int("userId"), seats[0].Int("kills"), seats[0].Bool("abandoned")));
         Assert.Equal("""["item_branches",null,null,null,null,null]""", $"{seats[0]["items"]}");
         Assert.Equal(("User2", true), (seats[1].Str("name"), seats[1].Bool("abandoned")));

@@ -53,7 +53,8 @@ public class ProcessTests : ScratchTest
     {
         using var silentService = new TcpListener(IPAddress.Loopback, 0);
         silentService.Start();
-        string[] options = ["-kelvoticketkey", KeyFile(), "-kelvoreporturl", $"http://{silentService.LocalEndpoint}/", "-kelvoreportdir", In("reports")];
+        string[] options =
+            ["-kelvoticketkey", KeyFile(), "-kelvoreporturl", $"http://{silentService.LocalEndpoint}/", "-kelvoreportdir", In("reports")];
         using var killed = new ServerProcess(In("killed"), staged: true, options);
         using var player = new BareClient(1);
         int port = killed.WaitFor(seconds: PatienceSeconds).Port;

@@ -79,7 +79,9 @@ public class SecurityLogTests : ScratchTest
     }
 
     [Theory]
-    [InlineData("""{"KickScore": 10, "kickscore": 20, "UnknownEntity": "enforce"}""", null, "Enforce (вес 1); очки: полураспад 300 с, на разбор от 5, исключение от 20")]
+    [InlineData(
+        """{"KickScore": 10, "kickscore": 20, "UnknownEntity": "enforce"}""", null,
+        "Enforce (вес 1); очки: полураспад 300 с, на разбор от 5, исключение от 20")]
     [InlineData("""{"buffer": 1000.5}""", "«buffer»: нужно целое число — оставлено 4096")]
     [InlineData("""{"buffer": 100}""", "«buffer»: 100 вне 256…1048576 — оставлено 4096")]
     [InlineData("""{"halflifeseconds": "600"}""", "«halflifeseconds»: нужно число — оставлено 300")]

@@ -15,7 +15,8 @@ public sealed class ServerProcess : IDisposable
         Directory.CreateDirectory(folder);
         statusPath = Path.Combine(folder, "status.json");
         File.Delete(statusPath);
-        var start = ChildProcess.StartInfo("Marvessa", folder, [ServerOptions.ServerSwitch, .. options, "-kelvoport", "0", "-kelvostatus", statusPath]);
+        string[] arguments = [ServerOptions.ServerSwitch, .. options, "-kelvoport", "0", "-kelvostatus", statusPath];
+        var start = ChildProcess.StartInfo(AppInfo.Name, folder, arguments);
         if (staged)
             start.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Stagehand).Assembly.Location;
         Child = new ChildProcess(start, Path.Combine(folder, "server.log"));

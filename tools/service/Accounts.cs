@@ -18,7 +18,8 @@ internal sealed class Accounts
     /// <summary>An unknown device gets an account; a known one must bring its secret.</summary>
     public OnlineService.LoginResp SignIn(OnlineService.LoginReq request)
     {
-        if (!Guid.TryParseExact(request.DeviceId, "D", out var device) || !Base64.IsValid(request.Secret, out int size) || size != SecretBytes)
+        if (!Guid.TryParseExact(request.DeviceId, "D", out var device)
+            || !Base64.IsValid(request.Secret, out int size) || size != SecretBytes)
             throw new RefusalException(HttpStatusCode.BadRequest, "Неверный запрос");
 
         byte[] hash = SHA256.HashData(Convert.FromBase64String(request.Secret));

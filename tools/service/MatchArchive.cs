@@ -66,7 +66,12 @@ internal sealed class MatchArchive(byte[] masterKey)
             Streak = streak,
             BestStreak = bestStreak,
             Best = new { Kills = Best(player => player.Kills), Assists = Best(player => player.Assists), Streak = bestStreak },
-            Average = new { Kills = Mean(player => player.Kills), Deaths = Mean(player => player.Deaths), Assists = Mean(player => player.Assists) },
+            Average = new
+            {
+                Kills = Mean(player => player.Kills),
+                Deaths = Mean(player => player.Deaths),
+                Assists = Mean(player => player.Assists),
+            },
         };
     }
 
@@ -131,7 +136,8 @@ internal sealed class MatchArchive(byte[] masterKey)
     }
 
     private sealed record Player(
-        long UserId, string Hero, int Team, int Kills, int Deaths, int Assists, int LastHits, int NetWorth, string?[]? Items, bool Abandoned);
+        long UserId, string Hero, int Team, int Kills, int Deaths, int Assists, int LastHits, int NetWorth, string?[]? Items,
+        bool Abandoned);
 
     private sealed record Game(Report Report, Player Player)
     {

@@ -6,6 +6,7 @@ namespace Kelvo.Tools;
 /// <summary>Finds or starts a server for each player who asks, and writes the ticket for it. Usable from any thread.</summary>
 internal sealed class Matchmaker : IDisposable
 {
+    private const string Host = "127.0.0.1";
     private const int MaxRooms = 8;
     private const double StartSeconds = 35;
 
@@ -96,8 +97,9 @@ internal sealed class Matchmaker : IDisposable
             var expiry = DateTimeOffset.UtcNow + TicketLife;
             room.Expect(account, lobby, expiry);
             string name = account.Nick ?? PlayerName.Clean(request.Name);
-            byte[] ticket = ConnectTicket.Create(masterKey, account.Id, name, room.Status.Port, expiry.ToUnixTimeSeconds(), out _, out _, lobby);
-            return new OnlineService.PlayResp($"{IPAddress.Loopback}", room.Status.Port, Convert.ToBase64String(ticket), lobby, running is not null);
+            int port = room.Status.Port;
+            byte[] ticket = ConnectTicket.Create(masterKey, account.Id, name, port, expiry.ToUnixTimeSeconds(), out _, out _, lobby);
+            return new OnlineService.PlayResp(Host, port, Convert.ToBase64String(ticket), lobby, Rejoin: running is not null);
         }
     }
 

@@ -143,7 +143,7 @@ public sealed class StandInService : IDisposable
     {
         string own = Path.Combine(folder, $"room-{++serversStarted}");
         Log.Info($"[Service] Starting a server in {own}");
-        return new ServerProcess(
-            own, staged, "-kelvoticketkey", KeyPath, "-kelvoreporturl", Url + ReportRoute, "-kelvoreportdir", Path.Combine(folder, "reports"));
+        string reports = Path.Combine(folder, "reports");
+        return new ServerProcess(own, staged, "-kelvoticketkey", KeyPath, "-kelvoreporturl", Url + ReportRoute, "-kelvoreportdir", reports);
     }
 }

@@ -5,9 +5,6 @@ internal static class EventDelivery
 {
     public static void Write(Snapshot snapshot, MatchServer.Player player)
     {
-        if (MatchServer.Tick % SimTime.Rate == 0)
-            ForgetSilent(player);
-
         foreach (var simEvent in SimEvents.Pending)
         {
             if (Deliver(player, snapshot, simEvent))
@@ -30,9 +27,9 @@ internal static class EventDelivery
         {
             SimEventKind.FxCreate or SimEventKind.Sound =>
                 forThisHero && (e.Audience == Team.None ? Seen(side, e.Entity, e.Pos) : e.Audience == side) && Record(player, e.Id),
-            SimEventKind.FxControlPoint or SimEventKind.FxMove => player.Sent.ContainsKey(e.Id) && Record(player, e.Id),
-            SimEventKind.FxRelease or SimEventKind.SoundStop => player.Sent.Remove(e.Id) || e.Id <= player.HighestForgotten,
-            SimEventKind.ProjectileEnd => player.Sent.Remove(e.Id),
+            SimEventKind.FxControlPoint or SimEventKind.FxMove => SentRecord.Has(player, e.Id) && Record(player, e.Id),
+            SimEventKind.FxRelease or SimEventKind.SoundStop => SentRecord.Remove(player, e.Id) || e.Id <= player.HighestForgotten,
+            SimEventKind.ProjectileEnd => SentRecord.Remove(player, e.Id),
             SimEventKind.ProjectileLaunch => (Seen(side, e.Entity, e.Pos) || Seen(side, e.Target, e.Pos)) && Record(player, e.Id),
             SimEventKind.OverheadAlert =>
                 Includes(e.Audience, side) && (e.Index == (int)OverheadAlertType.Gold || Seen(side, e.Entity, e.Pos)),
@@ -45,7 +42,7 @@ internal static class EventDelivery
 
     private static bool Record(MatchServer.Player player, int id)
     {
-        player.Sent[id] = MatchServer.Tick;
+        SentRecord.Add(player, id);
         return true;
     }
 
@@ -53,18 +50,5 @@ internal static class EventDelivery
     {
         var unit = Entities.Get<Unit>(entity);
         return Exists(unit) ? KelvoVision.Visible(unit, side) : KelvoVision.VisibleAt(position, side);
-    }
-
-    // Most effects and sounds end by themselves and are never released, so the record would grow for ever.
-    private static void ForgetSilent(MatchServer.Player player)
-    {
-        foreach (var (id, tick) in player.Sent)
-        {
-            if (MatchServer.Tick - tick <= MatchServer.SentForget)
-                continue;
-
-            player.Sent.Remove(id);
-            player.HighestForgotten = Math.Max(player.HighestForgotten, id);
-        }
     }
 }

@@ -3,16 +3,14 @@ namespace Kelvo.Sim;
 /// <summary>The stock that each team's shop has of the limited items; it refills on a timer.</summary>
 public static class ShopStock
 {
-    private const float DefaultRestockTime = 60;
-
     private static readonly Dictionary<(Team Team, string Item), Shelf> shelves = [];
 
     [ClearAtWorldStart]
     public static void Reset() => shelves.Clear();
 
-    public static bool Limited(ItemDef def) => Max(def) > 0;
+    public static bool Limited(ItemDef def) => def.StockMax > 0;
 
-    public static int InitialCount(ItemDef def) => Math.Min(Max(def), KV.Int(def.Raw, "ItemStockInitial", Max(def)));
+    public static int InitialCount(ItemDef def) => def.StockInitial;
 
     /// <summary>Seconds until the item first goes on sale.</summary>
     public static float OpensIn(ItemDef def) => Math.Max(0, OpensAt(def) - SimTime.Now);
@@ -30,7 +28,7 @@ public static class ShopStock
             return wait;
 
         var shelf = Restocked(team, def);
-        return shelf.Count < Max(def) ? Math.Max(0, shelf.NextAt - SimTime.Now) : 0;
+        return shelf.Count < def.StockMax ? Math.Max(0, shelf.NextAt - SimTime.Now) : 0;
     }
 
     public static void Take(Team team, ItemDef def)
@@ -39,17 +37,15 @@ public static class ShopStock
             Restocked(team, def).Count--;
     }
 
-    private static int Max(ItemDef def) => KV.Int(def.Raw, "ItemStockMax");
-
-    /// <summary>The simulation time of the opening. The definition counts from the start of a pre-game of the usual length.</summary>
-    private static float OpensAt(ItemDef def) => KV.Float(def.Raw, "ItemInitialStockTime") is > 0 and var opens
+    /// <summary>The simulation time of the opening.</summary>
+    private static float OpensAt(ItemDef def) => def.InitialStockTime is > 0 and var opens
         ? Math.Max(0, (GameWorld.Instance?.StartTime ?? 0) + opens - GameWorld.PreGameTime)
         : 0;
 
     private static Shelf Restocked(Team team, ItemDef def)
     {
-        int max = Max(def);
-        float interval = KV.Float(def.Raw, "ItemStockTime", DefaultRestockTime);
+        int max = def.StockMax;
+        float interval = def.StockTime;
         if (!shelves.TryGetValue((team, def.Name), out var shelf))
             shelves[(team, def.Name)] = shelf = new Shelf { Count = InitialCount(def), NextAt = OpensAt(def) + interval };
 

@@ -32,7 +32,7 @@ public static partial class GameRules
     private static bool InStock(Team team, ItemDef def)
     {
         int bought = Players.Where(player => player.Team == team).Sum(player => player.PreBuy.Count(entry => entry.Item == def.Name));
-        return KV.Float(def.Raw, "ItemInitialStockTime") <= 0 && (!ShopStock.Limited(def) || bought < ShopStock.InitialCount(def));
+        return def.InitialStockTime <= 0 && (!ShopStock.Limited(def) || bought < ShopStock.InitialCount(def));
     }
 
     private static CommandResult PreSell(Player player, int index)

@@ -78,7 +78,7 @@ public sealed class PublishingTests : SimTest
             Snapshot.Return(link.Last);
         }
 
-        Assert.Empty(MatchServer.Players[0].Sent);
+        Assert.Equal(0, SentRecord.Count);
         SimFx.Move(effect, default);
         SimFx.Release(effect);
         SimFx.StopSound(loop);

@@ -1,0 +1,99 @@
+using Kelvo.Net;
+using Kelvo.Server;
+
+namespace Kelvo.Bench;
+
+/// <summary>
+/// A real server process with ten real connections, at the match's own pace. The heroes are played by bots inside the server, so
+/// their thinking counts against it too.
+/// </summary>
+internal sealed class ServerBenchmark : Benchmark
+{
+    private const string Code = "ABCD";
+    private const float FrameSeconds = 1f / 60;
+    private const double PatienceSeconds = 600;
+    private const double WarmUpSeconds = 20;
+
+    private readonly List<BareClient> clients = [];
+
+    public override string Name => "server";
+
+    public override string Summary =>
+        "a server with ten players in mid-game: under 4 % of a core, 100 MB, and 48 KB/s to one player (--minute 20, --seconds 60)";
+
+    public override void Run(CommandLine options)
+    {
+        var folder = Directory.CreateTempSubdirectory("kelvo-bench-");
+        try
+        {
+            using var server = new ServerProcess(folder.FullName, staged: true, "-kelvocode", Code);
+            StartMatch(server.WaitFor().Port);
+            server.Tell($"{Stagehand.Skip} {options.Number("minute", 20)}");
+            Until(() => server.Child.Output.Contains(Stagehand.Skipped));
+            Play(WarmUpSeconds);
+            Measure(server, options.Number("seconds", 60));
+        }
+        finally
+        {
+            clients.ForEach(client => client.Dispose());
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private void StartMatch(int port)
+    {
+        for (int number = 1; number <= ServerLobby.Slots; number++)
+        {
+            clients.Add(new BareClient(number));
+            clients[^1].Connect(port, Code, $"Player{number}");
+            Until(() => clients[^1].Connected);
+        }
+
+        clients[0].Send(LobbyCmdKind.Start);
+        Until(() => clients.TrueForAll(client => client.Rules is not null));
+        clients.ForEach(client => client.Send(new RulesCommand(RulesCommandType.RandomHero)));
+        Until(() => clients.TrueForAll(client => client.Start is not null));
+        clients.ForEach(client => client.Send(NetMsg.MapLoaded));
+    }
+
+    private void Measure(ServerProcess server, int seconds)
+    {
+        var process = server.Child.Process;
+        var rates = new List<float>();
+        double started = Clock.Seconds;
+        var busyBefore = process.TotalProcessorTime;
+        long decodedBefore = clients.Sum(client => client.Client.Pipeline!.Stats.Decoded);
+        for (int second = 0; second < seconds; second++)
+        {
+            Play(1);
+            rates.AddRange(clients.Select(client => client.Client.Stats.InKbps));
+        }
+
+        process.Refresh();
+        double elapsed = Clock.Seconds - started;
+        long decoded = clients.Sum(client => client.Client.Pipeline!.Stats.Decoded) - decodedBefore;
+        Figure("server, share of a core", 100 * (process.TotalProcessorTime - busyBefore).TotalSeconds / elapsed, "%");
+        Figure("server, resident", process.WorkingSet64 / (double)(1 << 20), "MB");
+        Figure("to one player, mean", rates.Average(), "KB/s");
+        Figure("to one player, busiest second", rates.Max(), "KB/s");
+        Figure("to one player, snapshots", decoded / elapsed / clients.Count, "a second");
+        if (server.Child.Output.Contains("ERROR") || !clients.TrueForAll(client => client.Connected))
+            Log.Error($"[Bench] The match did not run cleanly:\n{server.Child.Output}");
+    }
+
+    private void Play(double seconds)
+    {
+        double end = Clock.Seconds + seconds;
+        Until(() => Clock.Seconds >= end);
+    }
+
+    private void Until(Func<bool> condition)
+    {
+        for (double end = Clock.Seconds + PatienceSeconds; !condition(); Thread.Sleep(TimeSpan.FromSeconds(FrameSeconds)))
+        {
+            if (Clock.Seconds > end)
+                throw new TimeoutException("The server did not get on.");
+            clients.ForEach(client => client.Poll(FrameSeconds));
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using System.Net;
+using System.Net.Sockets;
+using Xunit.Abstractions;
+
+namespace Kelvo.Server.Tests;
+
+public class FloodTests(ITestOutputHelper output) : RoomTest
+{
+    /// <summary>Few enough to fit into the socket's buffer, so that the system drops none of them.</summary>
+    private const int Batch = 250;
+
+    private const int Strangers = 16;
+    private const long AllowedGrowth = 8 << 20;
+
+    /// <summary>Set KELVO_FLOOD=1000000 for the long form.</summary>
+    private static readonly int Datagrams = int.Parse(Environment.GetEnvironmentVariable("KELVO_FLOOD") ?? "60000");
+
+    private readonly Random random = new(1);
+
+    private long Arrived => Server.Guard.Passed + Server.Guard.Dropped;
+
+    [Fact]
+    public void Damaged_and_forged_datagrams_throw_nothing_cost_no_memory_and_leave_the_other_player_playing()
+    {
+        OpenByCode();
+        var honest = Join();
+        var vandal = Join();
+        Play(honest, vandal);
+        var member = MemberOf(vandal);
+        byte[] request = ConnectionRequest(vandal.Client.Welcome.Token);
+        Leave(vandal);
+
+        // The vandal's own socket takes over its seat, and is spared expulsion so that its packets keep being read.
+        member.Strikes = int.MinValue;
+        member.StrikeSince = double.PositiveInfinity;
+        var sockets = Enumerable.Range(0, 1 + Strangers).Select(NewSocket).ToList();
+        long memoryEarly = 0;
+        for (int sent = 0; sent < Datagrams; sent += Batch)
+        {
+            if (sent == Datagrams / 4 / Batch * Batch)
+                memoryEarly = GC.GetTotalMemory(forceFullCollection: true);
+            SendBatch(sockets, member, request);
+        }
+
+        long growth = GC.GetTotalMemory(forceFullCollection: true) - memoryEarly;
+        sockets.ForEach(socket => socket.Dispose());
+        SecurityLog.Flush();
+        long logBytes = new FileInfo(SecurityLog.FilePath!).Length;
+        int complaints = Lines.Count(line => line.Level != LogLevel.Info);
+        output.WriteLine($"{Arrived} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B; {SecurityLog.LogLine()}");
+        Assert.InRange(member.SecEvents, Datagrams / 20, Datagrams);
+        Assert.InRange(growth, long.MinValue, AllowedGrowth);
+        Assert.InRange(logBytes, 1, 100_000);
+        Assert.InRange(complaints, 0, 50);
+        AssertPlaysOn(honest);
+    }
+
+    private static byte[] ConnectionRequest(ulong token)
+    {
+        using var trap = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        using var client = new BareClient(0);
+        client.Connect(((IPEndPoint)trap.Client.LocalEndPoint!).Port, Code, "Vandal", token);
+        IPEndPoint? from = null;
+        return trap.Receive(ref from);
+    }
+
+    private static UdpClient NewSocket(int number) => new(new IPEndPoint(new IPAddress([127, 0, 1, (byte)(1 + number)]), 0));
+
+    private void SendBatch(List<UdpClient> sockets, NetMember member, byte[] request)
+    {
+        var server = new IPEndPoint(IPAddress.Loopback, Server.Port);
+        long expected = Arrived + Batch;
+        if (!member.Connected)
+            sockets[0].Send(request, server);
+        for (int i = 0; i < Batch; i++)
+        {
+            bool fromMember = i % 4 != 0;
+            sockets[fromMember ? 0 : random.Next(1, sockets.Count)].Send(fromMember ? Forged() : Damaged(request), server);
+        }
+
+        // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
+        Skip(1);
+        double giveUp = Clock.Seconds + 1;
+        Until(() => Arrived >= expected || Clock.Seconds > giveUp);
+    }
+
+    /// <summary>Noise behind a header of the library, half of the time as a message of the game.</summary>
+    private byte[] Forged()
+    {
+        byte[] noise = new byte[random.Next(1, random.Next(2) == 0 ? 12 : 200)];
+        for (int i = 0; i < noise.Length; i++)
+            noise[i] = (byte)random.Next(random.Next(2) == 0 ? 4 : 256);
+
+        const byte Unreliable = 0;
+        var message = (NetMsg)random.Next(20);
+        byte header = (byte)(random.Next(20) | (random.Next(2) * NetGuardLayer.FragmentFlag));
+        return random.Next(2) == 0 && message != NetMsg.Bye ? [Unreliable, (byte)message, .. noise] : [header, .. noise];
+    }
+
+    private byte[] Damaged(byte[] datagram)
+    {
+        const int TokenFromEnd = 5;
+        byte[] damaged = [.. datagram];
+        damaged[^TokenFromEnd] ^= 1;
+        for (int flips = random.Next(4); flips > 0; flips--)
+            damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+        return random.Next(4) == 0 ? damaged[..random.Next(1, damaged.Length)] : damaged;
+    }
+
+    private void AssertPlaysOn(BareClient player)
+    {
+        // A forged command may well have been a valid pause.
+        PauseRules.Reset();
+        var hero = PlayerOf(player).Hero!;
+        var from = hero.Position;
+        int decoded = player.Client.Pipeline!.Stats.Decoded;
+        player.Send(GameCommand.MoveTo(Vector3.Zero));
+        Until(() => Vector3.Distance(from, hero.Position) > 1 && player.Client.Pipeline.Stats.Decoded > decoded);
+        Assert.Equal(0, MemberOf(player).SecEvents);
+    }
+}
