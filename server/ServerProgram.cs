@@ -3,12 +3,6 @@ namespace Kelvo.Server;
 /// <summary>The dedicated server as a process: no window, one room, one match, and sleep between the frames.</summary>
 public static class ServerProgram
 {
-    /// <summary>Two frames to a step, so that pauses and the lobby are answered soon.</summary>
-    private const double FrameMs = 1000.0 / (2 * SimTime.Rate);
-
-    /// <summary>A step that is due within this time gets the next frame.</summary>
-    private const double StepHorizonMs = 1.5 * FrameMs;
-
     /// <returns>The exit code.</returns>
     public static int Run(string[] arguments)
     {
@@ -33,10 +27,6 @@ public static class ServerProgram
         return AppInfo.ExitCode;
     }
 
-    /// <summary>Waking just when a step is due spaces the snapshots evenly.</summary>
-    private static double NextFrameMs()
-    {
-        double untilStep = (SimTime.Dt - (GameWorld.Instance?.SinceLastStep ?? 0)) * 1000;
-        return untilStep < StepHorizonMs ? untilStep : FrameMs;
-    }
+    /// <summary>One frame to a step, just when it is due: the snapshots leave evenly, and no command could act sooner.</summary>
+    private static double NextFrameMs() => (SimTime.Dt - (GameWorld.Instance?.SinceLastStep ?? 0)) * 1000;
 }

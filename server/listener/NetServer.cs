@@ -16,6 +16,9 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     /// <summary>Anybody can cause some kinds of log line; this many of each are written.</summary>
     private const int MostLogLines = 20;
 
+    /// <summary>Longer than a step: <see cref="SendNow"/> wakes the library after each, and waking it in between only costs time.</summary>
+    private const int IdleUpdateMs = 50;
+
     private readonly List<NetMember> members = [];
     private readonly NetWriter w = new(256);
     private NetManager? manager;
@@ -59,6 +62,8 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     {
         Stop();
         var fresh = NetLibrary.NewManager(this, Guard);
+        fresh.UpdateTime = IdleUpdateMs;
+        fresh.UseNativeSockets = true;
         if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.Start(port))
             manager = fresh;
         return manager is not null;
