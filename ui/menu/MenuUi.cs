@@ -106,6 +106,8 @@ public sealed class MenuUi : UiComponent
             Page.Settings => new SettingsPage(this),
             Page.Pick => new PickPage(this),
             Page.PostGame => new PostGamePage(this),
+            Page.Online => new OnlinePage(this),
+            Page.Friend => new FriendPage(this),
             Page.Profile => new ProfilePage(this),
             _ => throw new ArgumentOutOfRangeException(nameof(page)),
         };
@@ -204,6 +206,7 @@ public sealed class MenuUi : UiComponent
     {
         if (Input.KeyDown(Key.Escape))
             Back();
+        Online.Tick();
         Home.PlayButton.Tick();
         PageOf(Current).Tick();
     }
@@ -242,6 +245,7 @@ public sealed class MenuUi : UiComponent
             new CrashNotice(this).Open();
         if (BenchReport.Pending)
             new BenchNotice(this).Open();
+        Routines.Start(this, Online.AccountCheck());
     }
 
     private void FitScreen()

@@ -22,6 +22,7 @@ public sealed class ProfilePage : MenuPage
     private readonly ProfileOverview overview;
     private readonly UiRect matches;
     private readonly UiRect matchList;
+    private Routine? load;
 
     internal ProfilePage(MenuUi menu) : base(menu, "Profile")
     {
@@ -46,6 +47,7 @@ public sealed class ProfilePage : MenuPage
         matchList = Scroll(matches, spacing: 8);
         matches.SetActive(false);
         WhenResized(Root, FitProfile);
+        menu.Online.AccountChanged += RefillWhenShown;
     }
 
     public override bool HasBackButton => true;
@@ -57,7 +59,11 @@ public sealed class ProfilePage : MenuPage
     {
         var (playerName, hero) = Menu.Online.Identity;
         ShowProfile(LocalProfile.From(MatchLog.All, playerName, hero), animate: true);
+        load?.Stop();
+        load = Routines.Start(Menu, ServerProfile.Load(Menu.Choices.Hero, ShowFromService));
     }
+
+    public override void Leave(MenuUi.Page next) => load?.Stop();
 
     public void ShowProfile(ProfileView view, bool animate)
     {
@@ -74,6 +80,17 @@ public sealed class ProfilePage : MenuPage
         if (view.Matches.Count == 0)
             Prefer(Txt(matchList, "Empty", "Сыграй матч — здесь появится история", 30, Muted, font: Semi).Rect, height: 200);
     }
+
+    private void RefillWhenShown()
+    {
+        if (Menu.Current == MenuUi.Page.Profile)
+            Enter(animate: true);
+    }
+
+    // An account without online games does not hide the games that this device remembers.
+    private void ShowFromService(ProfileView view) => ShowProfile(
+        view.Games == 0 && Shown is { Games: > 0 } local ? local with { Name = view.Name, Sub = view.Sub, Avatar = view.Avatar } : view,
+        animate: false);
 
     private void OpenGame(int index) => Menu.OpenPostGame(index);
 
