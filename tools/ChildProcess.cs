@@ -28,13 +28,13 @@ public sealed class ChildProcess : IDisposable
     public Process Process { get; }
 
     /// <summary>All that the program has written so far.</summary>
-    public string Output
+    public string Output => ReadShared(logPath);
+
+    /// <summary>Reads a file that another process may be writing or replacing.</summary>
+    public static string ReadShared(string path)
     {
-        get
-        {
-            using var reader = new StreamReader(new FileStream(logPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
-            return reader.ReadToEnd();
-        }
+        using var reader = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        return reader.ReadToEnd();
     }
 
     /// <summary>Starts a program that lies beside this one, with a data folder of its own.</summary>

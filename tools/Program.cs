@@ -8,6 +8,8 @@ const string Usage = """
     autoplay [options]                      a script plays through the interface, without a window
       --matches N, --minutes N, --shots FOLDER, and the game's own options
     spells [--hero A,B] [--shots FOLDER]    a script casts every spell of these heroes, or of all, with the mouse
+    online own-server|service [options]     two games in processes of their own play together, without windows
+      --short, --folder FOLDER
     service [--port N] [--folder FOLDER]    a stand-in for the online service, on this machine only
     """;
 
@@ -20,6 +22,8 @@ try
         ["gallery", .. var rest] => GalleryCommand.Run(new CommandLine(rest)),
         ["service", .. var rest] => ServiceCommand.Run(new CommandLine(rest)),
         ["spells", .. var rest] => SpellsCommand.Run(new CommandLine(rest)),
+        ["online", .. var rest] => OnlineCheck.Run(new CommandLine(rest)),
+        [PuppetCommand.Name] => PuppetCommand.Run(),
         ["autoplay", .. var rest] => AutoplayCommand.Run(new CommandLine(rest)),
         _ => throw new FormatException($"\"{args[0]}\" is not understood."),
     };

@@ -20,9 +20,6 @@ public static partial class OnlineService
     /// <summary>Plain http is allowed only because it stays on this machine, so it must not go through a proxy.</summary>
     private static readonly Lazy<HttpClient> local = new(() => NewClient(useProxy: false));
 
-    /// <summary>How long a second of the time-outs lasts; tests have no 40 of them to spare.</summary>
-    internal static TimeSpan TimeoutSecond { get; set; } = TimeSpan.FromSeconds(1);
-
     /// <summary>Null for a body that is empty or no such record.</summary>
     public static T? Parse<T>(string? body)
         where T : class
@@ -55,7 +52,8 @@ public static partial class OnlineService
 
     private static IEnumerator Http(Call call, string? token, Action<Reply> done)
     {
-        using var limit = new CancellationTokenSource(call.TimeoutSeconds * TimeoutSecond);
+        using var limit = new CancellationTokenSource();
+        float giveUpAt = Time.Unscaled + call.TimeoutSeconds;
         string address = Url + call.Path;
         var cancel = limit.Token;
         var exchange = Task.Run(() => Exchange(address, call, token, cancel));
@@ -63,13 +61,13 @@ public static partial class OnlineService
         {
             do
                 yield return null;
-            while (!exchange.IsCompleted);
+            while (!exchange.IsCompleted && Time.Unscaled < giveUpAt);
+            done(exchange.IsCompleted ? exchange.Result : new Reply(Reply.None, NetworkError: "время вышло"));
         }
         finally
         {
             limit.Cancel();
         }
-        done(exchange.Result);
     }
 
     private static async Task<Reply> Exchange(string address, Call call, string? token, CancellationToken cancel)
@@ -88,11 +86,7 @@ public static partial class OnlineService
             using var response = await (request.RequestUri!.IsLoopback ? local : remote).Value.SendAsync(request, cancel);
             return new Reply(response.StatusCode, Encoding.UTF8.GetString(await response.Content.ReadAsByteArrayAsync(cancel)));
         }
-        catch (OperationCanceledException)
-        {
-            return new Reply(Reply.None, NetworkError: "время вышло");
-        }
-        catch (Exception failure) when (failure is HttpRequestException or IOException or UriFormatException)
+        catch (Exception failure) when (failure is HttpRequestException or IOException or UriFormatException or OperationCanceledException)
         {
             return new Reply(Reply.None, NetworkError: failure.GetBaseException().Message);
         }

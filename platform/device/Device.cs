@@ -26,6 +26,8 @@ public static class Device
 
     public static bool IsMobile => Services.IsMobile;
 
+    public static string Name => Environment.MachineName;
+
     public static string Model => $"PC {RuntimeInformation.OSArchitecture}";
 
     public static string OperatingSystem => RuntimeInformation.OSDescription;

@@ -64,6 +64,9 @@ public sealed partial class ServerLobby
 
         matchOver = true;
         Winner = winner;
+        decidedAt = SimTime.Now;
+        foreach (var member in Seated)
+            DataOf(member).SawGameOver = true;
         Log.Info($"[Server] Конец игры: победа {winner}; MatchEnd через {NetConfig.MatchEndDelay:0} с");
     }
 

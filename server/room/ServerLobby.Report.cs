@@ -8,6 +8,9 @@ public sealed partial class ServerLobby
     private long matchStartedUnix;
     private int matchNo;
 
+    /// <summary>The simulation time of the game's end; the world runs on for a while after it.</summary>
+    private float decidedAt;
+
     private static int? SlotOf(NetMember member) => DataOf(member) is { Seat: not null, Slot: < Slots } data ? data.Slot : null;
 
     private void ReportMatch()
@@ -37,8 +40,8 @@ public sealed partial class ServerLobby
         {
             if (SlotOf(member) is { } slot && DataOf(member).Seat?.Player is { } player && Exists(player.Hero))
             {
-                bool inGame = member is { Connected: true, Banned: false };
-                bySlot.TryAdd(slot, new(slot, player.Hero, Bot: false, inGame, member.UserId, member.Name, player.IdleMax(SimTime.Now)));
+                bool inGame = !member.Banned && (member.Connected || DataOf(member).SawGameOver);
+                bySlot.TryAdd(slot, new(slot, player.Hero, Bot: false, inGame, member.UserId, member.Name, player.IdleMax(decidedAt)));
             }
         }
 
@@ -56,7 +59,7 @@ public sealed partial class ServerLobby
 
     private MatchReporter.Match GatherMatch(MatchConfig config, bool withBots)
     {
-        int duration = (int)Math.Max(0, GameWorld.Instance?.MatchTime ?? 0);
+        int duration = (int)Math.Max(0, decidedAt - GameWorld.Instance!.StartTime);
         long endedAt = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         string id = $"{SecurityLog.Instance}-{++matchNo}";
         return new MatchReporter.Match(

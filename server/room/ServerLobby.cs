@@ -156,5 +156,8 @@ public sealed partial class ServerLobby : IDisposable
         public bool AwaitingMap;
 
         public bool Bye;
+
+        /// <summary>The member was there when the game was decided. Going back to the menu after that is not abandoning it.</summary>
+        public bool SawGameOver;
     }
 }

@@ -104,15 +104,17 @@ public class MatchTests : RoomTest
         OpenByTicket(NoService);
         var stayer = Join(user: 1);
         var leaver = Join(user: 2);
-        Play(stayer, leaver);
+        var hasty = Join(user: 3);
+        Play(stayer, leaver, hasty);
         PlayerOf(stayer).Hero!.Kills = 3;
         PlayerOf(stayer).Hero!.Items.Give(ItemDef.Get("item_branches"));
         Leave(leaver);
 
         BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
-        Hurry(NetConfig.MatchEndDelay - 1);
+        Leave(hasty);
+        Hurry(NetConfig.MatchEndDelay - 10);
         Assert.Equal(Phase.Match, Room.Current);
-        Hurry(1);
+        Hurry(10);
         Until(() => stayer.Winner == Team.Radiant);
 
         string folder = MatchReporter.Queue!.Dir;
@@ -126,7 +128,8 @@ public class MatchTests : RoomTest
         Assert.Equal((1, 3, false), (seats[0].Int("userId"), seats[0].Int("kills"), seats[0].Bool("abandoned")));
         Assert.Equal("""["item_branches",null,null,null,null,null]""", $"{seats[0]["items"]}");
         Assert.Equal(("User2", true), (seats[1].Str("name"), seats[1].Bool("abandoned")));
-        Assert.Equal((true, false), (seats[2].Bool("bot"), seats[2].Has("abandoned")));
+        Assert.Equal(("User3", false), (seats[2].Str("name"), seats[2].Bool("abandoned")));
+        Assert.Equal((true, false), (seats[3].Bool("bot"), seats[3].Has("abandoned")));
     }
 
     [Fact]

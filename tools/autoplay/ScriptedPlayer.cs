@@ -7,14 +7,13 @@ namespace Kelvo.Tools;
 /// Plays whole matches with the mouse alone, knowing only what the client shows. What would stop a person is logged as an error:
 /// a covered button, a hero that does not walk, a match that does not end.
 /// </summary>
-internal sealed partial class ScriptedPlayer : Component
+internal sealed class ScriptedPlayer : Component
 {
-    private const float Reaction = 0.3f;
     private const float LongestLoading = 120f;
 
     private Routine? routine;
     private MobileHud hud = null!;
-    private Tally tally = new();
+    private Tactics tactics = null!;
 
     public required int Matches { get; init; }
 
@@ -33,7 +32,7 @@ internal sealed partial class ScriptedPlayer : Component
 
     private HeroMirror Hero => hud.Hero;
 
-    private UiRect? GameOver => hud.Root.Find("GameOver");
+    private UiRect? GameOver => tactics.GameOver;
 
     protected override void OnStart() => routine = Routines.Start(this, PlayAll());
 
@@ -51,14 +50,8 @@ internal sealed partial class ScriptedPlayer : Component
             if (throughMenu)
                 menu.CheckMatch();
 
-            tally = new Tally();
             yield return LookAround();
-            while (GameOver is null && GameClient.MatchTime < Minutes * 60f)
-            {
-                yield return Turn();
-                yield return new WaitRealSeconds(Reaction);
-            }
-
+            yield return tactics.PlayUntil(Minutes);
             yield return Finish(menu);
             long live = GC.GetTotalMemory(forceFullCollection: true);
             Console.WriteLine($"back home: {live >> 20} MB live, {Device.ResidentBytes >> 20} MB resident");
@@ -77,7 +70,7 @@ internal sealed partial class ScriptedPlayer : Component
         }
 
         hud = GameBootstrap.Instance.Hud;
-        lane = LaneOf(Hero.Team);
+        tactics = new Tactics(hud, Album);
         yield return new WaitRealSeconds(1f);
         Album.Take("start");
         yield return null;
@@ -91,21 +84,10 @@ internal sealed partial class ScriptedPlayer : Component
             yield return Hand.Tap(hud.Part(button)!);
             Expect(hud.PanelOpen, $"«{button}» ничего не открывает");
             Album.Take($"panel-{button.ToLowerInvariant()}");
-            yield return ClosePanel();
+            yield return tactics.ClosePanel();
         }
         yield return Hand.Hold(hud.AbilityButtons[0].Rect, () => Album.Take("tooltip"));
     }
-
-    private IEnumerator ClosePanel()
-    {
-        yield return null;
-        if (hud.PanelOpen)
-            yield return Hand.Tap(Reachable(hud.Overlays, "Close").First());
-        Expect(!hud.PanelOpen, "Панель не закрывается");
-    }
-
-    private static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix) =>
-        Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
 
     private static int KillsOf(Team team) => GameClient.Players.Where(player => player.Team == team).Sum(player => player.Kills);
 
@@ -117,8 +99,8 @@ internal sealed partial class ScriptedPlayer : Component
         string outcome = Settings.GetInt("kelvo.last.win") == 1 ? "won" : "lost";
         Console.WriteLine($"match {Album.Match}: {KelvoText.HeroName(Hero.Npc)}, {KelvoText.ClockText(GameClient.MatchTime)}, "
             + $"{(GameOver is null ? "cut short" : outcome)}, level {Hero.Level}, "
-            + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tally}");
-        Expect(tally is { Purchases: > 0, Casts: > 0 }, "Герой ничего не купил или не применил");
+            + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tactics.Seen}");
+        Expect(tactics.Seen is { Purchases: > 0, Casts: > 0 }, "Герой ничего не купил или не применил");
         Expect(GameOver is not null || !MustFinish, "Матч не закончился");
         if (GameOver is null)
             yield return CutShort();
@@ -141,19 +123,5 @@ internal sealed partial class ScriptedPlayer : Component
         var doomed = StandingBase(Album.Match % 2 == 0 ? Team.Radiant : Team.Dire)!;
         doomed.Kill(new DamageInfo(null, null, doomed.Health, DamageType.Pure));
         yield return Until(() => GameOver is not null, "Итог матча не показан.");
-    }
-
-    /// <summary>What the player has seen work.</summary>
-    private sealed record Tally
-    {
-        public int Purchases { get; set; }
-
-        public int Casts { get; set; }
-
-        public int Talents { get; set; }
-
-        public int Teleports { get; set; }
-
-        public override string ToString() => $"{Purchases} purchases, {Casts} casts, {Talents} talents, {Teleports} teleports";
     }
 }

@@ -8,12 +8,6 @@ public sealed record RoomStatus(
     DateTimeOffset Time)
 {
     /// <summary>Null when there is no such file yet.</summary>
-    public static RoomStatus? Read(string path)
-    {
-        if (!File.Exists(path))
-            return null;
-
-        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-        return JsonSerializer.Deserialize<RoomStatus>(file, JsonSerializerOptions.Web);
-    }
+    public static RoomStatus? Read(string path) =>
+        File.Exists(path) ? JsonSerializer.Deserialize<RoomStatus>(ChildProcess.ReadShared(path), JsonSerializerOptions.Web) : null;
 }

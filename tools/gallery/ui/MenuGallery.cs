@@ -10,7 +10,9 @@ internal static class MenuGallery
     private const float FrameTime = 0.1f;
 
     [GalleryEntry("menu", "the page :home, :modes, :quit, :heroes, :hero, :settings, :profile, :postgame, :pick, :strategy, :showcase")]
-    private static void Show(GalleryStage stage)
+    private static void Show(GalleryStage stage) => Show(stage, menu => Open(menu, stage));
+
+    internal static void Show(GalleryStage stage, Action<MenuUi> open)
     {
         stage.Camera.Object.DestroyNow();
         stage.Sun.Object.DestroyNow();
@@ -25,7 +27,7 @@ internal static class MenuGallery
 
         MobileUi.EnsureEventSystem();
         var menu = MenuUi.Create(heroes, play: null);
-        Open(menu, stage);
+        open(menu);
         Wait(stage, SettleSeconds);
         foreach (string name in stage.Options.Text("tap")?.Split('+') ?? [])
         {

@@ -84,7 +84,7 @@ public sealed class FriendPage : SessionPage
     private static Label Chip(UiRect line, string name, bool on)
     {
         var face = Prefer(Panel(line, name, on ? "m_chip_on" : "pill").Rect, height: 46);
-        Line(face, padding: new Insets(22, 8, 22, 8), align: TextAlign.MiddleCenter);
+        Line(face, padding: new Insets(Left: 22, Right: 22, Top: 8, Bottom: 8), align: TextAlign.MiddleCenter);
         var text = Txt(face, "T", "", 21, on ? Gold2 : Ink, font: Semi);
         text.Wrap = false;
         return text;

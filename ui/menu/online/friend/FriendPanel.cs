@@ -39,7 +39,7 @@ internal sealed class FriendPanel
     {
         this.menu = menu;
         root = menu.Slides.CreatePanel("FriendPanel");
-        BuildGround();
+        Fill(Gradient(root, "Ground", Color.Hex(0x1d2024), Color.Black).Rect, left: 2, top: 2);
         Pos(Txt(root, "Title", "ИГРА С ДРУГОМ", 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true).Rect, Left, 48, Width, 70);
         string createTitle = Caps("KELVO_Create_Lobby", "Создать лобби");
         tabs = new SegmentControl(root, "Tabs", [createTitle, "ВОЙТИ ПО КОДУ"], 0, index => ShowTab(byCode: index == 1), 22);
@@ -100,12 +100,6 @@ internal sealed class FriendPanel
 
     private static void Hint(UiRect parent, string name, string text, float y) =>
         Pos(Txt(parent, name, text, 24, HintInk, TextAlign.UpperLeft, Regular).Rect, TextLeft, y, Width - 10, 70);
-
-    private void BuildGround()
-    {
-        Fill(Gradient(root, "Ground", Color.Hex(0x1d2024), Color.Black).Rect, left: 2, top: 2);
-        Pos(Img(root, "PlayTabBackgroundImage", MenuPictures.Icon("playtabbg_normal"), A(Color.White, 0.35f)).Rect, 0, 0, 489, 816);
-    }
 
     private void BuildFeature(int index)
     {

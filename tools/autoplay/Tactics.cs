@@ -3,9 +3,12 @@ using static Kelvo.Tools.Script;
 
 namespace Kelvo.Tools;
 
-// A plain way to play: stay behind the own creeps of the middle lane, hit what is near, go home when hurt. Distances are metres.
-internal sealed partial class ScriptedPlayer
+/// <summary>
+/// A plain way to play: stay behind the own creeps of the middle lane, hit what is near, go home when hurt. Distances are metres.
+/// </summary>
+internal sealed class Tactics(MobileHud hud, Album album)
 {
+    private const float Reaction = 0.3f;
     private const float FleeHealth = 0.35f;
     private const float RestedHealth = 0.95f;
     private const float Stride = 9f;
@@ -16,12 +19,45 @@ internal sealed partial class ScriptedPlayer
     private const float LongestStandstill = 25f;
     private const int Trinket = 300;
 
-    private (Vector3 Home, Vector3 Goal) lane;
-    private (Vector3 Place, float Since) progress;
+    private readonly (Vector3 Home, Vector3 Goal) lane = LaneOf(hud.Hero.Team);
+    private (Vector3 Place, float Since) progress = (hud.HeroPos, Time.Now);
     private bool resting;
     private bool wasAlive;
 
+    /// <summary>Walks straight at the enemy's base and never turns back, which soon ends a duel.</summary>
+    public bool Reckless { get; init; }
+
+    public Tally Seen { get; } = new();
+
+    public UiRect? GameOver => hud.Root.Find("GameOver");
+
+    private HeroMirror Hero => hud.Hero;
+
     private Vector3 Here => hud.HeroPos;
+
+    /// <summary>Plays until the game is over or its clock shows that many minutes.</summary>
+    public IEnumerator PlayUntil(float minutes)
+    {
+        while (GameOver is null && GameClient.MatchTime < minutes * 60f)
+        {
+            yield return Turn();
+            yield return new WaitRealSeconds(Reaction);
+        }
+    }
+
+    /// <summary>One click on the way to the middle of the map.</summary>
+    public IEnumerator StepOut() => WalkTo(lane.Goal);
+
+    public IEnumerator ClosePanel()
+    {
+        yield return null;
+        if (hud.PanelOpen)
+            yield return Hand.Tap(Reachable(hud.Overlays, "Close").First());
+        Expect(!hud.PanelOpen, "Панель не закрывается");
+    }
+
+    private static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix) =>
+        Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
 
     private static (Vector3 Home, Vector3 Goal) LaneOf(Team team) =>
         (MapData.Spawns[(int)team], MapData.Spawns[(int)(team == Team.Radiant ? Team.Dire : Team.Radiant)]);
@@ -31,7 +67,7 @@ internal sealed partial class ScriptedPlayer
     private IEnumerator Turn()
     {
         if (!VisionMap.IsDay(GameClient.MatchTime) && GameClient.MatchTime % 300f > 60f)
-            Album.Take("night");
+            album.Take("night");
 
         yield return Develop();
         float health = Hero.Health / Hero.MaxHealth;
@@ -40,6 +76,8 @@ internal sealed partial class ScriptedPlayer
         resting = justBack || health < (resting ? RestedHealth : FleeHealth);
         if (GameOver is not null || Hero.Channel is not null || !Hero.IsAlive)
             yield return Wait();
+        else if (Reckless)
+            yield return StepOut();
         else if (resting)
             yield return GoHome();
         else
@@ -50,7 +88,7 @@ internal sealed partial class ScriptedPlayer
     {
         progress = (Here, Time.Now);
         yield return new WaitRealSeconds(1f);
-        Album.Take(Hero.IsAlive ? "channel" : "death");
+        album.Take(Hero.IsAlive ? "channel" : "death");
     }
 
     /// <summary>Spends skill points, talents and gold, and sends for what lies in the stash.</summary>
@@ -67,13 +105,13 @@ internal sealed partial class ScriptedPlayer
             int gold = Hero.Gold;
             yield return Hand.Tap(hud.Part("QuickBuy")!);
             yield return ClosePanel();
-            tally.Purchases += Hero.Gold < gold ? 1 : 0;
+            Seen.Purchases += Hero.Gold < gold ? 1 : 0;
         }
         else if (!Hero.Items.StashEmpty && Hero.Items.Courier is { Alive: true, State: CourierState.AtBase or CourierState.Idle }
             && GameOver is null)
         {
             yield return Hand.Tap(hud.Part("Courier")!);
-            Album.Take("courier");
+            album.Take("courier");
             yield return Hand.Tap(hud.Part("CourierPanel/TakeStashAndDeliver")!);
             yield return Hand.Tap(hud.Part("Courier")!);
         }
@@ -84,7 +122,7 @@ internal sealed partial class ScriptedPlayer
         int talents = Hero.TalentPoints;
         yield return Hand.Tap(hud.Part("Level")!);
         if (talents > 0)
-            Album.Take("talents");
+            album.Take("talents");
         foreach (var choice in Reachable(hud.Overlays, "Plus").Take(1).Concat(talents > 0 ? Reachable(hud.Overlays, "Talent") : [])
             .ToList())
         {
@@ -92,7 +130,7 @@ internal sealed partial class ScriptedPlayer
                 yield return Hand.Tap(choice);
         }
         yield return ClosePanel();
-        tally.Talents += talents - Hero.TalentPoints;
+        Seen.Talents += talents - Hero.TalentPoints;
     }
 
     private IEnumerator GoHome()
@@ -106,12 +144,12 @@ internal sealed partial class ScriptedPlayer
         }
 
         yield return Hand.Tap(hud.Part("Actions/ItemButtons/Tp")!);
-        Album.Take("teleport");
+        album.Take("teleport");
         if (Reachable(hud.Overlays, "Map").FirstOrDefault(map => map.Get<HudMinimap>() is not null) is { } map)
             yield return Hand.Tap(map.ScreenArea.Min + map.ScreenArea.Size * HudMinimap.Fraction(lane.Home));
         yield return ClosePanel();
         yield return new WaitRealSeconds(1f);
-        tally.Teleports += Hero.Channel is null ? 0 : 1;
+        Seen.Teleports += Hero.Channel is null ? 0 : 1;
     }
 
     /// <summary>Makes room in the bag by selling the cheapest thing, and finds a scroll through the shop's search.</summary>
@@ -120,8 +158,8 @@ internal sealed partial class ScriptedPlayer
         if (Hero.Items.Bag.All(item => item is not null)
             && Hero.Items.Bag.MinBy(item => item!.SellPrice) is { SellPrice: < Trinket } trinket)
         {
-            yield return Hand.Hold(hud.Part($"Items/Slot{trinket.Slot}")!, () => Album.Take("item-tooltip"));
-            Album.Take("item-menu");
+            yield return Hand.Hold(hud.Part($"Items/Slot{trinket.Slot}")!, () => album.Take("item-tooltip"));
+            album.Take("item-menu");
             yield return Hand.Tap(hud.Root.Find("ItemMenu/Panel/Row0")!);
         }
 
@@ -140,7 +178,7 @@ internal sealed partial class ScriptedPlayer
         }
 
         yield return Hand.Tap(Reachable(hud.Overlays, scroll.Name).First().Find("Bg")!);
-        Album.Take("search");
+        album.Take("search");
         yield return Hand.Tap(Reachable(hud.Overlays, "Buy").First());
         yield return ClosePanel();
     }
@@ -158,7 +196,7 @@ internal sealed partial class ScriptedPlayer
 
         progress = (Here, Time.Now);
         var rival = enemies.Find(enemy => enemy.Kind == EntityKind.Hero);
-        Album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3
+        album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3
             ? "teamfight"
             : enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane");
         if (rival is not null || Hero.Mana > Hero.MaxMana * 0.7f)
@@ -185,15 +223,15 @@ internal sealed partial class ScriptedPlayer
         var towards = (OnScreen(target.ViewPos) - OnScreen(Here)).Normalized();
         if (button.Kind is AimKind.Direction or AimKind.Point)
             yield return Hand.Drag(
-                button.Rect, button.Rect.ScreenArea.Center + towards * button.Rect.ScreenArea.Width, () => Album.Take("aim"));
+                button.Rect, button.Rect.ScreenArea.Center + towards * button.Rect.ScreenArea.Width, () => album.Take("aim"));
         else
             yield return Hand.Tap(button.Rect);
 
         yield return new WaitRealSeconds(0.7f);
         if (button.Slot.CooldownLeft > 0f || button.Slot.Active)
         {
-            tally.Casts++;
-            Album.Take(target.Kind == EntityKind.Hero ? "duel" : "cast");
+            Seen.Casts++;
+            album.Take(target.Kind == EntityKind.Hero ? "duel" : "cast");
         }
     }
 
@@ -207,7 +245,7 @@ internal sealed partial class ScriptedPlayer
 
         if (Time.Now - progress.Since > LongestStandstill)
         {
-            Album.Take("stuck");
+            album.Take("stuck");
             Expect(false, $"Герой стоит в {Here} и не идёт в {goal}");
             progress = (Here, Time.Now);
         }
@@ -239,5 +277,19 @@ internal sealed partial class ScriptedPlayer
             .Where(unit => unit is { Alive: true, Visible: true, Kind: EntityKind.Unit or EntityKind.Building } && unit.Team == Hero.Team)
             .Where(unit => unit.Npc != "npc_kelvo_courier" && MathF.Abs(Vector3.Dot(unit.ViewPos - lane.Home, across)) < LaneWidth)
             .MinBy(unit => Distance(unit.ViewPos, lane.Goal))?.ViewPos ?? lane.Home;
+    }
+
+    /// <summary>What the player has seen work.</summary>
+    public sealed record Tally
+    {
+        public int Purchases { get; set; }
+
+        public int Casts { get; set; }
+
+        public int Talents { get; set; }
+
+        public int Teleports { get; set; }
+
+        public override string ToString() => $"{Purchases} purchases, {Casts} casts, {Talents} talents, {Teleports} teleports";
     }
 }
