@@ -62,6 +62,7 @@ public sealed record LaunchOptions
               --hero NAME                 the hero's key or name; by default the one played last
               --side light|dark|random
               --difficulty passive|easy|medium|hard|unfair
+            Marvessa -kelvoserver         run a dedicated server; docs/server.md has its options
 
             Heroes: {HeroList()}
             """);

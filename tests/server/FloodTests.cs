@@ -47,7 +47,8 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         SecurityLog.Flush();
         long logBytes = new FileInfo(SecurityLog.FilePath!).Length;
         int complaints = Lines.Count(line => line.Level != LogLevel.Info);
-        output.WriteLine($"{Arrived} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B; {SecurityLog.LogLine()}");
+        output.WriteLine($"{Arrived} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B");
+        output.WriteLine(SecurityLog.LogLine());
         Assert.InRange(member.SecEvents, Datagrams / 20, Datagrams);
         Assert.InRange(growth, long.MinValue, AllowedGrowth);
         Assert.InRange(logBytes, 1, 100_000);

@@ -122,7 +122,7 @@ internal sealed class Puppet(Album album) : Component
     private IEnumerator CreateLobby()
     {
         yield return Press("Home/Friends");
-        yield return Press($"{FriendPanel}/Create/Create");
+        yield return Press($"{FriendPanel}/CreateTab/Create");
         yield return Until(() => TextAt("Pages/Friend/Code/Inner/Letters") != "", "Лобби не создано.");
         yield return Press("Pages/Friend/Code/Inner/Copy");
         seen = Input.Clipboard;
@@ -132,7 +132,7 @@ internal sealed class Puppet(Album album) : Component
     {
         yield return Press("Home/Friends");
         yield return Press($"{FriendPanel}/Tabs/ВОЙТИ ПО КОДУ");
-        yield return Type($"{FriendPanel}/Join/Input", code.ToLowerInvariant());
+        yield return Type($"{FriendPanel}/JoinTab/Input", code.ToLowerInvariant());
         yield return Look("code");
         Input.PostKey(Key.Enter);
         yield return AwaitPage(MenuUi.Page.Friend);

@@ -63,13 +63,12 @@ internal sealed class Easel : IDisposable
 
     public void Fill(Vector2[] polygon, Color colour) => Fill(new Outline([polygon]), colour);
 
-    public void Stroke(Outline outline, Color colour, float width, SKPathEffect? effect = null) => Draw(outline, new SKPaint
+    public void Stroke(Outline outline, Color colour, float width) => Draw(outline, new SKPaint
     {
         Color = ToSkia(colour),
         Style = SKPaintStyle.Stroke,
         StrokeWidth = width,
         StrokeJoin = SKStrokeJoin.Round,
-        PathEffect = effect,
     });
 
     public byte[] ToPng()

@@ -44,10 +44,6 @@ internal sealed class SpritePainter(Easel easel)
             case ("caps", [var outer, var inner]):
                 Caps(tones, cut, outer, inner, layer.Float("reach"));
                 break;
-            case ("dashes", [var inset]):
-                var dashes = SKPathEffect.CreateDash([layer.Float("length"), layer.Float("length")], 0);
-                easel.Stroke(new Outline([Octagon(easel.Size, cut, inset)]), tones.Low, layer.Float("width"), dashes);
-                break;
             case ("disc" or "ring", _):
                 Flat(tones, [.. numbers.Select(radius => Circle(radius, CircleCorners))]);
                 break;

@@ -28,7 +28,7 @@ internal static class OnlineGallery
                 break;
             case "join":
                 menu.Online.OpenFriend(byCode: true);
-                menu.Root.Find("FriendPanel/Join/Input")!.Get<TextField>()!.Text = Code[..^1];
+                menu.Root.Find("FriendPanel/JoinTab/Input")!.Get<TextField>()!.Text = Code[..^1];
                 break;
             case "account":
                 menu.Online.OpenAccount();

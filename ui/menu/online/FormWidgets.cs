@@ -40,6 +40,7 @@ internal static class FormWidgets
 
     public static Label TitleOf(Button button) => button.Rect.Find("T")!.Get<Label>()!;
 
-    public static Label TeamTitle(UiRect parent, Team team) =>
-        Txt(parent, $"{team}", MenuTexts.TeamName(team).ToUpperInvariant(), 26, MenuTexts.TeamColor(team), TextAlign.MiddleLeft, Bold, true);
+    public static Label TeamTitle(UiRect parent, Team team) => Txt(
+        parent, $"{team}", MenuTexts.TeamName(team).ToUpperInvariant(), 26, MenuTexts.TeamColor(team), TextAlign.MiddleLeft, Bold,
+        shadow: true);
 }

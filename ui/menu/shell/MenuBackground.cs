@@ -86,8 +86,7 @@ public sealed class MenuBackground
         }
         else
         {
-            bool isList = page is Page.Heroes or Page.Settings or Page.Profile or Page.PostGame;
-            SetBackground(Dashboard, isList ? ListDarkening : 0, withVignette: true, animate);
+            SetBackground(Dashboard, page == Page.Home ? 0 : ListDarkening, withVignette: true, animate);
         }
     }
 

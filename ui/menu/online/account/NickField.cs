@@ -3,7 +3,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>The field for a nickname. While the player types it says whether the name will do: at once by its form, then by the service.</summary>
+/// <summary>The field for a nickname. It says whether the name will do: at once by its form, then by asking the service.</summary>
 internal sealed class NickField
 {
     /// <summary>The pause in typing after which the service is asked.</summary>

@@ -5,7 +5,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>The slide panel in which a private lobby is created, or entered by its code. It leads to the <see cref="FriendPage"/>.</summary>
+/// <summary>The slide panel in which a private lobby is created, or entered by its code.</summary>
 internal sealed class FriendPanel
 {
     private const float Left = 44;
@@ -196,7 +196,7 @@ internal sealed class FriendPanel
 
         public Tab(UiRect panel, string name, string title, Action clicked)
         {
-            Root = Fill(Rect(panel, name));
+            Root = Fill(Rect(panel, $"{name}Tab"));
             Button = new CaptionedButton(Root, name, title, clicked);
             Pin(Button.Rect, Anchor.BL, Width, ButtonHeight, Left, Foot);
             Error = Plain(Txt(Root, "Error", "", 24, Danger, TextAlign.MiddleLeft, Bold));

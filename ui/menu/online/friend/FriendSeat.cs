@@ -66,7 +66,7 @@ internal sealed class FriendSeat
     private void ShowFree()
     {
         row.Sprite = S("m_dash");
-        row.Color = A(Color.White, 0.22f);
+        row.Color = A(Color.White, 0.3f);
         name.Text = "+   Свободно — нажмите, чтобы сесть сюда";
         name.Color = Muted;
         name.Size = 22;

@@ -23,7 +23,8 @@ public readonly record struct LobbySeating(int Radiant, int Dire)
     private static ModeTexts Duel => new(
         "1 на 1 · мид",
         "Правила игры 1 на 1",
-        MenuWidgets.L("kelvo_play_1v1_desc", "Сразитесь с другим игроком на центральной линии. Игра идет до двух смертей или разрушения башни."),
+        MenuWidgets.L(
+            "kelvo_play_1v1_desc", "Сразитесь с другим игроком на центральной линии. Игра идет до двух смертей или разрушения башни."),
         [
             "До двух смертей или потери башни.",
             "Можно взять того же героя, что и соперник.",

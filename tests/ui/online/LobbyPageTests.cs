@@ -1,0 +1,99 @@
+namespace Kelvo.Ui.Tests;
+
+public class LobbyPageTests : OnlineTest
+{
+    private const string JoinRoute = "/v1/lobbies/join";
+
+    [Theory]
+    [InlineData("кмн4", "KMH")]
+    [InlineData("ab-cd ef", "ABCD")]
+    [InlineData("ОИoi", "")]
+    public void A_pasted_code_keeps_what_can_be_a_code(string pasted, string code) => Assert.Equal(code, OnlineService.CleanCode(pasted));
+
+    [Fact]
+    public void A_wrong_code_is_shown_in_red_until_it_is_changed()
+    {
+        Service.Answer(JoinRoute, 404, """{"title": "Лобби не найдено"}""");
+        OpenMenu();
+        Menu.Online.OpenFriend(byCode: true);
+        Run(0.6f);
+        Type("FriendPanel/Input", "мохab");
+        Input.PostKey(Key.Enter);
+        Until(() => TextOf("FriendPanel/Error") != "");
+
+        Assert.Equal("MXAB", Json.Parse(Service.Requests.Last().Body).Str("code"));
+        Assert.Equal(("Лобби не найдено", MobileUi.Danger), (TextOf("FriendPanel/Error"), Find("Cell0/Letter").Get<Label>()!.Color));
+        Tap("FriendPanel/Paste");
+        Assert.Equal("", TextOf("FriendPanel/Error"));
+    }
+
+    [Fact]
+    public void The_host_of_a_private_lobby_can_start_only_with_both_sides_manned_and_ready()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        SendTo(room, "/v1/lobbies", "WXYZ");
+        Tap("Friends");
+        Tap("CreateTab/Create");
+        Until(() => Menu.Current == MenuUi.Page.Friend && TextOf("Friend/Start/Sub") == "Нужен игрок на каждой стороне");
+
+        var guest = room.Invite("Борис", "WXYZ");
+        Until(() => guest.Connected && TextOf("Friend/Start/Sub") == "Ждём готовности: Борис");
+        Assert.Equal(("1 на 1 · мид", "Готовы: 1 / 2"), (TextOf("Friend/ModeChip"), TextOf("ReadyChip")));
+        Run(0.6f);
+        Tap("Slot6");
+        Until(() => TextOf("Friend/ModeChip") == "Ждём игроков");
+        Tap("Slot2");
+        Until(() => TextOf("Slot2/Name") == "Аня");
+
+        Tap("Share");
+        Assert.EndsWith("«Войти по коду» → WXYZ", Input.Clipboard);
+        Run(3);
+        Assert.Equal("Вы хозяин лобби", TextOf("Friend/Status"));
+        guest.Send(LobbyCmdKind.SetReady, 1);
+        Until(() => TextOf("Friend/Start/Sub") == "");
+        Tap("Friend/Start");
+        Until(() => room.Lobby.StatusPhase == "Rules");
+    }
+
+    [Fact]
+    public void A_search_may_end_in_an_open_lobby_and_going_back_leaves_it()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        var host = room.Invite("Борис", lobbyCode: null);
+        Until(() => host.Connected);
+        SendTo(room, "/v1/play");
+        Tap("Play");
+        Until(() => Menu.Current == MenuUi.Page.Online);
+        Run(0.6f);
+
+        Tap("Ready");
+        Until(() => TextOf("Ready") == "НЕ ГОТОВ");
+        Assert.Equal(["★ Борис", "Аня  ✓", "Бот"], Enumerable.Range(0, 3).Select(slot => TextOf($"Slot{slot}")));
+        Assert.Throws<ArgumentException>(() => Find("Online/Start"));
+
+        PressEscape();
+        Until(() => host.Lobby.Members.Count == 1);
+        Assert.Equal(MenuUi.Page.Home, Menu.Current);
+    }
+
+    [Fact]
+    public void The_own_server_box_needs_an_address_and_shows_a_refusal()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        Menu.Online.OpenOwnServer();
+        Run(0.6f);
+        Tap("Own/Join");
+        Assert.Equal("Введите адрес сервера", TextOf("Online/Status"));
+
+        Type("Own/Address", $"127.0.0.1:{room.Port}");
+        Type("Own/Code", "ab-1");
+        Tap("Own/Join");
+
+        Until(() => TextOf("Online/Status").StartsWith("Билет недействителен"));
+        Assert.Equal("AB1", Settings.GetString(NetSession.CodeKey));
+        Assert.True(Find("Own/Join").Get<Button>()!.Interactable);
+    }
+}
