@@ -1,7 +1,7 @@
 // The crafted trinkets, and what the forager digs up.
 in items_fx
 
-effect idol_of_screeauk = rising colour=#F8D8F0 shape=ring rate=3 speed=60 r=8..13
+effect idol_of_screeauk = rising colour=#F080C8 shape=ring rate=3 speed=60 r=10..14
   + ripple colour=#C8E0F0 r=70; lock
 effect mana_draught = mana time=0 rate=5 colour=#3FB0F0
 effect pogo_stick = ripple colour=#FFD060 r=76
@@ -20,7 +20,7 @@ effect necronomicon_warrior_last_will = lightning colour=#D0509A width=44 life=0
   + ripple colour=#D0509A r=110; at cp2
   preview cp0=@(-200,0,55) cp1=@(200,0,55) cp2=@(-200,0,0)
 
-effect items2_fx/ash_legion_buckler = shield colour=#C88A5A
+effect items2_fx/ash_legion_buckler = shield colour=#D02A2A; settle 0.7
 effect items2_fx/rattlecage_projectile = missile colour=#C8904A shape=drop r=15 tail=#B0A080 width=5 bright=1.15
 
 in items4_fx
@@ -45,7 +45,7 @@ effect essence_ring = healing colour=#F080A8
 effect fallen_sky = meteor r=[item_fallen_sky.impact_radius]
 effect giant_maul_debuff = slow colour=#6A5A4A arrows=#D8C8A8
 effect giant_maul_debuff_status_effect = status colour=#8A7A6A amount=0.3
-effect jidi_pollen_bag = emblem colour=#E8D040 shape=flake r=0.7*cp1.x spin=60
+effect jidi_pollen_bag = emblem colour=#D8B830 shape=spiral r=0.55*cp1.x spin=200 life=0.55
   + rim r=cp1.x life=0.7 colour=#E8D040
   preview cp1=(500,500,500)
 effect jidi_pollen_bag_debuff = poisoned colour=#E8D040
@@ -54,11 +54,11 @@ effect minotaur_horn = shout colour=#F0A04A r=170
 
 // Control point 0 is on the body.
 effect spider_legs_buff
-  + haste colour=#E8C890; offset (0,0,-45)
+  + haste colour=#A8602A; offset (0,0,-45)
   preview cp0=@(0,0,55)
 
 effect items6_fx/chitin_scepter = haste colour=#8CC860
-effect items6_fx/flayers_bota = buff colour=#C88A4A shape=spiral
+effect items6_fx/flayers_bota = buff colour=#7A3E1E shape=spiral
 effect items6_fx/riftshadow_prism_end = unfold shape=shard colour=#B88CFF ring=#8A5CF0
 
 in items7_fx
