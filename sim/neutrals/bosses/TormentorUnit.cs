@@ -214,12 +214,3 @@ public sealed class TormentorUnit : BossUnit
         return receiver;
     }
 }
-
-/// <summary>Hands the damage that the second boss takes to its barrier.</summary>
-public sealed class TormentorBarrier(TormentorUnit owner) : Modifier
-{
-    public override bool IsHidden => true;
-    public override string EffectName => TormentorUnit.ShieldFx;
-
-    public override float Absorb(DamageInfo d, float amount) => owner.OnIncoming(d, amount);
-}

@@ -37,10 +37,14 @@ internal struct TraitSet
 
     private static TraitSet Scan(Type modifierClass)
     {
-        TraitSet set = default;
-        foreach (var method in modifierClass.GetMethods(BindingFlags.Public | BindingFlags.Instance))
+        if (modifierClass == typeof(Modifier))
+            return default;
+
+        // Only its own members: listing the inherited ones too costs 25 KB for every class that a match meets.
+        var set = Of(modifierClass.BaseType!);
+        foreach (var method in modifierClass.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
         {
-            bool overridden = method.DeclaringType != typeof(Modifier) && method.GetBaseDefinition().DeclaringType == typeof(Modifier);
+            bool overridden = method.GetBaseDefinition().DeclaringType == typeof(Modifier);
             if (overridden && Enum.TryParse(method.Name.Replace("get_", ""), out ModifierTrait trait))
                 set[(int)trait >> 6] |= 1UL << (int)trait;
         }

@@ -158,6 +158,28 @@ public sealed class CreepSpellTests : SimTest
         Assert.InRange(RunUntil(() => friend.Health > 120), NeutralPatientSpell.HoldTime, NeutralPatientSpell.HoldTime + 3);
     }
 
+    [Theory]
+    [InlineData("froglet", typeof(FrogmenDeep))]
+    [InlineData("grown_frog", typeof(FrogmenDeep))]
+    [InlineData("ancient_frog", typeof(FrogmenDeep))]
+    [InlineData("froglet_mage", typeof(FrogmenWaterBubble))]
+    [InlineData("big_thunder_lizard", typeof(ThunderLizardFrenzy))]
+    [InlineData("dark_troll_warlord", typeof(DarkTrollRaiseDead))]
+    [InlineData("enraged_wildkin", typeof(WildkinTornado))]
+    public void A_wild_creep_that_is_losing_to_three_heroes_casts_by_itself(string kind, Type spellClass)
+    {
+        var creep = Neutral(kind);
+        creep.Object.Add<NeutralAI>().SetHome(creep.Position, creep.Object.Rotation);
+        HeroUnit[] heroes = [.. Enumerable.Range(-1, 3).Select(i => Hero("axe", x: 250, z: 80 * i, level: 25))];
+        var spell = creep.Abilities.Single(spellClass.IsInstanceOfType);
+        Step();
+
+        creep.TakeDamage(new DamageInfo(heroes[1], null, 0.6f * creep.MaxHealth, DamageType.Pure) { HpLoss = true });
+        Kill(Neutral("enraged_wildkin", x: -200), heroes[1]);
+
+        RunUntil(() => Unit.All.Any(unit => unit.Has(modifier => modifier.Ability == spell && modifier != spell.Intrinsic)), limit: 20);
+    }
+
     [Fact]
     public void A_creep_that_is_removed_without_dying_stops_listening()
     {
