@@ -11,6 +11,20 @@ public static class BotConst
     /// <summary>How far a bot pays attention.</summary>
     public const float NearbyRadius = 1600;
 
+    /// <summary>How near to a building a bot takes part in its siege or its defense.</summary>
+    public const float SiegeReach = 1200;
+
+    /// <summary>A wave that is farther away is gone before the bot arrives.</summary>
+    public const float WaveReach = 3500;
+
+    /// <summary>The health of a hero or building that is worth finishing whatever else is near.</summary>
+    public const float NearlyDownPct = 25;
+
+    // These three come before every errand of level 4, and after every fight.
+    public const float RallyDesire = 0.565f;
+    public const float ErrandAtHandDesire = 0.58f;
+    public const float TeamDefendDesire = 0.595f;
+
     public const float UnfairGoldBonusPct = 25;
 
     /// <summary>With the gold alone, unfair bots win no more often than hard ones.</summary>

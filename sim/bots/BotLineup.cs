@@ -66,8 +66,9 @@ public static class BotLineup
         }
 
         // A seat that nobody suits takes a leftover, so it waits until the others have chosen.
-        int Choice(BotRole role) =>
-            pool.Count(hero => !used.Contains(hero) && (BotData.Roles(hero) & role) != 0) is > 0 and int count ? count : int.MaxValue;
+        int Choice(BotRole role) => pool.Count(hero => Suits(hero, role)) is > 0 and int count ? count : int.MaxValue;
+
+        bool Suits(string hero, BotRole role) => !used.Contains(hero) && BotData.Implemented(hero) && (BotData.Roles(hero) & role) != 0;
     }
 
     /// <summary>One seat of a match.</summary>

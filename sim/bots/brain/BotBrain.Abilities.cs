@@ -19,6 +19,9 @@ public sealed partial class BotBrain
     /// <summary>Whether another ability is ready and would be cast now.</summary>
     public bool Wants(string name) => me.Ability(name) is { Visible: true, IsReady: true } slot && UsageOf(slot)?.Consider() > 0;
 
+    /// <summary>Whether another ability would be cast now if it were ready.</summary>
+    public bool WantsRaw(string name) => me.Ability(name) is { } slot && UsageOf(slot)?.Consider() > 0;
+
     public Usage? UsageOf(AbilitySlot slot) => usages.TryGetValue(slot, out var usage) ? usage : usages[slot] = Usage.Create(this, slot);
 
     private bool UseAbilities()

@@ -44,8 +44,8 @@ public sealed partial class BotBrain
         {
             if (enemy.Team != hero.Team && enemy.IsAlive)
             {
-                sum = sum + BotTeam.Estimate(enemy);
-                count = count + 1;
+                sum += BotTeam.Estimate(enemy);
+                count++;
             }
         }
 
@@ -94,8 +94,17 @@ public sealed partial class BotBrain
     public bool VictimInDanger(Unit enemy) =>
         (enemy.Brain is { } bot ? bot.Prey : enemy.Orders.Target) is HeroUnit victim && victim.Team == me.Team && InDanger(victim);
 
-    /// <summary>Whether an enemy stands where an own tower or another own hero can punish it.</summary>
-    public bool DangerFor(Unit enemy) => TowerOver(enemy.Position, own: true) is not null || AllyNear(enemy.Position, HeroThreatRadius);
+    /// <summary>Whether an enemy stands where an own tower, or an own hero other than the excepted one, can punish it.</summary>
+    public bool DangerFor(Unit enemy, HeroUnit? except = null)
+    {
+        foreach (var ally in BotCensus.Heroes)
+        {
+            if (ally.Team == me.Team && ally != except && ally.IsAlive && ally.DistanceTo(enemy) < HeroThreatRadius)
+                return true;
+        }
+
+        return TowerOver(enemy.Position, own: true) is not null;
+    }
 
     public int HeroesAttackingMe()
     {
@@ -131,7 +140,7 @@ public sealed partial class BotBrain
         _ => 0,
     };
 
-    private BuildingUnit? TowerOver(Vector3 point, bool own)
+    internal BuildingUnit? TowerOver(Vector3 point, bool own)
     {
         foreach (var tower in BotCensus.Towers)
         {

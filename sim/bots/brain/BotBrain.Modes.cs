@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-// Weighing the modes and running the chosen one. Bosses, map objects and wards have no desire yet.
+// Weighing the modes and running the chosen one. The modes themselves are the classes in the folder "modes".
 public sealed partial class BotBrain
 {
     private const int CoreLaningLevel = 6;
@@ -12,91 +12,98 @@ public sealed partial class BotBrain
     private const float Persistence = 0.01f;
 
     private readonly float[] desire = new float[(int)BotMode.Count];
+    private ModeLogic[] modes = [];
+    private ModeLogic? current;
+    private AttackMode? attack;
+    private DefendAllyMode? defendAlly;
+    private WardMode warding = null!;
 
-    public BotMode Mode { get; private set; }
+    public BotMode Mode => current?.Kind ?? BotMode.None;
     public float ModeDesire { get; private set; }
 
     /// <summary>The bot is young and both outer towers of its lane still stand.</summary>
     public bool LaningPhase { get; private set; }
+
+    /// <summary>What the current mode works on.</summary>
+    public object? ModeTarget => current?.Target;
+
+    /// <summary>The enemy hero most worth attacking at the last choice of mode.</summary>
+    public HeroUnit? Prey => attack?.Prey;
+
+    /// <summary>The ally most worth helping at the last choice of mode.</summary>
+    public HeroUnit? DefendAlly => defendAlly?.DefendAlly;
+
+    /// <summary>That ally's most dangerous attacker.</summary>
+    public HeroUnit? DefendEnemy => defendAlly?.DefendEnemy;
+
+    /// <summary>The creep that the bot is about to finish.</summary>
+    public Unit? LastHitTarget => LastHits?.Target;
+
+    internal LaningMode Laning { get; private set; } = null!;
+    internal LastHitter LastHits { get; private set; } = null!;
 
     public float DesireOf(BotMode mode) => desire[(int)mode];
 
     /// <summary>The desire of a level of urgency for something at a point. Nearness breaks ties but never reaches the next level.</summary>
     public float DesireLevel(int level, Vector3 point)
     {
-        var reference = LaningPhase ? me.Position : team.TeamfightState != 0 ? team.TeamfightLocation : team.HomePoint;
+        var teamsPlace = team.TeamfightState != 0 ? team.TeamfightLocation : team.HomePoint;
+        var reference = LaningPhase ? me.Position : teamsPlace;
         float way = me.DistanceFrom(point) + KelvoUnits.Flat(point, reference);
         return BotConst.TrialLevel[level] + (NearnessBonus * Maths.Clamp01(1 - (way / NearnessRange)));
     }
 
+    /// <summary>In the order in which they are weighed; some desires read what earlier ones have chosen.</summary>
+    private void CreateModes()
+    {
+        LastHits = new LastHitter(this);
+        Laning = new LaningMode(this);
+        attack = new AttackMode(this);
+        warding = new WardMode(this);
+        defendAlly = new DefendAllyMode(this);
+        modes =
+        [
+            Laning,
+            new RetreatMode(this),
+            new FarmMode(this),
+            new RuneMode(this),
+            new RoshanMode(this),
+            attack,
+            .. team.Lanes.Select(lane => new PushMode(this, lane)),
+            .. team.Lanes.Select(lane => new DefendMode(this, lane)),
+            new AssembleMode(this),
+            new OutpostMode(this),
+            new LotusMode(this),
+            new ShrineMode(this),
+            new WatcherMode(this),
+            warding,
+            new DewardMode(this),
+            new EvadeMode(this),
+            defendAlly,
+        ];
+    }
+
+    /// <summary>Desires are overwritten one by one, so the attack desire still reads the push desires of the last round.</summary>
     private void UpdateMode()
     {
         LaningPhase = Lane is not null && me.Level <= (Core ? CoreLaningLevel : SupportLaningLevel)
             && Lane.Outermost?.Tier == 1 && team.Opposite(Lane).Outermost?.Tier == 1;
-        WeighDesires();
-        var choice = Mode;
-        float best = DesireOf(Mode) + Persistence;
-        for (var mode = BotMode.Laning; mode < BotMode.Count; mode++)
-            (choice, best) = DesireOf(mode) > best ? (mode, DesireOf(mode)) : (choice, best);
-
-        Mode = choice;
-        ModeDesire = DesireOf(choice);
-    }
-
-    /// <summary>Desires are overwritten one by one, so the attack desire still reads the push desires of the last round.</summary>
-    private void WeighDesires()
-    {
-        bool passive = Diff == BotDifficulty.Passive;
-        desire[(int)BotMode.Laning] = LaningDesire();
-        desire[(int)BotMode.Retreat] = RetreatDesire();
-        desire[(int)BotMode.Farm] = FarmDesire();
-        desire[(int)BotMode.Rune] = passive ? 0 : RuneDesire();
-        desire[(int)BotMode.Attack] = passive ? 0 : AttackDesire();
-        foreach (var lane in team.Lanes)
+        ModeLogic strongest = Laning;
+        foreach (var mode in modes)
         {
-            desire[(int)BotModes.Push(lane.Number)] = passive ? 0 : PushDesire(lane);
-            desire[(int)BotModes.Defend(lane.Number)] = passive ? 0 : DefendDesire(lane);
+            float wish = desire[(int)mode.Kind] = mode.Weigh();
+            if (wish > DesireOf(strongest.Kind) || (wish == DesireOf(strongest.Kind) && mode.Kind < strongest.Kind))
+                strongest = mode;
         }
 
-        desire[(int)BotMode.Assemble] = AssembleDesire();
-        desire[(int)BotMode.Evasive] = EvadeDesire();
-        desire[(int)BotMode.DefendAlly] = DefendAllyDesire();
+        if (DesireOf(strongest.Kind) > DesireOf(Mode) + Persistence)
+        {
+            current?.Leave();
+            current = strongest;
+        }
+
+        ModeDesire = DesireOf(Mode);
     }
 
-    private void ModeThink()
-    {
-        switch (Mode)
-        {
-            case BotMode.Attack when Prey is { IsAlive: true }:
-                AttackThink(Prey);
-                break;
-            case BotMode.Retreat:
-                RetreatThink();
-                break;
-            case BotMode.Rune:
-                RuneThink();
-                break;
-            case var _ when Mode.IsPush():
-                PushThink(team.Lane(Mode.Lane()));
-                break;
-            case var _ when Mode.IsDefend():
-                DefendThink(team.Lane(Mode.Lane()));
-                break;
-            case BotMode.Assemble:
-                MoveTo(assembleAt, AssembleRadius);
-                break;
-            case BotMode.Farm:
-                FarmThink();
-                break;
-            case BotMode.DefendAlly when DefendEnemy is { IsAlive: true }:
-                Fight(DefendEnemy);
-                break;
-            case BotMode.Evasive:
-                MoveTo(evadePoint, 10);
-                break;
-            default:
-                LaningThink(Lane);
-                break;
-        }
-    }
+    private void ModeThink() => (current ?? Laning).Think();
 }

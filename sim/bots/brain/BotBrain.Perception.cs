@@ -40,6 +40,9 @@ public sealed partial class BotBrain
 
     public bool IsLivingAlly(Unit unit) => unit.Team == me.Team && unit != me && unit.IsAlive;
 
+    public bool IsCloserAlly(BotBrain other, Vector3 point) =>
+        IsLivingAlly(other.me) && other.me.DistanceFrom(point) < me.DistanceFrom(point);
+
     /// <summary>The visible enemy heroes and illusions nearer than a range, and than <see cref="BotConst.NearbyRadius"/>.</summary>
     public RentedList<Unit> NearbyEnemyHeroes(float range = BotConst.NearbyRadius)
     {
@@ -87,21 +90,44 @@ public sealed partial class BotBrain
         return nearest.Found;
     }
 
-    /// <summary>The heroes of the own side within a radius, this one included, that are attacking: bots by mode, humans by order.</summary>
+    /// <summary>How many heroes of the own side within a radius, this one included, are attacking.</summary>
     public int AlliesAttacking(float radius, Unit? target = null)
     {
-        int count = 0;
-        foreach (var ally in BotCensus.Heroes)
+        using var allies = BotsInMode(enemies: false, BotMode.Attack, radius, target);
+        return allies.Count;
+    }
+
+    /// <summary>
+    /// The heroes of one side within a range that are in a mode, on a target if one is given. A human counts as attacking while its
+    /// orders have a target.
+    /// </summary>
+    public RentedList<Unit> BotsInMode(bool enemies, BotMode mode, float range, Unit? target = null)
+    {
+        var found = RentedList<Unit>.Rent();
+        foreach (var hero in BotCensus.Heroes)
         {
-            if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) < radius
-                && (ally.Brain?.Mode ?? BotMode.Attack) == BotMode.Attack
-                && AttackTargetOf(ally) is { } victim && victim == (target ?? victim))
-            {
-                count++;
-            }
+            bool onSide = enemies ? IsVisibleEnemy(hero) : hero.Team == me.Team && hero.IsAlive;
+            bool inMode = hero.Brain is { } bot ? bot.Mode == mode : mode == BotMode.Attack && hero.Orders.Target is not null;
+            if (onSide && inMode && me.DistanceTo(hero) < range && (target is null || AttackTargetOf(hero) == target))
+                InsertByDistance(found, hero, me.Position);
         }
 
-        return count;
+        return found;
+    }
+
+    /// <summary>The middle of the line from the bot that hits most enemies of some kinds, and how many.</summary>
+    public (Vector3 Point, int Count) LineAoe(float length, float width, TargetType kinds)
+    {
+        using var enemies = EnemiesInRadius(me.Position, length + width, kinds);
+        using var spots = RentedList<Vector3>.Rent();
+        foreach (var enemy in enemies)
+        {
+            if (enemy.Team != Sim.Team.Neutral && !enemy.IsMagicImmune)
+                spots.Add(enemy.Position);
+        }
+
+        var (direction, count) = BotGeometry.BestLine(me.Position, spots, width);
+        return (me.Position + (direction * KelvoUnits.U(length / 2)), count);
     }
 
     public bool AllyNear(Vector3 point, float radius)

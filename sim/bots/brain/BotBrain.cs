@@ -8,7 +8,7 @@ public sealed partial class BotBrain : SimComponent
 {
     private const float ActInterval = 0.15f;
     private const float ThinkInterval = 0.1f;
-    private const float NewDestination = 100;
+    private const float ScriptNotice = 1400;
 
     /// <summary>A <see cref="BotDifficulty"/>; set before the first step.</summary>
     public int Difficulty = (int)BotDifficulty.Medium;
@@ -22,6 +22,7 @@ public sealed partial class BotBrain : SimComponent
     private BotSkills skills = null!;
     private BotShopper shopper = null!;
     private BotItemUse itemUse = null!;
+    private HeroScript? script;
     private Cadence choosingMode;
     private Cadence acting;
     private Cadence thinking;
@@ -42,15 +43,12 @@ public sealed partial class BotBrain : SimComponent
     /// <summary>Where and when an enemy hero that the team could not see last hit this one.</summary>
     public (Vector3 Position, float At) UnseenAttacker { get; private set; } = (default, float.NegativeInfinity);
 
-    protected override SimPhase Phase => SimPhase.Think;
+    internal BotShopper Shopper => shopper;
 
-    /// <summary>The shortest time between two choices of mode: weaker bots are slower to see a chance or a danger.</summary>
-    private float ModeInterval => Diff switch
-    {
-        >= BotDifficulty.Hard => 0.2f,
-        BotDifficulty.Medium => 0.35f,
-        _ => 1,
-    };
+    /// <summary>Null for a hero without a script, and for a passive bot, which casts nothing.</summary>
+    internal HeroScript? Script => Diff == BotDifficulty.Passive ? null : script;
+
+    protected override SimPhase Phase => SimPhase.Think;
 
     public override void SimTick()
     {
@@ -67,13 +65,13 @@ public sealed partial class BotBrain : SimComponent
 
         diedAt = null;
         UpdateUsageWindow();
-        if (choosingMode.Due(ModeInterval, 2 * ModeInterval))
+        if (choosingMode.Due(0.2f, 0.4f))
             UpdateMode();
 
         if (acting.Due(ActInterval))
             Act();
 
-        if (thinking.Due(ThinkInterval) && !Busy && !UseAbilities())
+        if (thinking.Due(ThinkInterval) && !Busy && !HeroThink() && !UseAbilities())
             ModeThink();
     }
 
@@ -85,10 +83,11 @@ public sealed partial class BotBrain : SimComponent
         team = BotTeam.For(me.Team);
         team.Bots.Add(this);
         Lane = team.LaneForRole(Role);
-        aggression = BotData.Aggression(me.Def.Name);
-        skills = new BotSkills(me);
+        script = HeroScript.Create(this);
+        skills = new BotSkills(me, script);
         shopper = new BotShopper(this);
         itemUse = new BotItemUse(this);
+        CreateModes();
         Unit.AnyDamaged += OnAnyDamaged;
         controller.SpellUsed += OnOwnSpell;
 
@@ -110,11 +109,13 @@ public sealed partial class BotBrain : SimComponent
         me.Orders.autoAcquire = true;
     }
 
+    private bool HeroThink() => Script?.Think(NearestEnemyHero(ScriptNotice)) == true;
+
     private void Act()
     {
         skills.Learn();
         shopper.Shop();
-        if (!Busy && !UsageBlocked)
+        if (!Busy && !UsageBlocked && !warding.UseWards())
             Defer(itemUse.Choose());
 
         UseGlyph();
@@ -124,32 +125,5 @@ public sealed partial class BotBrain : SimComponent
     {
         if (victim == me && amount > 0 && damage.Attacker is HeroUnit attacker && !Sees(attacker))
             UnseenAttacker = (attacker.Position, SimTime.Now);
-    }
-
-    private void MoveTo(Vector3 point, float tolerance)
-    {
-        if (me.DistanceFrom(point) <= tolerance)
-        {
-            Journey = null;
-            return;
-        }
-
-        if (Journey is not { } journey || KelvoUnits.Flat(journey.Point, point) > NewDestination)
-            Journey = (point, SimTime.Now);
-
-        controller.MoveTo(controller.SnapToGround(point));
-    }
-
-    private void Attack(Unit target)
-    {
-        Journey = null;
-        if (me.Orders.Target != target)
-            controller.AttackUnit(target);
-    }
-
-    private void StopAttacking()
-    {
-        if (me.Orders.Current == UnitOrders.Order.Attack)
-            me.Orders.Stop();
     }
 }

@@ -40,6 +40,9 @@ internal sealed partial class BotItemUse
     private Wish FaerieFire() =>
         If(LateGame, Urgent) | If(me.HealthPct <= 9, Attacking || Retreating || Mode == BotMode.Evasive || me.HealthPct < 4 ? Urgent : Low);
 
+    /// <summary>Nobody buys a lotus back, so one that is not eaten would hold its slot for good.</summary>
+    private Wish Lotus(float amount) => If(LateGame || me.MissingHealth > amount || NeedsManaFor(amount), Normal, me);
+
     private bool NeedsFlask(Item item)
     {
         if (Healing || brain.InFountain || Attacking || me.IsMagicImmune || attackers.Count > 0 || SinceDamaged < Undisturbed

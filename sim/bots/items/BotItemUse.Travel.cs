@@ -17,6 +17,11 @@ internal sealed partial class BotItemUse
     private float WayLeft => Destination is { } destination ? me.DistanceFrom(destination) : 0;
     private bool CouldBeStunned => nearEnemies.Exists(static enemy => BotEstimate.StunDuration((HeroUnit)enemy) > 0);
 
+    private bool OnErrand =>
+        Mode is BotMode.Rune or BotMode.Farm or BotMode.Outpost or BotMode.Watcher or BotMode.WisdomShrine or BotMode.LotusPool;
+
+    private bool HasTravelBoots => me.Items.Has(TravelBootsLogic.Boots) || me.Items.Has(TravelBootsLogic.UpgradedBoots);
+
     private Wish Blink(Item item)
     {
         float range = item.Value("blink_range") is > 0 and var stated ? stated : item.Def.CastRange(1);
@@ -58,7 +63,7 @@ internal sealed partial class BotItemUse
     private Wish Teleport()
     {
         if (Destination is not { } destination || brain.Journey is not var (_, since) || SimTime.Now - since <= SettledJourney
-            || WayLeft < LeastSaving || Mode is BotMode.Rune or BotMode.Farm || CouldBeStunned
+            || WayLeft < LeastSaving || OnErrand || CouldBeStunned
             || SafeBuildingNear(destination) is not { } building
             || WayLeft - building.DistanceFrom(destination) < LeastSaving)
         {
@@ -111,10 +116,11 @@ internal sealed partial class BotItemUse
         return damage;
     }
 
+    /// <summary>With travel boots the scroll also leads to a creep.</summary>
     private Wish Travel()
     {
         if (Destination is not { } destination || WayLeft <= 8000 || brain.ModeDesire <= BotConst.DesireModerate || CouldBeStunned
-            || !me.Items.CanUse(me.Items.Tp) || brain.UnderEnemyTower(destination))
+            || !HasTravelBoots || brain.UnderEnemyTower(destination))
         {
             return default;
         }

@@ -27,7 +27,7 @@ internal sealed partial class BotShopper
 
     private ItemDef? Ward()
     {
-        if (!IsSupport || brain.Team.WardSpots.Count == 0 || Holds(ItemNames.WardDispenser))
+        if (!IsSupport || brain.Team.WardSpots.Count == 0 || Holds(ItemNames.WardDispenser) || !BagHasRoom)
             return null;
 
         return Spare(ItemNames.ObserverWard, BotDifficulty.Medium) ?? Spare(ItemNames.SentryWard, BotDifficulty.Hard);

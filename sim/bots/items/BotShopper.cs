@@ -35,6 +35,8 @@ internal sealed partial class BotShopper
     public bool NeedsTripHome =>
         !BagHasRoom && !Items.InShop && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
 
+    public int BagCount => Items.Bag.Count(static item => item is not null);
+
     private Inventory Items => hero.Items;
     private bool BagHasRoom => Array.IndexOf(Items.Bag, null) >= 0;
 
@@ -153,7 +155,7 @@ internal sealed partial class BotShopper
         Nearest<Item> cheapest = new();
         foreach (var item in Items.Bag)
         {
-            if (item is { Def.IsBoots: false } && Items.CanSell(item) && !IsPartOfWish(item.Def))
+            if (item is { Def.IsBoots: false, Logic: not WardLogic } && Items.CanSell(item) && !IsPartOfWish(item.Def))
                 cheapest.Offer(item, item.Def.Cost);
         }
 

@@ -7,6 +7,7 @@ internal static class BotCensus
     private static readonly List<Unit> heroLikes = [];
     private static readonly List<CreepUnit> sideCreeps = [];
     private static readonly List<BuildingUnit> towers = [];
+    private static readonly List<WardUnit> wards = [];
     private static int countedAt = -1;
 
     /// <summary>The heroes of the two sides, dead ones too.</summary>
@@ -21,6 +22,9 @@ internal static class BotCensus
     /// <summary>The standing towers.</summary>
     public static List<BuildingUnit> Towers => Fresh(towers);
 
+    /// <summary>The living wards.</summary>
+    public static List<WardUnit> Wards => Fresh(wards);
+
     [ClearAtWorldStart]
     private static void Reset()
     {
@@ -29,6 +33,7 @@ internal static class BotCensus
         heroLikes.Clear();
         sideCreeps.Clear();
         towers.Clear();
+        wards.Clear();
     }
 
     private static List<T> Fresh<T>(List<T> list)
@@ -64,6 +69,9 @@ internal static class BotCensus
                 break;
             case BuildingUnit { Kind: BuildingKind.Tower } tower:
                 towers.Add(tower);
+                break;
+            case WardUnit ward:
+                wards.Add(ward);
                 break;
             case HeroUnit or IllusionUnit:
                 heroLikes.Add(unit);

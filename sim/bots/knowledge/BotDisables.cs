@@ -5,7 +5,7 @@ public static class BotDisables
 {
     public static float Duration(AbilitySlot? slot, HeroUnit? owner) => slot?.Def.Name switch
     {
-        "axe_berserkers_call" or "crystal_maiden_frostbite" or "lion_impale" => slot.Value("duration"),
+        "axe_berserkers_call" or "crystal_maiden_frostbite" or "lion_impale" or "lion_voodoo" => slot.Value("duration"),
         "skeleton_king_hellfire_blast" => slot.Value("blast_stun_duration"),
         "pudge_dismember" => slot.Value("AbilityChannelTime"),
         "morphling_adaptive_strike_agi" =>

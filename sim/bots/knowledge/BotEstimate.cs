@@ -7,6 +7,10 @@ public static class BotEstimate
     private const float PowerSeconds = 10;
 
     private static readonly string[] NotPlainDamage = ["pct", "per_", "bonus", "reduction"];
+
+    /// <summary>Keys with these words are about the caster, an upgrade or a share, whatever else they say.</summary>
+    private static readonly string[] NotAboutVictims = ["self_", "scepter_", "percent", "incoming", "outgoing"];
+
     private static readonly Dictionary<AbilitySlot, AbilityInfo> cache = [];
 
     /// <summary>
@@ -86,10 +90,11 @@ public static class BotEstimate
             slot.Level,
             Damage: slot.Value("AbilityDamage") is > 0 and var stated ? stated : Largest(IsDamageKey),
             Type: type.Contains("PHYSICAL") ? DamageType.Physical : type.Contains("PURE") ? DamageType.Pure : DamageType.Magical,
-            Stun: Largest(key => key.Contains("duration") && key.Contains("stun")),
+            Stun: MathF.Max(BotDisables.Duration(slot, slot.Owner), Largest(key => key.Contains("duration") && key.Contains("stun"))),
             Slow: Largest(key => key.Contains("duration") && key.Contains("slow")));
 
-        float Largest(Func<string, bool> wanted) => slot.Def.Values.Keys.Where(wanted).Select(slot.Value).Append(0).Max();
+        float Largest(Func<string, bool> wanted) =>
+            slot.Def.Values.Keys.Where(key => wanted(key) && !NotAboutVictims.Any(key.Contains)).Select(slot.Value).Append(0).Max();
     }
 
     private static bool IsDamageKey(string key) =>

@@ -38,4 +38,36 @@ public static class BotGeometry
 
         return best;
     }
+
+    /// <summary>The direction of the line that passes near most of the points, found in the same way. Uses the list up.</summary>
+    public static (Vector3 Direction, int Count) BestLine(Vector3 from, List<Vector3> points, float width)
+    {
+        (Vector3 Direction, int Count) best = default;
+        while (points.Count > best.Count)
+        {
+            var sum = Vector3.Zero;
+            foreach (var point in points)
+                sum += Towards(point);
+
+            if (sum.LengthSquared() < 1e-8f)
+                break;
+
+            var line = new Course(from, Vector3.Normalize(sum));
+            int covered = 0;
+            int outlier = 0;
+            for (int i = 0; i < points.Count; i++)
+            {
+                covered += line.Across(points[i]) < width && line.Along(points[i]) >= 0 ? 1 : 0;
+                if (Vector3.Dot(Towards(points[i]), line.Direction) < Vector3.Dot(Towards(points[outlier]), line.Direction))
+                    outlier = i;
+            }
+
+            best = covered > best.Count ? (line.Direction, covered) : best;
+            points.RemoveAt(outlier);
+        }
+
+        return best;
+
+        Vector3 Towards(Vector3 point) => (point - from).Flat().Normalized();
+    }
 }

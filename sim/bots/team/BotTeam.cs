@@ -9,7 +9,9 @@ public sealed partial class BotTeam
     /// <summary>For how many seconds an enemy is expected where it was last seen.</summary>
     public const float RecentSeconds = 20;
 
-    private const float LateGamePower = 3700;
+    /// <summary>A team has about 2,400 at the horn and this much at minute 13.</summary>
+    private const float LateGamePower = 6000;
+
     private const float EstimateSeconds = 5;
 
     private static readonly string[] LaneNames = ["", "top", "mid", "bot"];
@@ -23,9 +25,6 @@ public sealed partial class BotTeam
 
     /// <summary>Top, mid and bottom.</summary>
     public readonly BotLane[] Lanes;
-
-    /// <summary>Where this team may plant wards. Nothing finds such places yet, so bots buy no wards.</summary>
-    public readonly List<Vector3> WardSpots = [];
 
     private readonly Dictionary<Unit, float> disabledUntil = [];
     private Cadence looking;
@@ -69,6 +68,7 @@ public sealed partial class BotTeam
         estimates.Clear();
         estimating = default;
         BotEstimate.Forget();
+        BotWardSpots.Reset();
     }
 
     /// <summary>1, 2 or 3 for a name that ends in "top", "mid" or "bot"; else 0.</summary>
@@ -137,6 +137,7 @@ public sealed partial class BotTeam
 
         if (looking.Due(0.25f))
         {
+            UpdateObjects();
             UpdateSeen();
             UpdateTeamfight();
         }
@@ -155,6 +156,8 @@ public sealed partial class BotTeam
             UpdatePushLaneDesires();
             UpdateRally();
         }
+
+        UpdateWardLocations();
     }
 
     private static void UpdateEstimates()

@@ -13,7 +13,7 @@ public sealed class PudgeMeatHookUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Laning when !Brain.DangerForMe =>
-            Hook(NearestSuitable(CastRange, static (brain, enemy) => brain.DangerFor(enemy)), Opportune),
+            Hook(NearestSuitable(CastRange, static (brain, enemy) => brain.DangerFor(enemy, except: brain.Hero)), Opportune),
         BotMode.Attack => Hook(Suitable(Foe), Strong),
         BotMode.DefendAlly when Foe?.DistanceFrom(Brain.Team.HomePoint) < Me.DistanceFrom(Brain.Team.HomePoint) + 300 =>
             Hook(Suitable(Foe), Strong),

@@ -44,6 +44,9 @@ public abstract class Usage
     /// <summary>For how many seconds teammates should leave the target to this spell.</summary>
     protected virtual float ClaimSeconds => 0;
 
+    /// <summary>The abilities that have a usage.</summary>
+    public static IEnumerable<string> Names => registry.Keys;
+
     public static Usage? Create(BotBrain brain, AbilitySlot slot)
     {
         if (!registry.TryGetValue(slot.Def.Name, out var entry))

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
-// Stepping out of harmful areas and aside from aimed projectiles.
-public sealed partial class BotBrain
+/// <summary>Stepping out of harmful areas and aside from aimed projectiles.</summary>
+internal sealed class EvadeMode(BotBrain brain) : ModeLogic(brain, BotMode.Evasive, BotDifficulty.Passive)
 {
     private const float ProjectileNotice = 0.1f;
 
@@ -10,20 +10,25 @@ public sealed partial class BotBrain
 
     private Vector3 evadePoint;
 
+    public override void Think() => Brain.MoveTo(evadePoint, 10);
+
     /// <summary>Without a way out there is no desire: the bot then goes on with what it was doing.</summary>
-    private float EvadeDesire()
+    protected override float Desire()
     {
         var area = BestAreaThreat();
         var projectile = BestProjectileThreat();
-        var wayOut = area.Score > (projectile?.DangerScore(me) ?? 0) ? WayOutOfArea(area.Center)
-            : projectile is not null && Diff >= BotDifficulty.Medium ? WayAside(projectile)
-            : null;
+        Vector3? wayOut = null;
+        if (area.Score > (projectile?.DangerScore(Me) ?? 0))
+            wayOut = WayOutOfArea(area.Center);
+        else if (projectile is not null && Brain.Diff >= BotDifficulty.Medium)
+            wayOut = WayAside(projectile);
+
         evadePoint = wayOut ?? evadePoint;
-        return wayOut is null ? 0 : DesireLevel(6, me.Position);
+        return wayOut is null ? 0 : Brain.DesireLevel(6, Me.Position);
     }
 
     private bool ThreatIgnored(Unit? source, bool blockedByMagicImmune) =>
-        source?.Team == me.Team || (blockedByMagicImmune && (me.IsMagicImmune || me.IsDebuffImmune)) || me.Invulnerable;
+        source?.Team == Me.Team || (blockedByMagicImmune && (Me.IsMagicImmune || Me.IsDebuffImmune)) || Me.Invulnerable;
 
     private AreaThreat BestAreaThreat()
     {
@@ -46,13 +51,13 @@ public sealed partial class BotBrain
     /// <summary>Of the worst areas, the one that is quickest to leave wins.</summary>
     private void ConsiderArea(IBotDangerArea area, ref AreaThreat best)
     {
-        if (ThreatIgnored(area.DangerSource, area.DangerBlockedByMagicImmune) || !area.DangerAppliesTo(me))
+        if (ThreatIgnored(area.DangerSource, area.DangerBlockedByMagicImmune) || !area.DangerAppliesTo(Me))
             return;
 
-        float score = area.DangerScore(me);
+        float score = area.DangerScore(Me);
         for (int zone = 0; zone < area.DangerZones; zone++)
         {
-            float depth = area.DangerRadius(zone) - me.DistanceFrom(area.DangerCenter(zone));
+            float depth = area.DangerRadius(zone) - Me.DistanceFrom(area.DangerCenter(zone));
             if (depth > 0 && (score > best.Score || (score == best.Score && depth < best.Depth)))
                 best = new AreaThreat(score, depth, area.DangerCenter(zone));
         }
@@ -63,12 +68,12 @@ public sealed partial class BotBrain
         IBotLinearThreat? best = null;
         foreach (var threat in BotDanger.Linear)
         {
-            bool noticed = (Diff >= BotDifficulty.Hard || threat.DangerFlown >= ProjectileNotice)
-                && KelvoVision.VisibleAt(threat.DangerPosition, me.Team);
+            bool noticed = (Brain.Diff >= BotDifficulty.Hard || threat.DangerFlown >= ProjectileNotice)
+                && KelvoVision.VisibleAt(threat.DangerPosition, Me.Team);
             var inASecond = threat.DangerPosition + (threat.DangerVelocity * KelvoUnits.ToOstra);
             if (noticed && threat.DangerRadius > 0 && !ThreatIgnored(threat.DangerSource, threat.DangerBlockedByMagicImmune)
-                && threat.DangerScore(me) > (best?.DangerScore(me) ?? 0)
-                && BotGeometry.SegmentDistance(me.Position, threat.DangerPosition, inASecond) < threat.DangerRadius + me.HullRadius)
+                && threat.DangerScore(Me) > (best?.DangerScore(Me) ?? 0)
+                && BotGeometry.SegmentDistance(Me.Position, threat.DangerPosition, inASecond) < threat.DangerRadius + Me.HullRadius)
             {
                 best = threat;
             }
@@ -80,10 +85,10 @@ public sealed partial class BotBrain
     private Vector3? WayAside(IBotLinearThreat threat)
     {
         var across = threat.DangerVelocity.Flat().Normalized().RotatedY(90);
-        across = Vector3.Dot(across, me.Position - threat.DangerPosition) > 0 ? across : -across;
+        across = Vector3.Dot(across, Me.Position - threat.DangerPosition) > 0 ? across : -across;
         for (float distance = 200; distance < 1000; distance += 100)
         {
-            var point = me.Position + (across * KelvoUnits.U(distance));
+            var point = Me.Position + (across * KelvoUnits.U(distance));
             if (KelvoNav.Walkable(point))
                 return point;
         }
@@ -93,10 +98,10 @@ public sealed partial class BotBrain
 
     private Vector3? WayOutOfArea(Vector3 center)
     {
-        var away = -me.DirectionTo(center) is var outward && outward != Vector3.Zero ? outward : me.Object.Forward;
+        var away = -Me.DirectionTo(center) is var outward && outward != Vector3.Zero ? outward : Me.Object.Forward;
         foreach (float yaw in EvadeYaw)
         {
-            if (FarthestFreePoint(away.RotatedY(yaw)) is { } point && !UnderEnemyTower(point))
+            if (FarthestFreePoint(away.RotatedY(yaw)) is { } point && !Brain.UnderEnemyTower(point))
                 return point;
         }
 
@@ -107,8 +112,8 @@ public sealed partial class BotBrain
     {
         foreach (float distance in EvadeDist)
         {
-            var point = me.Position + (direction * KelvoUnits.U(distance));
-            if (KelvoNav.Walkable(point) && KelvoNav.LineClear(me.Position, point))
+            var point = Me.Position + (direction * KelvoUnits.U(distance));
+            if (KelvoNav.Walkable(point) && KelvoNav.LineClear(Me.Position, point))
                 return point;
         }
 

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
-// Coming to the help of a teammate who is being hunted.
-public sealed partial class BotBrain
+/// <summary>Coming to the help of a teammate who is being hunted.</summary>
+internal sealed class DefendAllyMode(BotBrain brain) : ModeLogic(brain, BotMode.DefendAlly, BotDifficulty.Passive)
 {
     private const float HelpReach = 3000;
     private const float HunterRadius = 1500;
@@ -13,15 +13,23 @@ public sealed partial class BotBrain
     /// <summary>That ally's most dangerous attacker.</summary>
     public HeroUnit? DefendEnemy { get; private set; }
 
-    private float DefendAllyDesire()
+    public override object? Target => DefendEnemy;
+
+    public override void Think()
+    {
+        if (DefendEnemy is { IsAlive: true } hunter)
+            Brain.Fight(hunter);
+    }
+
+    protected override float Desire()
     {
         DefendAlly = null;
         DefendEnemy = null;
         float best = 0;
         foreach (var ally in BotCensus.Heroes)
         {
-            if (IsLivingAlly(ally) && me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
-                && WishToHelp(ally, out var hunter) is var wish && wish > best && !InDanger(me))
+            if (Brain.IsLivingAlly(ally) && Me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
+                && WishToHelp(ally, out var hunter) is var wish && wish > best && !BotBrain.InDanger(Me))
             {
                 DefendAlly = ally;
                 DefendEnemy = hunter;
@@ -40,13 +48,17 @@ public sealed partial class BotBrain
         hunter = null;
         foreach (var enemy in BotCensus.Heroes)
         {
-            if (IsVisibleEnemy(enemy) && enemy.DistanceTo(ally) < HunterRadius && Attacks(enemy, ally))
+            if (Brain.IsVisibleEnemy(enemy) && enemy.DistanceTo(ally) < HunterRadius && BotBrain.Attacks(enemy, ally))
             {
                 float seconds = BotEstimate.StunDuration(enemy) + HuntSeconds;
                 float damage = BotEstimate.Damage(enemy, ally, seconds);
                 onAlly += damage;
-                onMe += BotEstimate.Damage(enemy, me, seconds);
-                (hunter, worst) = damage > worst ? (enemy, damage) : (hunter, worst);
+                onMe += BotEstimate.Damage(enemy, Me, seconds);
+                if (damage > worst)
+                {
+                    hunter = enemy;
+                    worst = damage;
+                }
             }
         }
 
@@ -54,8 +66,8 @@ public sealed partial class BotBrain
             return 0;
 
         float threat = Maths.Clamp01((onAlly / MathF.Max(1, ally.Health)) - 0.5f);
-        float safety = 1 - Maths.Clamp01((onMe / MathF.Max(1, me.Health)) - 0.5f);
-        float help = (BotEstimate.StunDuration(me) > 0.1f ? 0.8f : 0.5f) + (BotEstimate.SlowDuration(me) > 0.1f ? 0.2f : 0);
+        float safety = 1 - Maths.Clamp01((onMe / MathF.Max(1, Me.Health)) - 0.5f);
+        float help = (BotEstimate.StunDuration(Me) > 0.1f ? 0.8f : 0.5f) + (BotEstimate.SlowDuration(Me) > 0.1f ? 0.2f : 0);
         return threat * safety * help;
     }
 }

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
-// Gathering before the horn, and fetching runes.
-public sealed partial class BotBrain
+/// <summary>Gathering before the horn, and fetching runes.</summary>
+internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
 {
     private const float GatherUntil = -10;
     private const float PowerSpotsOnlyUntil = 20;
@@ -12,6 +12,27 @@ public sealed partial class BotBrain
 
     private int runeSpot = -1;
     private Cadence strolling;
+
+    public override object? Target => runeSpot < 0 ? null : RuneSpawner.Instance?.spots[runeSpot];
+
+    public override void Think()
+    {
+        if (runeSpot < 0 || RuneSpawner.Instance is not { } spawner)
+            return;
+
+        if (KelvoVision.MatchTime < GatherUntil)
+        {
+            StrollAround(Team.GatheringSpot);
+        }
+        else if (RuneAt(runeSpot) is not { } rune)
+        {
+            Brain.MoveTo(spawner.spots[runeSpot].world, 80);
+        }
+        else if (!Pickups.HasOrder(Me))
+        {
+            Runes.Order(Me, rune);
+        }
+    }
 
     private static RuneObject? RuneAt(int spot)
     {
@@ -24,7 +45,7 @@ public sealed partial class BotBrain
         return null;
     }
 
-    private float RuneDesire()
+    protected override float Desire()
     {
         runeSpot = -1;
         if (RuneSpawner.Instance is not { } spawner)
@@ -33,15 +54,15 @@ public sealed partial class BotBrain
         float best = float.MaxValue;
         for (int spot = 0; spot < spawner.spots.Count; spot++)
         {
-            float distance = me.DistanceFrom(spawner.spots[spot].world);
-            if (distance < best && WorthVisiting(spawner, spot, distance) && SafeAt(spawner.spots[spot].world))
+            float distance = Me.DistanceFrom(spawner.spots[spot].world);
+            if (distance < best && WorthVisiting(spawner, spot, distance) && Brain.SafeAt(spawner.spots[spot].world))
             {
                 runeSpot = spot;
                 best = distance;
             }
         }
 
-        return runeSpot < 0 ? 0 : DesireLevel(KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3, spawner.spots[runeSpot].world);
+        return runeSpot < 0 ? 0 : Brain.DesireLevel(KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3, spawner.spots[runeSpot].world);
     }
 
     private bool WorthVisiting(RuneSpawner spawner, int spot, float distance)
@@ -52,37 +73,7 @@ public sealed partial class BotBrain
             return power;
 
         bool due = RuneAt(spot) is not null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
-        return due && distance <= RuneReach && !RuneClaimed(spot, spawner.spots[spot].world);
-    }
-
-    private bool RuneClaimed(int spot, Vector3 place)
-    {
-        foreach (var other in team.Bots)
-        {
-            if (other.Mode == BotMode.Rune && other.runeSpot == spot && IsCloserAlly(other, place))
-                return true;
-        }
-
-        return false;
-    }
-
-    private void RuneThink()
-    {
-        if (runeSpot < 0 || RuneSpawner.Instance is not { } spawner)
-            return;
-
-        if (KelvoVision.MatchTime < GatherUntil)
-        {
-            StrollAround(team.GatheringSpot);
-        }
-        else if (RuneAt(runeSpot) is not { } rune)
-        {
-            MoveTo(spawner.spots[runeSpot].world, 80);
-        }
-        else if (!Pickups.HasOrder(me))
-        {
-            Runes.Order(me, rune);
-        }
+        return due && distance <= RuneReach && CloserAlliesOn(spawner.spots[spot], spawner.spots[spot].world) == 0;
     }
 
     private void StrollAround(Vector3 spot)
@@ -93,6 +84,6 @@ public sealed partial class BotBrain
         var offset = Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(GatherRadius / 2, GatherRadius));
         var nearby = KelvoHeight.Snap(spot + offset);
         bool pleasant = KelvoNav.Walkable(nearby) && nearby.Y >= spot.Y - 0.01f;
-        MoveTo(pleasant && me.DistanceFrom(spot) <= GatherRadius ? nearby : spot, 100);
+        Brain.MoveTo(pleasant && Me.DistanceFrom(spot) <= GatherRadius ? nearby : spot, 100);
     }
 }

@@ -1,64 +1,30 @@
 namespace Kelvo.Sim;
 
-// Standing behind the own wave and taking last hits and denies.
-public sealed partial class BotBrain
+/// <summary>Times a bot's last hits and denies.</summary>
+internal sealed class LastHitter(BotBrain brain)
 {
-    private const float DenyLeash = 500;
-    private const float TowerStepBack = 600;
     private const float LongestWaitForKill = 0.5f;
 
+    /// <summary>A core steps into range of a creep that is below this health and will be ripe within so many seconds.</summary>
+    private const float StepInHealthPct = 60;
+
+    private const float StepInSeconds = 3;
+
+    private readonly HeroUnit me = brain.Hero;
+
     /// <summary>The creep that the bot is about to finish.</summary>
-    public Unit? LastHitTarget { get; private set; }
-
-    private float LaningDesire()
-    {
-        if (!LaningPhase || Lane?.Outermost is not { } tower)
-            return 0;
-
-        bool farOut = -Lane.Beyond(tower.Position, Lane.EnemyFront) > 4000;
-        return DesireLevel(farOut ? 2 : 3, Lane.EnemyFrontLocation);
-    }
-
-    private void LaningThink(BotLane? lane)
-    {
-        if (lane is null || StepAwayFromTower(lane)
-            || ConsiderLastHit(me.Position, lane.EnemyFrontLocation, Core ? 1400 : 800, Core ? 875 : 500, DenyLeash))
-        {
-            return;
-        }
-
-        StopAttacking();
-        MoveTo(StandingPoint(lane), 150);
-    }
-
-    private bool StepAwayFromTower(BotLane lane)
-    {
-        if (TowerHitsMe)
-            MoveTo(lane.LocationAlong(lane.Amount(me.Position), -TowerStepBack), 50);
-
-        return TowerHitsMe;
-    }
-
-    /// <summary>Behind the own wave; at the own tower while the wave is still on its way there.</summary>
-    private Vector3 StandingPoint(BotLane lane)
-    {
-        float tower = lane.Outermost is { } outermost ? lane.Amount(outermost.Position) : 0;
-        float front = MathF.Min(lane.OwnFront, lane.EnemyFront);
-        return front > tower || lane.EnemyFront < tower
-            ? lane.LocationAlong(front, -MathF.Max(350, 0.7f * me.AttackRange))
-            : lane.LocationAlong(tower, -200);
-    }
+    public Unit? Target { get; private set; }
 
     /// <summary>Attacks, or waits for, the first creep that one blow will soon finish. False when there is none.</summary>
-    private bool ConsiderLastHit(Vector3 from, Vector3 anchor, float searchRadius, float lastHitLeash, float denyLeash)
+    public bool Consider(Vector3 from, Vector3 anchor, float searchRadius, float lastHitLeash, float denyLeash)
     {
-        LastHitTarget = null;
+        Target = null;
         foreach (var creep in BotCensus.SideCreeps)
         {
             if (creep.DistanceFrom(from) <= searchRadius && MayFinish(creep)
                 && TryLastHit(creep, anchor, creep.Team == me.Team ? denyLeash : lastHitLeash))
             {
-                LastHitTarget = creep;
+                Target = creep;
                 return true;
             }
         }
@@ -66,9 +32,26 @@ public sealed partial class BotBrain
         return false;
     }
 
+    /// <summary>Where to stand so as to reach the enemy creep that will be the next to fall; null while none is near its end.</summary>
+    public Vector3? PlaceForNext(float searchRadius)
+    {
+        Nearest<CreepUnit> next = new(StepInSeconds);
+        foreach (var creep in BotCensus.SideCreeps)
+        {
+            if (me.DistanceTo(creep) <= searchRadius && brain.IsVisibleEnemy(creep) && creep.HealthPct < StepInHealthPct)
+                next.Offer(creep, CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep)).KillableIn);
+        }
+
+        if (next.Found is not { } found)
+            return null;
+
+        float gap = MathF.Max(0, me.DistanceTo(found) - me.AttackRange);
+        return me.Position + (me.DirectionTo(found.Position) * KelvoUnits.U(gap));
+    }
+
     private bool MayFinish(CreepUnit creep) => creep.Team == me.Team
-        ? Diff >= BotDifficulty.Hard && me.CanDeny(creep)
-        : IsVisibleEnemy(creep) && (Core || !CoreWants(creep));
+        ? brain.Diff >= BotDifficulty.Hard && me.CanDeny(creep)
+        : brain.IsVisibleEnemy(creep) && (brain.Core || !CoreWants(creep));
 
     private bool TryLastHit(CreepUnit creep, Vector3 anchor, float leash)
     {
@@ -78,7 +61,7 @@ public sealed partial class BotBrain
             return false;
 
         var (killableIn, deadIn) = CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep));
-        float error = BotConst.TimingError(Diff);
+        float error = BotConst.TimingError(brain.Diff);
         float walk = gap / MathF.Max(KelvoRules.MinMoveSpeed, me.MoveSpeed);
         float landsIn = walk + me.WindUp + me.FlightTime(distance - gap);
         bool swinging = me.Orders.WindupTarget == creep;
@@ -93,7 +76,7 @@ public sealed partial class BotBrain
         }
         else
         {
-            Attack(creep);
+            brain.Attack(creep);
         }
 
         return true;
@@ -104,7 +87,7 @@ public sealed partial class BotBrain
     {
         foreach (var ally in BotCensus.Heroes)
         {
-            if (IsLivingAlly(ally) && ally.Brain?.Core != false
+            if (brain.IsLivingAlly(ally) && ally.Brain?.Core != false
                 && (ally.Brain?.LastHitTarget == creep || ally.DistanceTo(creep) < ally.AttackRange + 400))
             {
                 return true;

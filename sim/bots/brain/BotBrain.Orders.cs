@@ -1,0 +1,71 @@
+namespace Kelvo.Sim;
+
+// The orders from which the modes are made.
+public sealed partial class BotBrain
+{
+    private const float NewDestination = 100;
+
+    internal void MoveTo(Vector3 point, float tolerance)
+    {
+        if (me.DistanceFrom(point) <= tolerance)
+        {
+            Journey = null;
+            return;
+        }
+
+        if (Journey is not { } journey || KelvoUnits.Flat(journey.Point, point) > NewDestination)
+            Journey = (point, SimTime.Now);
+
+        controller.MoveTo(controller.SnapToGround(point));
+    }
+
+    internal void Attack(Unit target)
+    {
+        Journey = null;
+        if (me.Orders.Target != target)
+            controller.AttackUnit(target);
+    }
+
+    internal void StopAttacking()
+    {
+        if (me.Orders.Current == UnitOrders.Order.Attack)
+            me.Orders.Stop();
+    }
+
+    internal void Fight(HeroUnit enemy)
+    {
+        if (!Sees(enemy))
+        {
+            MoveTo(team.LastSeen.TryGetValue(enemy, out var seen) ? seen.Position : me.Position, 10);
+        }
+        else if (Script?.Fight(enemy) != true)
+        {
+            Attack(enemy);
+        }
+    }
+
+    internal void AttackOrApproach(Unit? target, Vector3 place)
+    {
+        if (target is not null)
+        {
+            Attack(target);
+        }
+        else
+        {
+            MoveTo(place, 150);
+        }
+    }
+
+    /// <summary>The enemy creep with the least health near a point; a blow that is already under way is not given up for it.</summary>
+    internal Unit? WeakestEnemyCreep(Vector3 point, float radius)
+    {
+        Nearest<Unit> weakest = new();
+        foreach (var creep in BotCensus.SideCreeps)
+        {
+            if (creep.DistanceFrom(point) < radius && IsVisibleEnemy(creep) && me.CanAttack(creep))
+                weakest.Offer(creep, creep == me.Orders.WindupTarget ? 0 : creep.Health);
+        }
+
+        return weakest.Found;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Kelvo.Sim;
+
+/// <summary>Standing by the building of a lane that the enemy is after.</summary>
+internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain, BotModes.Defend(lane.Number))
+{
+    private const float DefendRadius = 1100;
+
+    /// <summary>How far a bot walks to a building that only creeps attack.</summary>
+    private const float DefendWalk = 5000;
+
+    public override object Target => lane;
+
+    public override void Think()
+    {
+        if (lane.Exposed is not { } building)
+        {
+            Brain.Laning.Hold(lane);
+        }
+        else if (Brain.Prey is { IsAlive: true } && Brain.Prey.DistanceTo(building) <= BotConst.SiegeReach)
+        {
+            Brain.Fight(Brain.Prey);
+        }
+        else if (Me.DistanceTo(building) > BotConst.NearbyRadius || Besieger(building) is not { } besieger)
+        {
+            Brain.MoveTo(building.Position, 300);
+        }
+        else if (besieger is HeroUnit hero)
+        {
+            Brain.Fight(hero);
+        }
+        else
+        {
+            Brain.Attack(besieger);
+        }
+    }
+
+    protected override float Desire()
+    {
+        int stage = BotLane.StageOf(lane.Exposed);
+        if (lane.Exposed is not { } building || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
+            return 0;
+
+        if (lane == Team.TeamDefendLane)
+            return BotConst.TeamDefendDesire;
+
+        bool inBase = stage >= BotLane.HighGround;
+        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2
+            || (!inBase && enemies == 0 && Me.DistanceTo(building) > DefendWalk))
+        {
+            return 0;
+        }
+
+        int reserve = inBase ? Math.Min(enemies, 1) + 1 : 0;
+        int needed = Math.Max(enemies, 1) + reserve - CloserAlliesOn(lane, building.Position);
+        return needed > 0 ? Brain.DesireLevel(inBase ? 5 : 4, building.Position) : 0;
+    }
+
+    /// <summary>The weakest enemy hero at a building, else the weakest of anything else there.</summary>
+    private Unit? Besieger(BuildingUnit building)
+    {
+        Nearest<Unit> hero = new();
+        Nearest<Unit> other = new();
+        using var enemies = Brain.EnemiesInRadius(building.Position, DefendRadius, TargetType.Hero | TargetType.Creep);
+        foreach (var enemy in enemies)
+        {
+            if (enemy.Team != Sim.Team.Neutral)
+                (enemy.IsHero ? ref hero : ref other).Offer(enemy, enemy == Me.Orders.WindupTarget ? 0 : enemy.Health);
+        }
+
+        return hero.Found ?? other.Found;
+    }
+}

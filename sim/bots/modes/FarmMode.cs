@@ -1,0 +1,163 @@
+namespace Kelvo.Sim;
+
+/// <summary>Earning gold outside the own lane: from a wave that nobody else takes, or from a neutral camp.</summary>
+internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, BotDifficulty.Passive)
+{
+    private const float LaneFarmRadius = 800;
+    private const float LaneFarmLeash = 600;
+    private const float LaneFarmClearance = 1500;
+    private const float TowerClearance = 1200;
+    private const float CampRadius = 700;
+    private const float CampReachWhileLaning = 2000;
+
+    /// <summary>For how many seconds a bot that has cleared a wave follows its own in expectation of the next.</summary>
+    private const float WaveWait = 12;
+
+    /// <summary>A camp weakens as its creeps fall, so it deals only this share of its damage.</summary>
+    private const float CampDamageShare = 0.6f;
+
+    private NeutralCamps.Camp? farmCamp;
+    private BotLane? farmLane;
+    private float waitForWaveUntil;
+
+    public override object? Target => (object?)farmCamp ?? farmLane;
+
+    /// <summary>How many enemies may stand at a wave; weaker bots take only those that nobody contests.</summary>
+    private int ToleratedRivals => Brain.Core && Brain.Diff >= BotDifficulty.Medium ? 1 : 0;
+
+    public override void Think()
+    {
+        if (farmCamp is not null)
+        {
+            Brain.AttackOrApproach(NearestCampCreep(farmCamp), farmCamp.position);
+        }
+        else if (farmLane is not null && (EnemiesAt(farmLane) > 0 || farmLane.EnemyFront >= 1 || Brain.TowerHitsMe))
+        {
+            Brain.Laning.Hold(farmLane);
+        }
+        else if (farmLane?.EnemyFrontLocation is { } wave
+            && !Brain.LastHits.Consider(wave, wave, LaneFarmRadius, LaneFarmLeash, LaneFarmLeash))
+        {
+            Brain.AttackOrApproach(Brain.WeakestEnemyCreep(wave, LaneFarmRadius), wave);
+        }
+    }
+
+    protected override float Desire()
+    {
+        if (Brain.Mode == BotMode.Farm && farmCamp is not null && Me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
+            && Me.DistanceTo(creep) < CampRadius)
+        {
+            return Brain.DesireLevel(4, Me.Position);
+        }
+
+        farmCamp = null;
+        farmLane = Me.Invisible || Brain.LaningPhase ? null : ChooseFarmLane();
+        if (farmLane is not null && Me.DistanceFrom(WaveOf(farmLane)) < BotConst.WaveReach)
+            return Brain.DesireLevel(4, WaveOf(farmLane));
+
+        farmCamp = Me.Invisible ? null : ChooseFarmCamp();
+        farmLane = farmCamp is null ? farmLane : null;
+        if (farmCamp is not null)
+            return Brain.DesireLevel(3, farmCamp.position);
+
+        return farmLane is not null ? Brain.DesireLevel(3, WaveOf(farmLane)) : 0;
+    }
+
+    private BotLane? ChooseFarmLane()
+    {
+        Nearest<BotLane> nearest = new();
+        foreach (var lane in Team.Lanes)
+        {
+            bool underTower = Team.Opposite(lane).Outermost is { } tower && lane.Beyond(tower.Position, lane.EnemyFront) < TowerClearance;
+            bool waveExpected = lane.EnemyFront < 1 || (lane == farmLane && lane.OwnFront > 0 && SimTime.Now < waitForWaveUntil);
+            if (waveExpected && !(underTower && lane.EnemyFront < 1) && EnemiesAt(lane) <= ToleratedRivals
+                && !WaveClaimed(lane))
+            {
+                nearest.Offer(lane, Me.DistanceFrom(WaveOf(lane)));
+            }
+        }
+
+        waitForWaveUntil = nearest.Found?.EnemyFront < 1 ? SimTime.Now + WaveWait : waitForWaveUntil;
+        return nearest.Found;
+    }
+
+    /// <summary>Where a lane's enemy wave is, or where the own one is about to meet it.</summary>
+    private static Vector3 WaveOf(BotLane lane) => lane.EnemyFront < 1 ? lane.EnemyFrontLocation : lane.OwnFrontLocation;
+
+    private int EnemiesAt(BotLane lane) => Team.CountRecentEnemies(WaveOf(lane), LaneFarmClearance);
+
+    /// <summary>A wave belongs to a human who stands near it, and to the nearest bot that works on it, a core before a support.</summary>
+    private bool WaveClaimed(BotLane lane)
+    {
+        var front = WaveOf(lane);
+        foreach (var ally in BotCensus.Heroes)
+        {
+            bool near = ally.DistanceFrom(front) < LaneFarmClearance;
+            if (Brain.IsLivingAlly(ally) && ally.Brain switch
+            {
+                null or { Mode: BotMode.Laning } => near,
+                { Mode: BotMode.Farm } bot when bot.ModeTarget == lane =>
+                    near && bot.Core != Brain.Core ? bot.Core : Brain.IsCloserAlly(bot, front),
+                var bot => bot.Mode.Lane() == lane.Number && Brain.IsCloserAlly(bot, front),
+            })
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private NeutralCamps.Camp? ChooseFarmCamp()
+    {
+        if (NeutralCamps.Instance is not { } neutrals)
+            return null;
+
+        Nearest<NeutralCamps.Camp> nearest = new();
+        foreach (var camp in neutrals.camps)
+        {
+            float distance = Me.DistanceFrom(camp.position);
+            if (distance < nearest.Distance && camp.units.Count > 0 && InFarmingGround(camp) && CloserAlliesOn(camp, camp.position) == 0
+                && Team.CountRecentEnemies(camp.position, 1200) == 0 && CanClear(camp))
+            {
+                nearest.Offer(camp, distance);
+            }
+        }
+
+        return nearest.Found;
+    }
+
+    private bool InFarmingGround(NeutralCamps.Camp camp) => Brain.LaningPhase
+        ? Brain.Lane?.Outermost?.DistanceFrom(camp.position) <= CampReachWhileLaning
+        : KelvoUnits.Flat(camp.position, Team.Enemy.HomePoint) > KelvoUnits.Flat(camp.position, Team.HomePoint);
+
+    /// <summary>Whether the bot is already fighting the camp, or would have enough health left after clearing it.</summary>
+    private bool CanClear(NeutralCamps.Camp camp)
+    {
+        float campDps = 0f;
+        float campHealth = 0f;
+        foreach (var creep in camp.units)
+        {
+            if (!creep.IsAlive || creep.DistanceFrom(camp.position) > CampRadius)
+                continue;
+
+            if (creep.Orders.Target == Me)
+                return true;
+
+            campDps += BotEstimate.AttackDps(creep);
+            campHealth += creep.Health / creep.ArmorFactor;
+        }
+
+        float blade = Me.Items.Get("item_quelling_blade")?.Def.Value(Me.IsMeleeNow ? "damage_bonus" : "damage_bonus_ranged", 1) ?? 0;
+        float seconds = campHealth / MathF.Max(1, (Me.MeanDamage + blade) / Me.SecondsPerAttack);
+        return (Me.Health / Me.ArmorFactor) - (CampDamageShare * campDps * seconds) >= Me.MaxHealth * (Brain.Core ? 0.4f : 0.7f);
+    }
+
+    private Unit? NearestCampCreep(NeutralCamps.Camp camp)
+    {
+        if (Me.Orders.Target is CreepUnit { IsAlive: true } current && current.Camp == camp)
+            return current;
+
+        return Area.Nearest(camp.units, Me.Position) is { } nearest && Brain.IsVisibleEnemy(nearest) ? nearest : null;
+    }
+}

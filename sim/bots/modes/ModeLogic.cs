@@ -1,0 +1,55 @@
+namespace Kelvo.Sim;
+
+/// <summary>One thing that a bot can be busy with: how much it wants to do it, and doing it. Each bot has its own objects.</summary>
+/// <param name="from">Weaker bots never want it.</param>
+internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty from = BotDifficulty.Easy)
+{
+    /// <summary>How near a small errand must be to count as being on the way.</summary>
+    private const float AtHand = 1500;
+
+    public BotMode Kind => kind;
+
+    /// <summary>What the mode works on. Of the bots in one mode with one target, the nearest keeps it.</summary>
+    public virtual object? Target => null;
+
+    protected BotBrain Brain => brain;
+    protected HeroUnit Me => brain.Hero;
+    protected BotTeam Team => brain.Team;
+
+    public float Weigh() => brain.Diff >= from ? Desire() : 0;
+
+    /// <summary>Gives the next order, for the target that <see cref="Desire"/> chose.</summary>
+    public abstract void Think();
+
+    /// <summary>Another mode has taken over.</summary>
+    public virtual void Leave() { }
+
+    /// <summary>0 to 1, mostly a <see cref="BotBrain.DesireLevel"/>. It also chooses the mode's target.</summary>
+    protected abstract float Desire();
+
+    /// <summary>The desire of a level, or more for an errand on the way, which waves and rallies would never leave a turn.</summary>
+    protected float ErrandDesire(int level, Vector3 point) =>
+        Me.DistanceFrom(point) < AtHand ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
+
+    /// <summary>How many teammates are in this mode for the same target and nearer to it.</summary>
+    protected int CloserAlliesOn(object target, Vector3 point)
+    {
+        int count = 0;
+        foreach (var other in Team.Bots)
+            count += other.Mode == kind && other.ModeTarget == target && brain.IsCloserAlly(other, point) ? 1 : 0;
+
+        return count;
+    }
+
+    /// <summary>Whether an enemy bot in sight is out to kill somebody.</summary>
+    protected bool EnemyAttackingNear(float radius)
+    {
+        foreach (var enemy in Team.Enemy.Bots)
+        {
+            if (enemy.Mode == BotMode.Attack && Me.DistanceTo(enemy.Hero) < radius && brain.IsVisibleEnemy(enemy.Hero))
+                return true;
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Kelvo.Sim;
+
+/// <summary>Running from a lost fight, and healing at the fountain.</summary>
+internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Retreat, BotDifficulty.Passive)
+{
+    private const float HealedPct = 90;
+    private const float EnemyNotice = 2200;
+    private const float RestRadius = 600;
+
+    // In its laning phase a bot holds its ground while it has this much health and time to live, against so many enemies.
+    private const float SteadyPct = 60;
+    private const float SteadySeconds = 6;
+    private const int SteadyAgainst = 2;
+
+    /// <summary>A flight lasts this long after the last lost prediction, or the bot would turn round at the edge of every range.</summary>
+    private const float ShortestFlight = 0.7f;
+
+    /// <summary>Below this health the bot heads home even when nobody threatens it, until it has <see cref="RecoveredPct"/>.</summary>
+    private const float SpentPct = 25;
+
+    /// <summary>The same when neither a lane nor a fight keeps it.</summary>
+    private const float WornPct = 40;
+
+    private const float RecoveredPct = 55;
+
+    private float fleeUntil;
+    private bool recovering;
+
+    public override void Think()
+    {
+        if (Me.DistanceFrom(Team.HomePoint) <= RestRadius / 2)
+        {
+            Brain.StopAttacking();
+        }
+        else if (Brain.Script?.Retreat() != true)
+        {
+            Brain.MoveTo(Team.HomePoint, 0);
+        }
+    }
+
+    protected override float Desire()
+    {
+        if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
+            return BotConst.DesireAbsolute;
+
+        if (AnyEnemyNear() && !HoldsLane() && !Brain.SafeAt(Me.Position))
+            fleeUntil = SimTime.Now + ShortestFlight;
+
+        bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend();
+        float goHomeBelow = needed ? SpentPct : WornPct;
+        recovering = Me.HealthPct < (recovering ? RecoveredPct : goHomeBelow);
+        if (Me.Find<WraithForm>() is not null)
+            return 0;
+
+        if (SimTime.Now < fleeUntil)
+            return Brain.DesireLevel(7, Team.HomePoint);
+
+        if (recovering)
+            return Brain.DesireLevel(6, Team.HomePoint);
+
+        return Brain.Shopper.NeedsTripHome ? Brain.DesireLevel(4, Me.Position) : 0;
+    }
+
+    private bool HoldsLane() =>
+        Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)
+        && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 1) <= SteadyAgainst;
+
+    private bool AnyEnemyNear()
+    {
+        foreach (var unit in Unit.All)
+        {
+            if (Me.DistanceTo(unit) < EnemyNotice && Brain.IsVisibleEnemy(unit))
+                return true;
+        }
+
+        return false;
+    }
+}
