@@ -10,30 +10,30 @@ internal sealed class MatchBenchmark : Benchmark
     public override string Name => "match";
 
     public override string Summary =>
-        "ten bots, headless: at least 25 times real time, under 2 KB a step. --seed N --minutes N "
+        "ten bots, headless: at least 110 times real time, under 256 bytes a step. --seed N --minutes N "
         + "--difficulty|--radiant|--dire passive..unfair --idle-human (in a seat of Radiant) --trace FILE.csv (every hero each second) "
         + "--twice (fails unless a second match in the process ends like the first); "
-        + "the balance over a series: --matches N --jobs N --results FILE.json";
+        + "the balance over a series: --matches N --jobs N --results FILE.json "
+        + "--ladder N (so many more matches of each difficulty against the next, on alternating sides)";
 
     public override void Run(CommandLine options)
     {
         int seed = options.Number("seed", 1);
-        int matches = options.Number("matches", 1);
         if (options.Has(MatchSeries.WorkerOption))
         {
             MatchSeries.Work(next => PlayUntimed(next, options));
         }
         else if (options.Has("twice"))
         {
-            PlayTwice(seed, options);
+            PlayTwice(PlanOf(seed, options), options);
         }
-        else if (matches > 1)
+        else if (options.Has("matches") || options.Has("ladder"))
         {
-            Report(MatchSeries.Play(seed, matches, options.Number("jobs", 1)), options.Text("results"));
+            Report(MatchSeries.Play([.. PlanSeries(seed, options)], options.Number("jobs", 1)), options.Text("results"));
         }
         else
         {
-            using var match = Start(seed, options);
+            using var match = Start(PlanOf(seed, options), options);
             using var observer = new MatchObserver(match, options.Text("trace"));
             PlayTimed(match, observer, MinuteLimit(options));
             PrintOutcome(match, observer);
@@ -42,15 +42,30 @@ internal sealed class MatchBenchmark : Benchmark
 
     private static float MinuteLimit(CommandLine options) => options.Number("minutes", 60f);
 
-    private static HeadlessMatch Start(int seed, CommandLine options)
+    private static HeadlessMatch Start(MatchPlan plan, CommandLine options) =>
+        new(plan.Seed, plan.Radiant, plan.Dire, options.Has("idle-human"));
+
+    private static MatchPlan PlanOf(int seed, CommandLine options)
     {
         var both = options.Choice("difficulty", BotDifficulty.Hard);
-        return new HeadlessMatch(seed, options.Choice("radiant", both), options.Choice("dire", both), options.Has("idle-human"));
+        return new MatchPlan(seed, options.Choice("radiant", both), options.Choice("dire", both));
     }
 
-    private static MatchResult PlayUntimed(int seed, CommandLine options)
+    private static IEnumerable<MatchPlan> PlanSeries(int seed, CommandLine options)
     {
-        using var match = Start(seed, options);
+        for (int i = 0; i < options.Number("matches", 0); i++)
+            yield return PlanOf(seed++, options);
+
+        for (var stronger = BotDifficulty.Easy; stronger <= BotDifficulty.Unfair; stronger++)
+        {
+            for (int i = 0; i < options.Number("ladder", 0); i++)
+                yield return i % 2 == 0 ? new MatchPlan(seed++, stronger, stronger - 1) : new MatchPlan(seed++, stronger - 1, stronger);
+        }
+    }
+
+    private static MatchResult PlayUntimed(MatchPlan plan, CommandLine options)
+    {
+        using var match = Start(plan, options);
         using var observer = new MatchObserver(match, traceFile: null);
         for (float limit = MinuteLimit(options); match.RunsAt(limit);)
         {
@@ -58,13 +73,13 @@ internal sealed class MatchBenchmark : Benchmark
             observer.AfterStep();
         }
 
-        return new MatchResult(seed, match.Winner, match.Minutes, match.Faults, match.Checksum, observer.Heroes);
+        return observer.Result(plan);
     }
 
-    private static void PlayTwice(int seed, CommandLine options)
+    private static void PlayTwice(MatchPlan plan, CommandLine options)
     {
-        var fresh = PlayUntimed(seed, options);
-        var second = PlayUntimed(seed, options);
+        var fresh = PlayUntimed(plan, options);
+        var second = PlayUntimed(plan, options);
         Console.WriteLine($"checksums: {fresh.Checksum:x8}, {second.Checksum:x8} after {fresh.Minutes:0.0} min");
         if (fresh.Checksum != second.Checksum)
             Log.Error("The second match of the process played differently: some state outlives its world.");
@@ -115,6 +130,6 @@ internal sealed class MatchBenchmark : Benchmark
             File.WriteAllText(resultsFile, JsonSerializer.Serialize(results));
 
         if (results.Find(result => result.Faults > 0) is { } faulty)
-            Log.Error($"Steps failed, first in the match of seed {faulty.Seed}.");
+            Log.Error($"Steps failed, first in the match of seed {faulty.Plan.Seed}.");
     }
 }

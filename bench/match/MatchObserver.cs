@@ -10,6 +10,9 @@ internal sealed class MatchObserver : IDisposable
 
     private readonly Dictionary<Unit, Record> records;
     private readonly List<string> fallenBuildings = [];
+    private readonly Dictionary<string, int> casts = [];
+    private readonly MapDeeds deeds = new();
+    private readonly OddityWatch oddities;
     private readonly HeadlessMatch match;
     private readonly StreamWriter? trace;
     private int seconds;
@@ -17,6 +20,7 @@ internal sealed class MatchObserver : IDisposable
     public MatchObserver(HeadlessMatch match, string? traceFile)
     {
         this.match = match;
+        oddities = new OddityWatch(match);
         records = match.Bots.ToDictionary(Unit (bot) => bot.Hero, bot => new Record(bot));
         trace = traceFile is null ? null : new StreamWriter(traceFile);
         trace?.WriteLine("second,team,hero,role,mode,x,y,health,level,worth,order,target");
@@ -24,14 +28,19 @@ internal sealed class MatchObserver : IDisposable
         HeroController.AnySpellUsed += OnSpell;
     }
 
-    public MatchResult.Hero[] Heroes => [.. records.Values.Select(record => record.Result)];
+    public MatchResult Result(MatchPlan plan) => new(
+        plan, match.Winner, match.Minutes, match.Faults, match.Checksum, [.. records.Values.Select(record => record.Result)],
+        deeds.Counts, casts, oddities.Found);
 
     public void AfterStep()
     {
+        deeds.AfterStep();
+        oddities.AfterStep();
         if (SimTime.Tick % SimTime.Rate != 0)
             return;
 
         seconds++;
+        deeds.EachSecond();
         foreach (var record in records.Values)
         {
             record.Sample(match.Minutes);
@@ -42,6 +51,9 @@ internal sealed class MatchObserver : IDisposable
     public void Print()
     {
         Console.WriteLine($"fallen: {string.Join(", ", fallenBuildings)}");
+        foreach (var (side, counts) in deeds.Counts)
+            Console.WriteLine($"{side}: {string.Join(", ", counts.Select(count => $"{count.Key} {count.Value}"))}");
+        oddities.Found.ForEach(Console.WriteLine);
         Console.WriteLine(
             "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
         foreach (var record in records.Values)
@@ -59,10 +71,16 @@ internal sealed class MatchObserver : IDisposable
     {
         Unit.AnyDied -= OnDied;
         HeroController.AnySpellUsed -= OnSpell;
+        deeds.Dispose();
+        oddities.Dispose();
         trace?.Dispose();
     }
 
-    private void OnSpell(Unit caster, AbilitySlot slot, Unit? target) => records.GetValueOrDefault(caster)?.Spells += slot.IsItem ? 0 : 1;
+    private void OnSpell(Unit caster, AbilitySlot slot, Unit? target)
+    {
+        records.GetValueOrDefault(caster)?.Spells += slot.IsItem ? 0 : 1;
+        casts[slot.Def.Name] = casts.GetValueOrDefault(slot.Def.Name) + 1;
+    }
 
     private void OnDied(Unit victim, DamageInfo blow)
     {
@@ -87,6 +105,7 @@ internal sealed class MatchObserver : IDisposable
         public int SecondsIdle;
 
         private readonly List<MatchResult.Standing> growth = [];
+        private readonly Dictionary<BotMode, int> modeSeconds = [];
         private (Vector3 Place, float Since) resting;
 
         public string Name => Bot.Hero.Def.Name["npc_kelvo_hero_".Length..];
@@ -104,13 +123,16 @@ internal sealed class MatchObserver : IDisposable
         }
 
         public MatchResult.Hero Result =>
-            new(Name, Bot.Hero.Team, Bot.Role, Bot.Hero.Kills, Bot.Hero.Deaths, Bot.Hero.NetWorth, [.. growth]);
+            new(Name, Bot.Hero.Team, Bot.Role, Bot.Hero.Kills, Bot.Hero.Deaths, Bot.Hero.NetWorth, [.. growth], modeSeconds);
 
         public void Sample(float minutes)
         {
             var hero = Bot.Hero;
             if (minutes >= growth.Count * MatchResult.MinutesPerSample)
-                growth.Add(new(hero.Level, hero.NetWorth));
+                growth.Add(new(hero.Level, hero.NetWorth, hero.LastHits, NeutralItems.Of(hero).Chosen(0)));
+
+            if (hero.IsAlive && minutes >= 0)
+                modeSeconds[Bot.Mode] = modeSeconds.GetValueOrDefault(Bot.Mode) + 1;
 
             bool occupied = !hero.IsAlive || hero.Orders.Target is not null || hero.Orders.IsCasting;
             if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)

@@ -1,12 +1,21 @@
 namespace Kelvo.Bench;
 
+/// <summary>Which match to play.</summary>
+internal sealed record MatchPlan(int Seed, BotDifficulty Radiant, BotDifficulty Dire);
+
 /// <summary>What a series keeps of one match. Worker processes hand it over as a line of JSON.</summary>
-internal sealed record MatchResult(int Seed, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes)
+/// <param name="Deeds">How often each side did each thing that <see cref="MapDeeds"/> counts.</param>
+/// <param name="Casts">How often each ability was cast.</param>
+/// <param name="Oddities">What should never happen, in words.</param>
+internal sealed record MatchResult(
+    MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
+    Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities)
 {
     public const int MinutesPerSample = 5;
 
     /// <summary>One bot's match; <paramref name="Growth"/> has a sample every <see cref="MinutesPerSample"/>, from the horn on.</summary>
-    public sealed record Hero(string Name, Team Team, BotRole Role, int Kills, int Deaths, int NetWorth, Standing[] Growth);
+    public sealed record Hero(
+        string Name, Team Team, BotRole Role, int Kills, int Deaths, int NetWorth, Standing[] Growth, Dictionary<BotMode, int> Seconds);
 
-    public sealed record Standing(int Level, int NetWorth);
+    public sealed record Standing(int Level, int NetWorth, int LastHits, bool Crafted);
 }

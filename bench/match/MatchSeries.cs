@@ -3,36 +3,37 @@ using System.Text.Json;
 
 namespace Kelvo.Bench;
 
-/// <summary>Plays the matches of consecutive seeds. A process holds one world at a time, so each job is a process of its own.</summary>
+/// <summary>Plays many matches. A process holds one world at a time, so each job is a process of its own.</summary>
 internal static class MatchSeries
 {
-    /// <summary>Makes the program a worker: it reads a seed from each line of its input and answers with the result.</summary>
+    /// <summary>Makes the program a worker: it reads a plan from each line of its input and answers with the result.</summary>
     public const string WorkerOption = "worker";
 
     private const string ResultMark = "result ";
 
-    public static List<MatchResult> Play(int firstSeed, int matches, int jobs)
+    public static List<MatchResult> Play(List<MatchPlan> all, int jobs)
     {
-        var seeds = new Queue<int>(Enumerable.Range(firstSeed, matches));
+        var plans = new Queue<MatchPlan>(all);
         List<MatchResult> results = [];
-        Task[] workers = [.. Enumerable.Range(0, Math.Clamp(jobs, 1, matches))
-            .Select(_ => Task.Factory.StartNew(() => Employ(seeds, results), TaskCreationOptions.LongRunning))];
+        Task[] workers = [.. Enumerable.Range(0, Math.Clamp(jobs, 1, all.Count))
+            .Select(_ => Task.Factory.StartNew(() => Employ(plans, results), TaskCreationOptions.LongRunning))];
         Task.WaitAll(workers);
-        return [.. results.OrderBy(result => result.Seed)];
+        return [.. results.OrderBy(result => result.Plan.Seed)];
     }
 
-    public static void Work(Func<int, MatchResult> play)
+    public static void Work(Func<MatchPlan, MatchResult> play)
     {
-        while (Console.ReadLine() is { } seed)
-            Console.WriteLine(ResultMark + JsonSerializer.Serialize(play(int.Parse(seed))));
+        while (Console.ReadLine() is { } line)
+            Console.WriteLine(ResultMark + JsonSerializer.Serialize(play(JsonSerializer.Deserialize<MatchPlan>(line)!)));
     }
 
-    private static void Employ(Queue<int> seeds, List<MatchResult> results)
+    private static void Employ(Queue<MatchPlan> plans, List<MatchResult> results)
     {
         using var worker = StartWorker();
-        while (Next(seeds) is { } seed)
+        while (Next(plans) is { } plan)
         {
-            worker.StandardInput.WriteLine(seed);
+            int seed = plan.Seed;
+            worker.StandardInput.WriteLine(JsonSerializer.Serialize(plan));
             var result = ReadResult(worker, seed);
             lock (results)
             {
@@ -45,11 +46,11 @@ internal static class MatchSeries
         worker.WaitForExit();
     }
 
-    private static int? Next(Queue<int> seeds)
+    private static MatchPlan? Next(Queue<MatchPlan> plans)
     {
-        lock (seeds)
+        lock (plans)
         {
-            return seeds.TryDequeue(out int seed) ? seed : null;
+            return plans.TryDequeue(out var plan) ? plan : null;
         }
     }
 

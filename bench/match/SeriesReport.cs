@@ -8,7 +8,26 @@ internal static class SeriesReport
     /// <summary>Standard deviations that hold 95 % of a normal distribution.</summary>
     private const double Confidence = 1.96;
 
+    private const int OdditiesShown = 5;
+
+    /// <summary>Matches between equals tell the balance; the others only whether the stronger side won.</summary>
     public static void Print(List<MatchResult> results)
+    {
+        if (results.FindAll(result => result.Plan.Radiant == result.Plan.Dire) is { Count: > 0 } even)
+            PrintBalance(even);
+
+        var uneven = results.Where(result => result.Plan.Radiant != result.Plan.Dire);
+        foreach (var pairing in uneven.GroupBy(result => Pairing(result.Plan)))
+        {
+            int won = pairing.Count(result => result.Winner == (result.Plan.Radiant > result.Plan.Dire ? Team.Radiant : Team.Dire));
+            Console.WriteLine($"{pairing.Key}: {won} of {pairing.Count()}");
+        }
+    }
+
+    private static string Pairing(MatchPlan plan) =>
+        plan.Radiant > plan.Dire ? $"{plan.Radiant} beats {plan.Dire}" : $"{plan.Dire} beats {plan.Radiant}";
+
+    private static void PrintBalance(List<MatchResult> results)
     {
         var decided = results.FindAll(result => result.Winner != Team.None);
         Console.WriteLine($"matches: {results.Count}, undecided: {results.Count - decided.Count}, faults: {results.Sum(r => r.Faults)}");
@@ -20,7 +39,63 @@ internal static class SeriesReport
             $"minutes: shortest {lengths[0]:0.0}, median {lengths[lengths.Length / 2]:0.0}, "
             + $"90th percentile {lengths[lengths.Length * 9 / 10]:0.0}, longest {lengths[^1]:0.0}");
         PrintHeroes(decided);
-        PrintGrowth([.. results.SelectMany(result => result.Heroes)]);
+        List<MatchResult.Hero> heroes = [.. results.SelectMany(result => result.Heroes)];
+        PrintGrowth(heroes);
+        PrintEconomy(heroes);
+        PrintModes(heroes);
+        PrintDeeds(results);
+        PrintUsages(results);
+        PrintOddities(results);
+    }
+
+    private static void PrintEconomy(List<MatchResult.Hero> heroes)
+    {
+        Console.WriteLine($"last hits of side-lane cores at minute 10: {At(10, BotRole.SafeLane | BotRole.OffLane, s => s.LastHits):0.0}");
+        Console.WriteLine($"worth of cores at minute 20: {At(20, Cores, standing => standing.NetWorth):0}");
+        Console.WriteLine($"bots that have crafted by minute 20: {At(20, ~BotRole.None, standing => standing.Crafted ? 100 : 0):0.0} %");
+
+        double? At(int minute, BotRole roles, Func<MatchResult.Standing, int> figure) => heroes
+            .Where(hero => (hero.Role & roles) != 0)
+            .SelectMany(hero => hero.Growth.Skip(minute / MatchResult.MinutesPerSample).Take(1))
+            .Average(standing => (int?)figure(standing));
+    }
+
+    private static void PrintModes(List<MatchResult.Hero> heroes)
+    {
+        var seconds = heroes.SelectMany(hero => hero.Seconds).ToLookup(mode => mode.Key, mode => mode.Value);
+        double total = seconds.Sum(mode => mode.Sum());
+        var shares = seconds.OrderByDescending(mode => mode.Sum()).Select(mode => $"{mode.Key} {100 * mode.Sum() / total:0.0}");
+        Console.WriteLine($"per cent of living time: {string.Join(", ", shares)}");
+    }
+
+    private static void PrintDeeds(List<MatchResult> results)
+    {
+        Console.WriteLine("in a match      Radiant: mean fewest  Dire: mean fewest  matches with any");
+        foreach (var deed in Enum.GetValues<Deed>())
+        {
+            int[] radiant = [.. results.Select(result => result.Deeds[Team.Radiant].GetValueOrDefault(deed))];
+            int[] dire = [.. results.Select(result => result.Deeds[Team.Dire].GetValueOrDefault(deed))];
+            double any = 100.0 * radiant.Zip(dire).Count(both => both.First + both.Second > 0) / results.Count;
+            Console.WriteLine(
+                $"{deed,-15} {radiant.Average(),13:0.0} {radiant.Min(),6} {dire.Average(),11:0.0} {dire.Min(),6} {any,15:0} %");
+        }
+    }
+
+    private static void PrintUsages(List<MatchResult> results)
+    {
+        string[] silent = [.. Usage.Names.Where(name => !results.Exists(result => result.Casts.ContainsKey(name)))];
+        Console.WriteLine($"usages that never fired: {(silent.Length > 0 ? string.Join(", ", silent) : "none")}");
+    }
+
+    private static void PrintOddities(List<MatchResult> results)
+    {
+        foreach (string kind in (string[])[OddityWatch.OnTheSpot, OddityWatch.TowerKill, OddityWatch.LuredKill])
+        {
+            string[] found =
+                [.. results.SelectMany(result => result.Oddities.Where(o => o.Contains(kind)), (r, o) => $"  seed {r.Plan.Seed}: {o}")];
+            Console.WriteLine($"a unit {kind}: {found.Length} times");
+            Array.ForEach([.. found.Take(OdditiesShown)], Console.WriteLine);
+        }
     }
 
     private static void PrintHeroes(List<MatchResult> decided)

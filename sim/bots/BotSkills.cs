@@ -73,8 +73,11 @@ internal sealed class BotSkills
     {
         foreach (var (ability, level) in steps)
         {
-            if (hero.Ability(ability) is { } slot && slot.Level < Math.Min(level, slot.MaxLevelNow) && (!writtenByHand || hero.CanLearn(slot)))
+            if (hero.Ability(ability) is { } slot && slot.Level < Math.Min(level, slot.MaxLevelNow)
+                && (!writtenByHand || hero.CanLearn(slot)))
+            {
                 return slot;
+            }
         }
 
         return null;

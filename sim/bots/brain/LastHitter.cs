@@ -68,7 +68,9 @@ internal sealed class LastHitter(BotBrain brain)
         if (!swinging && (error + deadIn <= landsIn || error + killableIn - landsIn >= LongestWaitForKill))
             return false;
 
-        float early = error + killableIn - (swinging ? me.Orders.WindupEnd - SimTime.Now + me.FlightTime(distance) : landsIn);
+        // Bots think before blows fall, so in the step in which a swing lands its end already lies in the past.
+        float swingLeft = MathF.Max(0, me.Orders.WindupEnd - SimTime.Now);
+        float early = error + killableIn - (swinging ? swingLeft + me.FlightTime(distance) : landsIn);
         if (gap <= 0 && early > 0)
         {
             me.Orders.Stop();

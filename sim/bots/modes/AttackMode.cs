@@ -36,7 +36,8 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         {
             closeToPreyAt = SimTime.Now;
         }
-        else if (Brain.NearestEnemyHero(Me.AttackRange + 100) is { } inReach && Me.CanAttack(inReach) && prey.HealthPct > BotConst.NearlyDownPct)
+        else if (Brain.NearestEnemyHero(Me.AttackRange + 100) is { } inReach && Me.CanAttack(inReach)
+            && prey.HealthPct > BotConst.NearlyDownPct)
         {
             // Running past one enemy after another who is just as fast would hit nobody.
             prey = inReach;
@@ -91,7 +92,8 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         if (enemy.Team == Me.Team || !enemy.IsAlive || Me.DistanceTo(enemy) > 2 * AllyRadius || enemy.Invulnerable || enemy.Untargetable)
             return false;
 
-        if (!Brain.Sees(enemy) && (enemy.Invisible || !Team.LastSeen.TryGetValue(enemy, out var seen) || SimTime.Now - seen.At >= TrailSeconds))
+        bool onTrail = !enemy.Invisible && Team.LastSeen.TryGetValue(enemy, out var seen) && SimTime.Now - seen.At < TrailSeconds;
+        if (!onTrail && !Brain.Sees(enemy))
             return false;
 
         if (Team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy) || DistractsFromLane(enemy))

@@ -44,8 +44,8 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
     protected override float Desire()
     {
-        if (Brain.Mode == BotMode.Farm && farmCamp is not null && Me.Orders.Target is CreepUnit { IsAlive: true } creep && creep.Camp == farmCamp
-            && Me.DistanceTo(creep) < CampRadius)
+        if (Brain.Mode == BotMode.Farm && farmCamp is not null && Me.Orders.Target is CreepUnit { IsAlive: true } creep
+            && creep.Camp == farmCamp && Me.DistanceTo(creep) < CampRadius)
         {
             return Brain.DesireLevel(4, Me.Position);
         }

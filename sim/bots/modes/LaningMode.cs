@@ -19,8 +19,9 @@ internal sealed class LaningMode(BotBrain brain) : ModeLogic(brain, BotMode.Lani
             return;
 
         Brain.StopAttacking();
-        if (Brain.Core && Brain.LastHits.PlaceForNext(searchRadius) is { } place && !Brain.UnderEnemyTower(place))
-            Brain.MoveTo(place, 20);
+        var place = Brain.Core ? Brain.LastHits.PlaceForNext(searchRadius) : null;
+        if (place is { } inRange && KelvoUnits.Flat(inRange, lane.EnemyFrontLocation) < leash && !Brain.UnderEnemyTower(inRange))
+            Brain.MoveTo(inRange, 20);
         else
             Brain.MoveTo(StandingPoint(lane), 150);
     }

@@ -29,7 +29,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
 
         bool rallying = lane == Team.RallyLane && !Brain.LaningPhase;
         float fitness = Remap(Me.DistanceFrom(lane.OwnFrontLocation), 2000, 8000, 1, 0.5f) * Remap(Me.Health, 800, 400, 1, 0.6f);
-        if (!rallying && (fitness * lane.PushDesire < BotConst.DesireModerate || Me.DistanceFrom(lane.OwnFrontLocation) > BotConst.WaveReach))
+        bool inReach = Me.DistanceFrom(lane.OwnFrontLocation) <= BotConst.WaveReach;
+        if (!rallying && (fitness * lane.PushDesire < BotConst.DesireModerate || !inReach))
             return 0;
 
         bool atTheGates = BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < 1000;
@@ -62,7 +63,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
     /// </summary>
     private bool MayBesiege(BuildingUnit building) =>
         !building.Invulnerable && Me.CanAttack(building)
-        && (Brain.CreepsNear(building.Position, CreepCover, own: true) > 0 || Brain.TowerOver(building.Position, own: false) is not { } guard
+        && (Brain.CreepsNear(building.Position, CreepCover, own: true) > 0
+            || Brain.TowerOver(building.Position, own: false) is not { } guard
             || (ShrugsOff(guard) && Brain.CreepsNear(building.Position, BotConst.NearbyRadius + CreepCover, own: true) > 0));
 
     /// <summary>Whether the bot, with a teammate beside it, can stand a tower's fire for as long as a building lasts.</summary>
@@ -79,7 +81,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
             || !MayBesiege(objective))
             return creep;
 
-        bool waveHolds = Brain.CreepsNear(Me.Position, PushCreepRadius, own: true) >= Brain.CreepsNear(Me.Position, PushCreepRadius, own: false);
+        bool waveHolds =
+            Brain.CreepsNear(Me.Position, PushCreepRadius, own: true) >= Brain.CreepsNear(Me.Position, PushCreepRadius, own: false);
         return creep is null || waveHolds || objective.HealthPct < BotConst.NearlyDownPct ? objective : creep;
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.InteropServices;
 
 namespace Kelvo.Sim;
 
@@ -93,12 +94,14 @@ public sealed partial class NeutralAI
         var here = unit.Position;
         float best = KelvoUnits.U(radius) * KelvoUnits.U(radius);
         Unit? nearest = null;
-        foreach (var (position, waker) in wakers)
+        foreach (ref readonly var waker in CollectionsMarshal.AsSpan(wakers))
         {
-            float distance = KelvoUnits.FlatMetresSquared(here, position);
-            if (distance <= best && CanTarget(waker))
+            float dx = waker.Position.X - here.X;
+            float dz = waker.Position.Z - here.Z;
+            float distance = (dx * dx) + (dz * dz);
+            if (distance <= best && CanTarget(waker.Unit))
             {
-                nearest = waker;
+                nearest = waker.Unit;
                 best = distance;
             }
         }

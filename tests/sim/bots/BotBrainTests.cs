@@ -1,27 +1,14 @@
 namespace Kelvo.Sim.Tests;
 
 /// <summary>Single bots in staged situations on the real map, without creep waves.</summary>
-public sealed class BotBrainTests : SimTest
+public sealed class BotBrainTests : BotTest
 {
-    public BotBrainTests()
-    {
-        UseRealMap();
-        LaneSpawner.Instance!.Paused = true;
-        RuneSpawner.Instance!.Object.Destroy();
-    }
-
-    private static BotBrain Bot(HeroUnit hero, BotDifficulty difficulty = BotDifficulty.Hard, BotRole role = BotRole.MidLane)
-    {
-        var brain = hero.Object.Add<BotBrain>();
-        brain.Difficulty = (int)difficulty;
-        brain.Role = role;
-        return brain;
-    }
-
     [Theory]
     [InlineData("axe")]
     [InlineData("antimage")]
     [InlineData("crystal_maiden")]
+    [InlineData("earthshaker")]
+    [InlineData("invoker")]
     [InlineData("juggernaut")]
     [InlineData("lina")]
     [InlineData("lion")]
@@ -37,7 +24,7 @@ public sealed class BotBrainTests : SimTest
         prey.Mana = 0;
         var bot = Bot(hero);
         int spells = 0;
-        hero.Controller!.SpellUsed += slot => spells += slot.IsItem ? 0 : 1;
+        hero.Controller!.SpellUsed += slot => spells += slot is { IsItem: false, ManaCost: > 0 } ? 1 : 0;
         hero.AddModifier(new StunModifier(), null, null, 2.5f);
 
         RunUntil(() => !prey.IsAlive, limit: 20);
@@ -93,6 +80,7 @@ public sealed class BotBrainTests : SimTest
     [InlineData(BotDifficulty.Hard, 5)]
     public void Weaker_teams_push_in_smaller_groups_but_they_do_push(BotDifficulty difficulty, int pushers)
     {
+        RemoveBoss();
         BotBrain[] bots = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("lina", x: -2000, z: -2000, level: 20), difficulty, role))];
 
         Run(3);
@@ -129,6 +117,7 @@ public sealed class BotBrainTests : SimTest
 
         Run(300);
 
+        Assert.All(heroes, hero => Assert.False(hero.NeedsUpgradeChoice(scepter: true) || hero.NeedsUpgradeChoice(scepter: false)));
         Assert.All(heroes, hero => Assert.True(
             hero.Items.Has(BotData.Loadout(hero.Def.Name)[^1]),
             $"{hero.Def.Name} holds {string.Join(' ', hero.Items.Owned())}"));
@@ -142,6 +131,16 @@ public sealed class BotBrainTests : SimTest
         Assert.Equal(BotRole.HardSupport, lineup.Single(slot => slot.Human).Role);
         Assert.Equal(10, lineup.DistinctBy(slot => slot.Hero).Count());
         Assert.Equal(10, lineup.DistinctBy(slot => (slot.Team, slot.Role)).Count());
+    }
+
+    [Fact]
+    public void No_two_heroes_that_bots_play_always_meet_as_enemies()
+    {
+        var lineups = Enumerable.Range(0, 200).Select(seed => BotLineup.Pick([], HeroPool.Ported(), new Random(seed).Next));
+        var teams = lineups.SelectMany(lineup => lineup.GroupBy(seat => seat.Team, seat => seat.Hero)).ToList();
+        var played = HeroPool.Ported().FindAll(BotData.Implemented);
+
+        Assert.All(played, one => Assert.All(played, other => Assert.Contains(teams, team => team.Contains(one) && team.Contains(other))));
     }
 
     [Fact]

@@ -34,7 +34,11 @@ public sealed class StateWriterTests : ItemTest
     [Fact]
     public void A_field_holds_what_its_source_has_under_that_name()
     {
-        (hero.Kills, hero.Deaths, hero.Assists, hero.LastHits, hero.Denies) = (1, 2, 3, 4, 5);
+        hero.Kills = 1;
+        hero.Deaths = 2;
+        hero.Assists = 3;
+        hero.LastHits = 4;
+        hero.Denies = 5;
         hero.Health /= 2;
         hero.Mana /= 3;
         var item = Give(hero, "item_dagon");

@@ -1,0 +1,70 @@
+namespace Kelvo.Bench;
+
+/// <summary>Notes what should never happen in a match: a unit that runs on the spot, a tower that shoots into a camp.</summary>
+internal sealed class OddityWatch : IDisposable
+{
+    public const string OnTheSpot = "runs on the spot";
+    public const string TowerKill = "is killed by a tower in its camp";
+    public const string LuredKill = "is lured under a tower and killed";
+
+    private const float SpotRadius = 30;
+    private const int StepsPerLook = 5;
+    private const int LooksOnTheSpot = 5 * SimTime.Rate / StepsPerLook;
+
+    /// <summary>Another unit this near to the runner's hull is in its way.</summary>
+    private const float Touching = 10;
+
+    private readonly Dictionary<Unit, (Vector3 Place, int Looks)> runs = [];
+    private readonly HeadlessMatch match;
+
+    public OddityWatch(HeadlessMatch match)
+    {
+        this.match = match;
+        Unit.AnyDied += OnDied;
+    }
+
+    public List<string> Found { get; } = [];
+
+    public void AfterStep()
+    {
+        if (SimTime.Tick % StepsPerLook != 0)
+            return;
+
+        foreach (var unit in Unit.All)
+        {
+            if (!unit.Orders.IsMoving || unit is not (HeroUnit or CreepUnit) || !unit.IsAlive)
+            {
+                runs.Remove(unit);
+                continue;
+            }
+
+            bool stays = runs.TryGetValue(unit, out var run) && KelvoUnits.Flat(run.Place, unit.Position) < SpotRadius && !IsBlocked(unit);
+            runs[unit] = stays ? (run.Place, run.Looks + 1) : (unit.Position, 0);
+            if (runs[unit].Looks == LooksOnTheSpot)
+                Note(unit, OnTheSpot);
+        }
+    }
+
+    public void Dispose() => Unit.AnyDied -= OnDied;
+
+    private static bool IsBlocked(Unit runner) => Unit.All.Exists(other =>
+        other != runner && other is { IsAlive: true } and not BuildingUnit
+        && other.WithinRadius(runner.Position, runner.HullRadius + Touching));
+
+    private static bool IsInCamp(Unit creep) =>
+        MapData.Camps.Exists(camp => KelvoUnits.Flat(camp.Box.Center, creep.Position) <= NeutralAI.HomeRadius);
+
+    private void OnDied(Unit victim, DamageInfo blow)
+    {
+        runs.Remove(victim);
+        if (victim.Team == Team.Neutral && blow.Attacker is BuildingUnit)
+            Note(victim, IsInCamp(victim) ? TowerKill : LuredKill);
+    }
+
+    private void Note(Unit unit, string what)
+    {
+        var place = unit.Position * KelvoUnits.FromOstra;
+        string doing = $"{unit.Orders.Current} {unit.Object.Get<BotBrain>()?.Mode}".TrimEnd();
+        Found.Add($"{unit.Def.Name} {what} at ({place.X:0}, {place.Z:0}) in minute {match.Minutes:0.0} ({doing})");
+    }
+}

@@ -1,0 +1,126 @@
+namespace Kelvo.Sim.Tests;
+
+/// <summary>What bots do beside fighting: last hits, wards, map objects, the boss, teleports and buying back.</summary>
+public sealed class BotErrandTests : BotTest
+{
+    [Fact]
+    public void A_laning_core_takes_a_last_hit_although_a_healthy_enemy_stands_by()
+    {
+        var core = Hero("juggernaut", x: -500, z: -500);
+        var enemy = Hero("lion", Team.Dire, 150, -100, level: 5);
+        Learn(enemy, "lion_impale", 3);
+        var creep = Creep(Team.Dire);
+        creep.IsLaneCreep = true;
+        creep.Health = 200;
+        var own = Creep(Team.Radiant, -100, 60);
+        own.IsLaneCreep = true;
+        own.Orders.Attack(creep);
+        var bot = Bot(core);
+
+        RunUntil(() => !creep.IsAlive || bot.Mode is BotMode.Retreat or BotMode.Attack, limit: 15);
+
+        Assert.True(core.LastHits == 1, $"{bot.Mode} at {core.Position * KelvoUnits.FromOstra}, the creep has {creep.Health}");
+    }
+
+    [Fact]
+    public void The_two_halves_of_the_map_have_about_as_many_ward_spots()
+    {
+        Bot(Hero("lion"));
+        RunUntil(() => BotWardSpots.Ready);
+        int light = BotWardSpots.All.Count(spot => spot.X + spot.Z < 0);
+        int dark = BotWardSpots.All.Count - light;
+
+        Assert.True(light >= 20 && Math.Abs(light - dark) <= 3, $"{light} on the light half, {dark} on the dark one");
+    }
+
+    [Fact]
+    public void A_support_plants_from_its_dispenser_on_open_ground_and_an_enemy_with_true_sight_destroys_the_ward()
+    {
+        var support = Hero("lion", level: 10);
+        Give(support, ItemNames.ObserverWard);
+        Give(support, ItemNames.SentryWard);
+        var bot = Bot(support, role: BotRole.Support);
+        RunUntil(() => bot.Team?.WardSpots.Count > 0);
+        SetClock(130);
+        support.Position = bot.Team.WardSpots[0];
+        RunUntil(() => Unit.All.Exists(unit => unit is WardUnit));
+        var ward = Unit.All.OfType<WardUnit>().Single();
+        Assert.Equal(0, ward.TrueSight);
+
+        support.Object.Destroy();
+        var hunter = Hero("sniper", Team.Dire, level: 10);
+        hunter.Position = ward.Position + At(100);
+        Give(hunter, ItemNames.Gem);
+        Bot(hunter);
+        RunUntil(() => !ward.IsAlive, limit: 20);
+    }
+
+    [Theory]
+    [InlineData(Team.Radiant)]
+    [InlineData(Team.Dire)]
+    public void A_bot_fetches_the_lotus_or_the_wisdom_nearest_to_it(Team side)
+    {
+        SetClock(WisdomShrine.ChargeInterval);
+        Step();
+        var hero = Hero("axe", side, level: 10);
+        hero.SpendGold(hero.Gold);
+        Bot(hero);
+        foreach (var kind in (MapObjectKind[])[MapObjectKind.LotusPool, MapObjectKind.WisdomShrine])
+        {
+            var target = MapObject.Find(kind, ServerMap.Spawn(side))!;
+            hero.Teleport(target.Position * 0.92f);
+            Assert.NotEqual(0, target.State);
+            RunUntil(() => target.State == 0, limit: 30);
+        }
+    }
+
+    [Fact]
+    public void A_strong_team_kills_the_main_boss_and_takes_the_aegis()
+    {
+        RunUntil(() => RoshanUnit.Instance is not null);
+        List<HeroUnit> team = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("juggernaut", level: 25), role: role).Hero)];
+        team.ForEach(hero => hero.Teleport(RoshanUnit.Instance!.Position * 0.7f));
+
+        RunUntil(() => team.Exists(hero => hero.Items.Has(ItemNames.Aegis)), limit: 90);
+    }
+
+    [Fact]
+    public void The_owner_of_travel_boots_teleports_to_a_creep_at_the_front()
+    {
+        RemoveBoss();
+        var hero = Hero("lina", level: 20);
+        hero.SpawnPoint = hero.Position = ServerMap.Spawn(hero.Team);
+        hero.AddGold(5000);
+        hero.Items.Buy(Def(TravelBootsLogic.Boots));
+        var creep = Creep(Team.Radiant, 300, 300);
+        creep.IsLaneCreep = true;
+        for (int i = 0; i < 4; i++)
+            Bot(Hero("sniper", x: 0, z: 100 * i, level: 25), role: BotRole.Support).Hero.AddModifier(new StunModifier(), null, null, -1);
+        Bot(hero);
+        SetClock(20 * 60);
+
+        RunUntil(() => creep.Find<BootsOfTravelIncoming>() is not null, limit: 15);
+    }
+
+    [Fact]
+    public void A_bot_buys_back_when_the_enemy_storms_its_base()
+    {
+        RemoveBoss();
+        var lane = BotTeam.For(Team.Radiant).Lane(2);
+        while (BotLane.StageOf(lane.Exposed) < BotLane.HighGround)
+            lane.Exposed!.Collapse(null);
+        SetClock(25 * 60);
+        var gate = lane.Exposed!.Position * KelvoUnits.FromOstra;
+        Creep(Team.Dire, gate.X + 900, gate.Z + 900).IsLaneCreep = true;
+        for (int i = 0; i < 3; i++)
+            Bot(Hero("sniper", Team.Dire, gate.X + 900, gate.Z + 700 + (100 * i), level: 25), role: BotLineup.RoleOrder[i]);
+        Hero("lion", x: -7000, z: -7000);
+        Hero("lina", x: -7000, z: -6900);
+        var fallen = Bot(Hero("axe", x: -7000, z: -6800, level: 15)).Hero;
+        Kill(fallen);
+        Step();
+        fallen.AddGold(fallen.BuybackCost + 500);
+
+        RunUntil(() => fallen.IsAlive, limit: 8);
+    }
+}
