@@ -45,7 +45,7 @@ public static class KelvoOverheadAlert
         switch (type)
         {
             case OverheadAlertType.OutgoingDamage when concernsMe && value >= 1:
-                var head = position + Vector3.UnitY * (unit?.BodyHeight ?? 0);
+                var head = ClearOfOwnBar(unit, position) + Vector3.UnitY * (unit?.BodyHeight ?? 0);
                 Describe(Create(OutgoingFx, head), new Vector3(0, value, 0), 0.5f, Digits(value), new Vector3(250, 250, 220));
                 break;
             case OverheadAlertType.Deny:
@@ -53,16 +53,20 @@ public static class KelvoOverheadAlert
                 break;
             case OverheadAlertType.Gold when value >= 1:
                 ShowCoins(position, concernsMe);
-                ShowMessage(type, position, value);
+                ShowMessage(type, ClearOfOwnBar(unit, position), value);
                 break;
             case not OverheadAlertType.Gold:
-                ShowMessage(type, position, value);
+                ShowMessage(type, ClearOfOwnBar(unit, position), value);
                 break;
         }
     }
 
     /// <summary>The number of decimal digits; 0 below 1.</summary>
     public static int Digits(int value) => value < 1 ? 0 : 1 + Digits(value / 10);
+
+    /// <summary>Numbers are drawn over all bars but the own hero's, which is a part of the HUD; there they start above it.</summary>
+    private static Vector3 ClearOfOwnBar(ClientEntity? unit, Vector3 position) =>
+        unit is not null && unit == ClientWorld.Me && Camera.Main is { } camera ? KelvoHealthBars.AnchorOf(unit, camera) : position;
 
     private static FxHandle Create(string path, Vector3 position) => KelvoFx.Create(path, position, Quaternion.Identity);
 

@@ -22,7 +22,7 @@ public sealed class LayoutEditorTests : HudInputTest
         var before = Hud.Part(part)!.ScreenArea;
         Hud.OpenLayoutEditor();
         Sync();
-        var place = new Vector2(420, 560);
+        var place = new Vector2(640, 360);
         Drag(CentreOf(part), place);
         At("HudLayoutEditor/Toolbar/Sliders/Размер/Slider").Get<Slider>()!.Value = 1.3f;
         At("HudLayoutEditor/Toolbar/Sliders/Прозрачность/Slider").Get<Slider>()!.Value = 0.5f;
@@ -59,10 +59,22 @@ public sealed class LayoutEditorTests : HudInputTest
         Click(At("HudLayoutEditor/Toolbar/Title").ScreenArea.Center);
         Assert.Equal("level", Editor.Selected?.Key);
 
-        Click(new Vector2(640, 600));
+        Click(new Vector2(640, 360));
         Assert.Null(Editor.Selected);
         Assert.Empty(Sent);
         Assert.False(Hud.PanelOpen);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2340, 1080)]
+    public void The_toolbar_hides_no_element(int width, int height)
+    {
+        Screen.SetSize(width, height);
+        Sync();
+
+        var toolbar = At("HudLayoutEditor/Toolbar").AreaIn(Hud.Root);
+        Assert.DoesNotContain(Hud.Layout.Elements, element => Hud.Layout.Bounds(element) is { } bounds && toolbar.Contains(bounds.Center));
     }
 
     [Fact]

@@ -129,7 +129,7 @@ internal sealed class ChatWheelView : UiComponent, IPointerClick
 
         slices.Count = phrases.Count;
         for (int i = 0; i < tabs.Length; i++)
-            tabs[i].Sprite = S(i == tab ? "m_seg_on" : "pill_dark");
+            tabs[i].Sprite = S(i == tab ? "m_chip_on" : "pill_dark");
         portrait.Sprite = tab == HeroTab ? HeroPortrait(hero.Npc) : null;
         portrait.Enabled = portrait.Sprite is not null;
 

@@ -15,7 +15,10 @@ internal sealed class HudEditorToolbar
     private const float ButtonPitch = 236f;
     private const float ScreenMargin = 16f;
 
-    private static readonly Vector2 Size = new(1040f, 300f);
+    /// <summary>Under the top bar: in the middle of the screen it would keep the squad's button from being picked.</summary>
+    private const float Top = 104f;
+
+    private static readonly Vector2 Size = new(860f, 300f);
     private static readonly Vector2 ButtonSize = new(220f, 62f);
 
     private readonly UiRect panel;
@@ -27,7 +30,7 @@ internal sealed class HudEditorToolbar
 
     public HudEditorToolbar(HudLayoutEditor editor)
     {
-        panel = Center(Panel(editor.Rect, "Toolbar", "panel_solid", raycast: true).Rect, Size.X, Size.Y);
+        panel = Pin(Panel(editor.Rect, "Toolbar", "panel_solid", raycast: true).Rect, Anchor.TC, Size.X, Size.Y, dy: -Top);
         panel.Add<HudEventSink>();
         title = Txt(panel, "Title", Heading, 30, Gold2, TextAlign.MiddleLeft, MobileUi.Heading, shadow: true);
         TopStrip(title.Rect, y: 16, height: 44, Margin);
@@ -60,10 +63,11 @@ internal sealed class HudEditorToolbar
     public void Avoid(Rect? selection)
     {
         float aside = (panel.Parent!.Width - Size.X) / 2f - ScreenMargin;
-        if (selection is { } area && area.Overlaps(new Rect(-Size / 2f, Size)))
-            panel.Position = new Vector2(area.Center.X > 0f ? -aside : aside, 0f);
+        var home = new Rect(-Size.X / 2f, panel.Parent.Area.YMax - Top - Size.Y, Size.X, Size.Y);
+        if (selection is { } area && area.Overlaps(home))
+            panel.Position = new Vector2(area.Center.X > 0f ? -aside : aside, -Top);
         else
-            panel.Position = Vector2.Zero;
+            panel.Position = new Vector2(0f, -Top);
     }
 
     private Slider SliderRow(int row, string label, float min, float max, Action<float> changed)
