@@ -53,8 +53,8 @@ public sealed class CastingTests : IDisposable
             }
         }
 
-        // That one needs charges, which only kills give.
-        Assert.Equal(["skeleton_king_bone_guard: CastError"], refused);
+        // The first needs charges, which only kills give, and the second an ally.
+        Assert.Equal(["skeleton_king_bone_guard: CastError", "wisp_tether: NoTarget"], refused);
     }
 
     private static void Wait(float seconds)

@@ -10,8 +10,11 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
     private const int MainArc = 3;
     private const int MaxArc = 8;
 
+    private static readonly string[] Keys = [.. Enumerable.Range(0, MaxArc).Select(position => $"ability.{position}")];
+
     private readonly UiRect arc = MobileUi.Fill(MobileUi.Rect(cluster, "Arc"));
     private readonly List<HudAbilityButton> buttons = [];
+    private readonly List<AbilityMirror> shown = new(MaxArc);
     private int? shownVersion;
 
     /// <summary>In arc order: the ultimates come last.</summary>
@@ -20,7 +23,7 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
     /// <summary>The first three abilities and the ultimates, or else the extra ones, which go further out.</summary>
     public IEnumerable<RingPlace> Places(bool extra) => buttons.Index()
         .Where(entry => IsExtra(entry.Item.Slot, entry.Index) == extra)
-        .Select(entry => new RingPlace(KeyOf(entry.Index), entry.Item.Rect));
+        .Select(entry => new RingPlace(Keys[entry.Index], entry.Item.Rect));
 
     /// <summary>
     /// True when the buttons were built anew. They are kept while their sizes stay the same, so that swapping one ability moves nothing
@@ -32,20 +35,22 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
             return false;
 
         shownVersion = hud.Hero.VisibleVersion;
-        var shown = ShownAbilities();
-        bool sameSizes = shown.Select(ButtonSize).SequenceEqual(buttons.Select(button => button.Rect.Width));
+        CollectShown();
+        bool sameSizes = shown.Count == buttons.Count;
+        for (int position = 0; sameSizes && position < shown.Count; position++)
+            sameSizes = ButtonSize(shown[position], position) == buttons[position].Rect.Width;
         if (!sameSizes)
-            Rebuild(shown);
+            Rebuild();
 
-        foreach (var (position, ability) in shown.Index())
+        for (int position = 0; position < shown.Count; position++)
         {
-            buttons[position].Bind(ability);
-            hud.Layout.Get(KeyOf(position))!.Title = ability.Def!.LocalizedName;
+            buttons[position].Bind(shown[position]);
+            hud.Layout.Get(Keys[position])!.Title = shown[position].Def!.LocalizedName;
         }
         return !sameSizes;
     }
 
-    private static string KeyOf(int position) => $"ability.{position}";
+    private static (bool Ultimate, int Order) Rank(AbilityMirror ability) => (ability.Def!.IsUltimate, ability.Order);
 
     /// <summary>A passive that only keeps a place free on the arc.</summary>
     private static bool EmptySlot(AbilityMirror ability) => ability.Def is { MaxLevel: <= 0, Learnable: false };
@@ -61,15 +66,26 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
         return HudAbilityButton.IsImmediate(ability) ? OrbSize : AbilitySize;
     }
 
-    private AbilityMirror[] ShownAbilities() =>
-    [
-        .. hud.Hero.Abilities
-            .Where(ability => ability is { Def: not null, Visible: true } && (!ability.Passive || EmptySlot(ability)))
-            .OrderBy(ability => (ability.Def!.IsUltimate, ability.Order))
-            .Take(MaxArc),
-    ];
+    /// <summary>Makes no garbage: one hero swaps his spells all through a fight.</summary>
+    private void CollectShown()
+    {
+        shown.Clear();
+        foreach (var ability in hud.Hero.Abilities)
+        {
+            if (ability is not { Def: not null, Visible: true } || (ability.Passive && !EmptySlot(ability)))
+                continue;
 
-    private void Rebuild(AbilityMirror[] shown)
+            int position = shown.Count;
+            while (position > 0 && Rank(shown[position - 1]).CompareTo(Rank(ability)) > 0)
+                position--;
+            shown.Insert(position, ability);
+        }
+
+        if (shown.Count > MaxArc)
+            shown.RemoveRange(MaxArc, shown.Count - MaxArc);
+    }
+
+    private void Rebuild()
     {
         MobileUi.Clear(arc);
         buttons.Clear();
@@ -77,7 +93,7 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
         {
             var button = HudAbilityButton.Build(hud, arc, ability, ButtonSize(ability, position));
             buttons.Add(button);
-            hud.Layout.Register(KeyOf(position), ability.Def!.LocalizedName, button.Rect);
+            hud.Layout.Register(Keys[position], ability.Def!.LocalizedName, button.Rect);
 
             // Each "+" reaches towards the next button and must lie above it.
             button.Rect.MoveToBack();

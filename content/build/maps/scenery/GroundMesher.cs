@@ -17,7 +17,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
     public BakedModel[] Chunks()
     {
-        int count = grid.Cells / ChunkCells;
+        int count = (grid.Cells + ChunkCells - 1) / ChunkCells;
         return new Field<int>(count).Positions().AsParallel().AsOrdered().Select(chunk => Chunk(chunk.I, chunk.J)).ToArray();
     }
 
@@ -42,7 +42,13 @@ public sealed class GroundMesher(MapSource source, Relief relief)
     {
         var surface = new Surface();
         foreach (var (i, j) in new Field<int>(ChunkCells).Positions())
-            AddCell(surface, chunkI * ChunkCells + i, chunkJ * ChunkCells + j);
+        {
+            int cellI = chunkI * ChunkCells + i;
+            int cellJ = chunkJ * ChunkCells + j;
+            if (cellI < grid.Cells && cellJ < grid.Cells)
+                AddCell(surface, cellI, cellJ);
+        }
+
         foreach (var ramp in source.Ramps)
         {
             var (i, j) = grid.CellOf(ramp.Low);
