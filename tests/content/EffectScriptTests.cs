@@ -45,6 +45,7 @@ public sealed class EffectScriptTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "effects"));
         File.WriteAllText(Path.Combine(folder, "effects", "test.fx"), Opening + script);
+        File.WriteAllText(Path.Combine(folder, "effects", "ambient.json"), "{}");
         var context = new ContentContext(folder, Path.Combine(folder, "out"));
         new EffectsStep().Run(context);
         return context;
