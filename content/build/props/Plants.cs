@@ -10,7 +10,7 @@ public static class Plants
         [new(0x224437, 0x6C8E50), new(0x1F423D, 0x5A8455), new(0x2B4634, 0x7E8E50), new(0x1E3F3D, 0x4E7A58)];
     private static readonly Tone[] Firs = [new(0x1E4242, 0x4C7C66), new(0x21453E, 0x5C8660), new(0x1C3E44, 0x43746A)];
     private static readonly Tone[] Thorns =
-        [new(0x241A20, 0x7E4034), new(0x241A22, 0x6A3C3C), new(0x281C1E, 0x8E5032), new(0x221C24, 0x564448)];
+        [new(0x382228, 0xA44C36), new(0x36222C, 0x8C4644), new(0x3C2624, 0xB46634), new(0x30282E, 0x74605E)];
     private static readonly Tone[] Blossoms = [new(0xD87890, 0xF8B8C0), new(0xD8D0B0, 0xFFF8E4), new(0xD8A030, 0xF8D868)];
     private static readonly Tone Bark = new(0x42281C, 0x74482C);
     private static readonly Tone Charred = new(0x1E181C, 0x453838);

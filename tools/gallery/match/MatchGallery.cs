@@ -11,6 +11,7 @@ public static class MatchGallery
     private const float LongestWait = 1800;
     private const float FightRadius = 17;
     private const int ClashHeroes = 8;
+    private const int ClashWounded = 3;
     private const float SettlingTime = 1;
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
@@ -63,7 +64,8 @@ public static class MatchGallery
         Vector3 Middle() => HeroesAround(watched.Position).Aggregate(Vector3.Zero, (sum, hero) => sum + hero.Position) / Present();
         int Present() => HeroesAround(watched.Position).Count();
         bool IsClash() => watched.IsAlive && !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day")
-            && Present() >= wanted;
+            && Present() >= wanted
+            && HeroesAround(watched.Position).Count(hero => BotHistory.DamageRate(hero, heroesOnly: true) > 0) >= ClashWounded;
     }
 
     [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]

@@ -31,15 +31,21 @@ public sealed class StagedBrawl : SimComponent
         ticks++;
     }
 
-    private static void LineUp(HeroUnit hero, int place)
+    /// <summary>Takes a hero from its bot and has it alive and rested, with every spell and at least of a level.</summary>
+    internal static void Prepare(HeroUnit hero, int level)
     {
         hero.Object.Get<BotBrain>()?.Enabled = false;
         if (!hero.IsAlive)
             hero.Respawn(buyback: true);
-        hero.AddXp(Math.Max(0, KelvoRules.XpTable[Level - 1] - KelvoRules.XpTable[hero.Level - 1]), forced: true);
+        hero.AddXp(Math.Max(0, KelvoRules.XpTable[level - 1] - KelvoRules.XpTable[hero.Level - 1]), forced: true);
         foreach (var slot in hero.Abilities.Where(slot => slot.Def.Learnable))
             slot.SetLevel(Math.Max(1, slot.Level));
         hero.RestoreFull();
+    }
+
+    private static void LineUp(HeroUnit hero, int place)
+    {
+        Prepare(hero, Level);
         hero.Teleport(new Vector3((hero.Team == Team.Radiant ? -Gap : Gap) / 2, 0, place * Spacing));
     }
 

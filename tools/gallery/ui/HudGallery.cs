@@ -11,10 +11,24 @@ internal static class HudGallery
         var match = new WatchedMatch(stage.Options.Number("seed", 1), stage.Options.Number("player", 0));
         match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : DefaultTime);
         match.World.Object.Add<StagedBrawl>();
+        Watch(stage, match, 2);
+    }
+
+    [GalleryEntry("poster", "the README's picture: a staged skirmish at a tower")]
+    private static void Poster(GalleryStage stage)
+    {
+        var match = new WatchedMatch(stage.Options.Number("seed", 1), player: 0, StagedPoster.Lineup());
+        match.SkipUntil(StagedPoster.MatchTime);
+        match.World.Object.Add<StagedPoster>();
+        Watch(stage, match, StagedPoster.PeakSeconds);
+    }
+
+    private static void Watch(GalleryStage stage, WatchedMatch match, float seconds)
+    {
         var rig = match.Show(KelvoQualityLevel.High, stage.Camera, stage.Sun);
         MobileUi.EnsureEventSystem();
         Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.High);
         MobileHud.Create(GameClient.Hero, rig);
-        stage.Host.Advance(stage.Options.Number("watch", 2f));
+        stage.Host.Advance(stage.Options.Number("watch", seconds));
     }
 }
