@@ -4,7 +4,7 @@ namespace Kelvo.Tools;
 public sealed class StagedPoster : SimComponent
 {
     public const float MatchTime = 250;
-    public const float PeakSeconds = 2.3f;
+    public const float PeakSeconds = 2.28f;
 
     private const int Level = 7;
     private const int AttackTick = SimTime.Rate;
@@ -14,20 +14,20 @@ public sealed class StagedPoster : SimComponent
     // Places are in game units; those of the cast count from the first hero.
     private static readonly Vector2 Origin = new(-1090, -960);
     private static readonly Vector2 Aim = new(500, 330);
-    private static readonly Vector2[] LivingCreeps = [new(40, 190), new(-50, 130), new(-130, 30)];
-    private static readonly Vector2[] BurntCreeps = [new(130, 260), new(370, 330), new(450, 210)];
+    private static readonly Vector2[] LivingCreeps = [new(-640, -640), new(-640, -760), new(-780, -780), new(-800, -900)];
+    private static readonly Vector2[] BurntCreeps = [new(680, 760), new(800, 760), new(820, 900)];
 
     /// <summary>The first five are one side. A hero without a place stays where it is; one without a foe stands still.</summary>
     private static readonly (string Hero, Vector2? Place, int? Foe)[] Cast =
     [
         ("lina", Vector2.Zero, null),
         ("axe", new(250, -170), 5),
-        ("crystal_maiden", new(-170, -170), 5),
+        ("crystal_maiden", new(60, -260), 5),
         ("juggernaut", new(-130, 400), 6),
         ("sniper", null, null),
         ("pudge", new(400, -120), 1),
         ("skeleton_king", new(10, 490), 3),
-        ("lion", new(330, 520), 0),
+        ("lion", new(300, 560), 3),
         ("nevermore", new(600, 170), 1),
         ("earthshaker", null, null),
     ];
@@ -77,7 +77,7 @@ public sealed class StagedPoster : SimComponent
             .Where(unit => unit.IsAlive && unit.Team == team && unit.Object.Get<CreepAI>() is not null)
             .OrderBy(unit => Vector3.Distance(unit.Position, InWorld(Vector2.Zero)));
         foreach (var (creep, place) in nearest.Zip(places))
-            creep.Teleport(InWorld(place));
+            creep.Position = InWorld(place);
     }
 
     private static void Attack()

@@ -10,13 +10,15 @@ public sealed class WatchedMatch
     /// </summary>
     /// <param name="hero">The watched player's hero; drawn like the others unless given.</param>
     public WatchedMatch(int seed, int player, string? hero = null)
+        : this(seed, player, Drawn(seed, player, hero))
+    {
+    }
+
+    public WatchedMatch(int seed, int player, List<BotLineup.Slot> lineup)
     {
         GameData.Load();
         GameWorld.FixedSeed = seed;
         World = MatchHost.EnsureWorld();
-        var lineup = BotLineup.Pick([], [.. HeroPool.Ported().Where(other => other != hero)], new Random(seed).Next);
-        if (hero is not null)
-            lineup[player] = lineup[player] with { Hero = hero };
         MatchHost.Start(new MatchConfig { Lineup = lineup });
         seat = MatchServer.Players[player];
     }
@@ -47,5 +49,14 @@ public sealed class WatchedMatch
         MatchServer.PublishTo(seat);
         view.Attach(seat.Id);
         return view.Rig;
+    }
+
+    private static List<BotLineup.Slot> Drawn(int seed, int player, string? hero)
+    {
+        GameData.Load();
+        var lineup = BotLineup.Pick([], [.. HeroPool.Ported().Where(other => other != hero)], new Random(seed).Next);
+        if (hero is not null)
+            lineup[player] = lineup[player] with { Hero = hero };
+        return lineup;
     }
 }
