@@ -63,7 +63,10 @@ public static class KelvoSound
 
     public static bool IsPlaying(SoundHandle sound) => sound.Channel is { IsPlaying: true };
 
-    /// <summary>The clip of a piece of music; <paramref name="tail"/> is what loops from <paramref name="loop"/>.X seconds on.</summary>
+    /// <summary>
+    /// The clip of a piece of music; <paramref name="tail"/> is what loops from <paramref name="loop"/>.X seconds on. Music is large,
+    /// so it stays in memory only while the caller holds it.
+    /// </summary>
     public static AudioClip? MusicClip(string? name, out float volume, out Vector2 loop, out AudioClip? tail)
     {
         volume = 1f;
@@ -75,8 +78,8 @@ public static class KelvoSound
         string file = music.PickFile();
         volume = music.Volume;
         loop = music.Loops.GetValueOrDefault(file, loop);
-        tail = Library.TailOf(file, loop);
-        return Library.Clip(file);
+        tail = Library.TailOf(file, loop, keep: false);
+        return Library.Clip(file, keep: false);
     }
 
     public static void Preload(string? name) => Preload(name, depth: 0);

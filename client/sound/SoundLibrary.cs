@@ -43,8 +43,8 @@ internal sealed class SoundLibrary
     }
 
     /// <summary>The clip that loops after the file's opening; null when the whole file loops.</summary>
-    public AudioClip? TailOf(string file, Vector2 loop) =>
-        loop.X > 0f || loop.Y > 0f ? Clip(tailFiles.GetValueOrDefault(file) ?? (tailFiles[file] = file + "__loop")) : null;
+    public AudioClip? TailOf(string file, Vector2 loop, bool keep = true) =>
+        loop.X > 0f || loop.Y > 0f ? Clip(tailFiles.GetValueOrDefault(file) ?? (tailFiles[file] = file + "__loop"), keep) : null;
 
     /// <summary>Unloads every clip that is not to be kept and returns how many entries went.</summary>
     public int Trim(HashSet<AudioClip> keep)

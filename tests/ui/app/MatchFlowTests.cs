@@ -116,6 +116,28 @@ public sealed class MatchFlowTests : IDisposable
     }
 
     [Fact]
+    public void A_match_keeps_nothing_of_the_menu_alive()
+    {
+        AppFlow.Boot(new LaunchOptions());
+        Run(seconds: 0.2f);
+        var remains = VisitPages();
+        AppFlow.StartMatch(new MatchSetup());
+        Run(seconds: 4f);
+
+        GC.Collect();
+        Assert.DoesNotContain(remains, reference => reference.IsAlive);
+
+        static WeakReference[] VisitPages()
+        {
+            foreach (var page in (MenuUi.Page[])[MenuUi.Page.Heroes, MenuUi.Page.Profile, MenuUi.Page.Settings, MenuUi.Page.Hero])
+                Menu.Go(page);
+            Run(seconds: 0.2f);
+            var music = Scenes.FindAll<AudioSource>().Single(source => source.Group == AudioGroup.Music).Clip;
+            return [new(Menu), new(MenuPictures.PlaceOf(Menu.Choices.Hero)), new(music)];
+        }
+    }
+
+    [Fact]
     public void A_match_that_cannot_start_returns_to_the_menu_with_the_reason()
     {
         MapData.Unload();

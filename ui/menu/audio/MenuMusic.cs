@@ -22,8 +22,6 @@ public sealed class MenuMusic : Component
     /// <summary>The track that plays and is not fading out.</summary>
     public static string? Current => Exists(player) ? player.current?.Name : null;
 
-    public static void SetVolume(float volume) => Settings.SetFloat(VolumeKey, Maths.Clamp01(volume));
-
     /// <summary>The start-up track the first time, the main one ever after.</summary>
     public static void EnterMenu()
     {
@@ -45,7 +43,7 @@ public sealed class MenuMusic : Component
         {
             current = null;
             Begin(Main);
-            Release(ended);
+            ended.Release();
         }
 
         current?.SetVolume(Volume);
@@ -57,7 +55,7 @@ public sealed class MenuMusic : Component
             if (track.Gain <= 0)
             {
                 dying.RemoveAt(i);
-                Release(track);
+                track.Release();
             }
         }
     }
@@ -87,7 +85,4 @@ public sealed class MenuMusic : Component
             dying.Add(current);
         current = null;
     }
-
-    private void Release(MusicTrack track) =>
-        track.Release(keepClips: current?.Name == track.Name || dying.Exists(other => other.Name == track.Name));
 }

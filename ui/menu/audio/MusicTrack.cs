@@ -52,15 +52,7 @@ internal sealed class MusicTrack
             source.Volume = baseVolume * Gain * volume;
     }
 
-    public void Release(bool keepClips)
-    {
-        foreach (var source in sources)
-        {
-            source.Destroy();
-            if (!keepClips)
-                Resources.Unload(source.Clip!);
-        }
-    }
+    public void Release() => sources.ForEach(source => source.Destroy());
 
     private AudioSource AddSource(AudioClip clip, bool loop, float volume)
     {

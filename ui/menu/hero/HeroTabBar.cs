@@ -33,7 +33,7 @@ internal sealed class HeroTabBar
     {
         heroes = [.. menu.Heroes.OrderBy(KelvoText.HeroName, StringComparer.OrdinalIgnoreCase)];
         var bar = TopStrip(Picture(page, "HeroTabs", Shade).Rect, 0, Height);
-        var tabs = Center(MobileUi.Rect(bar, "Tabs"), 0, Height, dx: 120);
+        var tabs = Center(MobileUi.Rect(bar, "Tabs"), 0, Height);
         Line(tabs, align: TextAlign.MiddleCenter);
         tabs.Add<SizeFitter>().FitWidth = true;
         icon = Img(tabs, "HeroImage");

@@ -112,7 +112,7 @@ public sealed class HomePage : MenuPage
         var slot = Pressable(Img(party, "Slot", "m_seg", A(Ink, 0.8f), raycast: true).Rect, OpenFriend).Rect;
         Pin(slot, Anchor.BC, PartyWidth, 300, x, PartyY);
         var plus = Center(Img(slot, "Plus", "circle", A(Color.Black, 0.45f)).Rect, 76, 76);
-        Fill(Txt(plus, "T", "+", 52, Ink).Rect, bottom: 6);
+        Fill(Txt(plus, "T", "+", 52, Ink, shadow: true).Rect, bottom: 6);
         BottomStrip(Txt(slot, "Cap", "ПОЗВАТЬ\nДРУГА", 22, Ink, TextAlign.UpperCenter, shadow: true).Rect, -72, 60);
         return slot;
     }

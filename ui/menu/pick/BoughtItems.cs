@@ -5,13 +5,13 @@ namespace Kelvo.Ui;
 /// <summary>The starting items bought so far. A tap on one sells it; of a stack, the copy that was bought last.</summary>
 internal sealed class BoughtItems
 {
-    public const float Width = Columns * Step - Gap;
+    public const float Width = 780;
 
     private const int Columns = 6;
     private const int Rows = 2;
-    private const float Gap = 12;
-    private const float Step = 132;
-    private const float SlotHeight = 87;
+    private const float Gap = 10;
+
+    private static readonly Vector2 SlotSize = new(116, 84);
 
     private readonly List<(Image Icon, Label Charges)> slots = [];
     private readonly List<Pile> piles = [];
@@ -20,8 +20,14 @@ internal sealed class BoughtItems
     /// <param name="sell">Gets an index into the list of purchases.</param>
     public BoughtItems(UiRect parent, Action<int> sell)
     {
-        Root = Pin(MobileUi.Rect(parent, "Bought"), Anchor.BC, Width, Rows * (SlotHeight + Gap), 0, 16);
-        Root.Object.Add(new GridLayout { Columns = Columns, CellSize = new Vector2(Step - Gap, SlotHeight), Spacing = new Vector2(Gap) });
+        Root = Pin(Panel(parent, "Bought", "panel_solid").Rect, Anchor.BC, Width, Rows * (SlotSize.Y + Gap) + 2 * Gap);
+        Root.Object.Add(new GridLayout
+        {
+            Columns = Columns,
+            CellSize = SlotSize,
+            Spacing = new Vector2(Gap),
+            Align = TextAlign.MiddleCenter,
+        });
         foreach (int index in Enumerable.Range(0, Rows * Columns))
         {
             var slot = Panel(Root, $"Slot{index}", "slot", raycast: true).Rect;

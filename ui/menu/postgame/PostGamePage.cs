@@ -6,9 +6,9 @@ namespace Kelvo.Ui;
 /// <summary>One match of the history: who won, and a line for each hero.</summary>
 public sealed class PostGamePage : MenuPage
 {
-    internal const float Width = 1900;
-
+    private const float Width = 1900;
     private const float HeaderHeight = 200;
+    private const float ScrollBarRoom = 20;
     private const float RoomForBackButton = 2 * 170;
 
     private readonly UiRect header;
@@ -19,8 +19,8 @@ public sealed class PostGamePage : MenuPage
     {
         var content = MobileUi.Rect(Root, "Content");
         header = TopStrip(MobileUi.Rect(content, "Header"), 0, HeaderHeight);
-        table = Scroll(Fill(MobileUi.Rect(content, "Table"), top: HeaderHeight + 10), spacing: 8);
-        table.Get<VerticalLayout>()!.Padding = new Insets(0, 0, 0, 40);
+        table = Scroll(Fill(MobileUi.Rect(content, "Table"), 0, HeaderHeight + 10, -ScrollBarRoom), spacing: 8);
+        table.Get<VerticalLayout>()!.Padding = new Insets(0, ScrollBarRoom, 0, 40);
         notFound = Txt(Root, "NotFound", L("kelvo_page_match_details_not_found", "Данные об игре не найдены"), 34, Muted, font: Semi);
         Fill(notFound.Rect, top: 300, bottom: 300);
         WhenResized(Root, () =>

@@ -7,7 +7,7 @@ public sealed partial class MobileSettingsPanel
 {
     private const float CardMargin = 22;
 
-    private static readonly Vector2 CardSize = new(1080, 104);
+    private static readonly Vector2 CardSize = new(1080, 88);
 
     private UiRect cards = null!;
 
@@ -17,7 +17,7 @@ public sealed partial class MobileSettingsPanel
     {
         Prefer(SectionLabel(list, "Section", title).Rect, height: list.Children.Count == 1 ? 24 : 34);
         cards = MobileUi.Rect(list, "Cards");
-        cards.Object.Add(new GridLayout { CellSize = CardSize, Spacing = new Vector2(22, 12), Columns = 2 });
+        cards.Object.Add(new GridLayout { CellSize = CardSize, Spacing = new Vector2(22, 8), Columns = 2 });
     }
 
     /// <summary>A card with a title, a note under it unless that is none, and room for a control on the right.</summary>
@@ -26,10 +26,10 @@ public sealed partial class MobileSettingsPanel
         var card = Panel(cards, title, "card").Rect;
         float right = controlWidth + 2 * CardMargin;
         var titleText = Txt(card, "T", title, 27, Ink, note is null ? TextAlign.MiddleLeft : TextAlign.LowerLeft, Semi);
-        Fill(titleText.Rect, CardMargin, 0, right, note is null ? 0 : 50);
+        Fill(titleText.Rect, CardMargin, 0, right, note is null ? 0 : 42);
         noteText = note is null ? null : Txt(card, "Note", note, 21, Muted, TextAlign.UpperLeft, Regular);
         if (noteText is not null)
-            Fill(noteText.Rect, CardMargin, 56, right, 0);
+            Fill(noteText.Rect, CardMargin, 48, right, 0);
         return card;
     }
 
