@@ -7,6 +7,10 @@ namespace Kelvo.Ui;
 internal static class AboutTab
 {
     private const float Top = 118;
+
+    /// <summary>The room that a pedestal takes at the portrait's own distance, so far from the middle of the picture.</summary>
+    private const float HeroWidth = 820;
+
     private const float RoleHeight = 40;
     private const int RoleRows = 4;
     private const int RolePips = 3;
@@ -22,7 +26,7 @@ internal static class AboutTab
     {
         float height = body.Height - Top - 40;
         float heroWidth = Math.Clamp(0.22f * body.Width, 380, 520);
-        menu.FrameHero(HeroPage.LeftMargin + heroWidth / 2, 1.35f * 520 / heroWidth);
+        menu.FrameHero(HeroPage.LeftMargin + heroWidth / 2, HeroWidth / heroWidth);
         Pos(MenuRotator.Create(body, menu.Stage), HeroPage.LeftMargin, Top, heroWidth, height);
 
         float storyLeft = HeroPage.LeftMargin + heroWidth + 24;

@@ -17,6 +17,7 @@ internal sealed class HeroTabBar
     public const float Height = 88;
 
     private const float TintSeconds = 0.2f;
+    private const float LogoClearance = 60;
     private const float ShadeEnd = 0.8f;
 
     private static readonly Color TabInk = Color.Hex(0x768e8d);
@@ -33,7 +34,7 @@ internal sealed class HeroTabBar
     {
         heroes = [.. menu.Heroes.OrderBy(KelvoText.HeroName, StringComparer.OrdinalIgnoreCase)];
         var bar = TopStrip(Picture(page, "HeroTabs", Shade).Rect, 0, Height);
-        var tabs = Center(MobileUi.Rect(bar, "Tabs"), 0, Height);
+        var tabs = Center(MobileUi.Rect(bar, "Tabs"), 0, Height, dx: LogoClearance);
         Line(tabs, align: TextAlign.MiddleCenter);
         tabs.Add<SizeFitter>().FitWidth = true;
         icon = Img(tabs, "HeroImage");

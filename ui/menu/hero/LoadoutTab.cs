@@ -69,11 +69,11 @@ internal static class LoadoutTab
             AddCaption(L("KELVO_HeroGrid_OptionCategory_Tags", "Метки:"));
         roles.ForEach(AddIcon);
 
-        void AddIcon(HeroTraits.Trait trait) => Prefer(HeroTraits.Icon(row, trait, HeroPage.Light, tip).Rect, 54, TraitsHeight);
+        void AddIcon(HeroTraits.Trait trait) => Prefer(HeroTraits.Icon(row, trait, HeroPage.Lighter, tip).Rect, 54, TraitsHeight);
 
         void AddCaption(string text)
         {
-            var caption = Txt(row, "Label", text, 21, A(HeroPage.Lightest, 0.6f), TextAlign.MiddleRight, Semi, shadow: true);
+            var caption = Txt(row, "Label", text, 21, A(HeroPage.Lightest, 0.75f), TextAlign.MiddleRight, Semi, shadow: true);
             Prefer(caption.Rect, caption.PreferredWidth + 26);
         }
     }

@@ -8,7 +8,6 @@ public sealed class PostGamePage : MenuPage
 {
     private const float Width = 1900;
     private const float HeaderHeight = 200;
-    private const float ScrollBarRoom = 20;
     private const float RoomForBackButton = 2 * 170;
 
     private readonly UiRect header;

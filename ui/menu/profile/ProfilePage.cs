@@ -43,8 +43,8 @@ public sealed class ProfilePage : MenuPage
 
         body = Fill(MobileUi.Rect(content, "Body"), top: 190).Add<OpacityGroup>();
         overview = new ProfileOverview(body.Rect, OpenGame);
-        matches = Fill(MobileUi.Rect(body.Rect, "Matches"), bottom: 24);
-        matchList = Scroll(matches, spacing: 8);
+        matches = Fill(MobileUi.Rect(body.Rect, "Matches"), right: -ScrollBarRoom, bottom: 24);
+        matchList = Scroll(matches, spacing: 8, ScrollBarRoom);
         matches.SetActive(false);
         WhenResized(Root, FitProfile);
         menu.Online.AccountChanged += RefillWhenShown;

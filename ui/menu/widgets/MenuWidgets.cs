@@ -5,6 +5,9 @@ namespace Kelvo.Ui;
 /// <summary>The small things that the menu's pages are built from. The caller places what it gets.</summary>
 public static class MenuWidgets
 {
+    /// <summary>What the rows of a list leave free on their right, if they are to stay clear of its bar.</summary>
+    public const float ScrollBarRoom = 20;
+
     public static readonly Color PlayInk = Color.Hex(0xf6fff0);
 
     /// <summary>Running text on dark ground.</summary>
