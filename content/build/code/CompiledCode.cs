@@ -13,6 +13,7 @@ public sealed class CompiledCode
     public CompiledCode(params IEnumerable<Assembly> assemblies)
     {
         types = [.. assemblies.SelectMany(assembly => assembly.GetTypes())];
+        Literals.UnionWith(types.SelectMany(InAttributes));
         foreach (var method in types.SelectMany(MethodsOf))
         {
             List<Instruction> body = [.. Instruction.Read(method)];
@@ -31,6 +32,13 @@ public sealed class CompiledCode
     /// <summary>The overloads of methods of a class that the content build cannot refer to, since it is built later.</summary>
     /// <exception cref="MissingMethodException">One was renamed, and nothing would be checked any more.</exception>
     public MethodInfo[] Methods(string type, params string[] names) => [.. names.SelectMany(name => Overloads(type, name))];
+
+    private static IEnumerable<Literal> InAttributes(Type type) =>
+        from attribute in type.CustomAttributes
+        from argument in attribute.ConstructorArguments
+        from single in argument.Value as IEnumerable<CustomAttributeTypedArgument> ?? [argument]
+        where single.Value is string
+        select new Literal((string)single.Value!, type);
 
     private MethodInfo[] Overloads(string type, string name)
     {

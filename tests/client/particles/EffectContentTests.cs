@@ -1,25 +1,9 @@
-using System.Reflection.Metadata;
-using System.Reflection.Metadata.Ecma335;
-using System.Reflection.PortableExecutable;
-using System.Text.RegularExpressions;
 using Kelvo.Client.Particles;
 
 namespace Kelvo.Client.Tests;
 
-public sealed partial class EffectContentTests : ParticleTest
+public sealed class EffectContentTests : ParticleTest
 {
-    [Fact]
-    public void Every_effect_that_code_or_data_names_exists()
-    {
-        var inCode = new[] { typeof(SimFx), typeof(KelvoFx) }.SelectMany(type => TextsOf(type.Assembly.Location));
-        var inData = Resources.List("").Where(path => !path.StartsWith("Particles")).Select(Resources.Text).OfType<string>();
-        string[] named = [.. inCode.Concat(inData).SelectMany(text => EffectPath().Matches(text)).Select(match => match.Value).Distinct()];
-
-        Assert.Contains("particles/generic_gameplay/rune_haste_owner.qpcf", named);
-        Assert.Contains("particles/base_attacks/tower_ember.qpcf", named);
-        Assert.Equal("", string.Join('\n', named.Where(path => !PDef.Exists(path) && path != EffectTemplates.GoldenThread)));
-    }
-
     [Fact]
     public void Every_effect_shows_something_and_ends_soon_after_its_release()
     {
@@ -141,17 +125,5 @@ public sealed partial class EffectContentTests : ParticleTest
         match.SkipUntil(0);
         match.World.Object.Add<StagedBrawl>();
         match.SkipUntil(120);
-    }
-
-    [GeneratedRegex(@"particles/[\w/]+\.qpcf")]
-    private static partial Regex EffectPath();
-
-    /// <summary>The string constants of an assembly, in which the compiler has already joined folder and name.</summary>
-    private static IEnumerable<string> TextsOf(string assemblyFile)
-    {
-        using var file = new PEReader(File.OpenRead(assemblyFile));
-        var metadata = file.GetMetadataReader();
-        for (var text = MetadataTokens.UserStringHandle(1); !text.IsNil; text = metadata.GetNextHandle(text))
-            yield return metadata.GetUserString(text);
     }
 }
