@@ -12,7 +12,7 @@ internal sealed class ServerBenchmark : Benchmark
     private const string Code = "ABCD";
     private const float FrameSeconds = 1f / 60;
     private const double PatienceSeconds = 600;
-    private const double WarmUpSeconds = 20;
+    private const double WarmUpSeconds = 30;
 
     private readonly List<BareClient> clients = [];
 

@@ -66,6 +66,20 @@ public sealed class DeltaFrame
         Count++;
     }
 
+    /// <summary>Fills an empty table with all rows of another with as many groups.</summary>
+    public void CopyFrom(DeltaFrame source)
+    {
+        if (keys.Length < source.Count)
+            keys = new long[source.keys.Length];
+        int bounds = source.Count * Groups + 1;
+        if (start.Length < bounds)
+            start = new int[source.start.Length];
+        source.Keys.CopyTo(keys);
+        source.start.AsSpan(0, bounds).CopyTo(start);
+        arena.Bytes(source.arena);
+        Count = source.Count;
+    }
+
     public int GroupStart(int row, int index) => start[row * Groups + index];
 
     public int GroupLength(int row, int index) => GroupStart(row, index + 1) - GroupStart(row, index);

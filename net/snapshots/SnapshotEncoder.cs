@@ -24,7 +24,12 @@ public sealed class SnapshotEncoder(NetStrings strings)
         var set = ring.Begin(snapshot.Tick);
         use.Clear();
         MiscRows.Write(set.Misc, snapshot);
-        WriteEntities(set.Entities, CollectionsMarshal.AsSpan(snapshot.Entities));
+        var side = strings.RowsOf(snapshot.Team);
+        if (side.Claim(this, snapshot.Tick))
+            WriteEntities(side, CollectionsMarshal.AsSpan(snapshot.Entities));
+        set.Entities.CopyFrom(side.Table);
+        foreach (int id in side.Use.Ids)
+            use.Add(id);
         WriteViewers(set.Viewers, CollectionsMarshal.AsSpan(snapshot.Viewers));
         if (snapshot.HeroId != 0)
             SelfRows.Write(set.Self, snapshot.Self, use);
@@ -77,8 +82,9 @@ public sealed class SnapshotEncoder(NetStrings strings)
         }
     }
 
-    private void WriteEntities(DeltaFrame table, ReadOnlySpan<EntityState> entities)
+    private void WriteEntities(SideRows side, ReadOnlySpan<EntityState> entities)
     {
+        var table = side.Table;
         order.Clear();
         for (int i = 0; i < entities.Length; i++)
             order.Add(IdThenPlace(entities[i].Id, i));
@@ -87,7 +93,7 @@ public sealed class SnapshotEncoder(NetStrings strings)
         {
             ref readonly var entity = ref entities[(int)entry];
             if (table.Count == 0 || table.Keys[^1] != entity.Id)
-                EntityRows.Write(table, entity, use);
+                EntityRows.Write(table, entity, side.Use);
         }
     }
 

@@ -11,6 +11,7 @@ public sealed class NetStrings
 
     private readonly List<string?> byId = [null];
     private readonly Dictionary<string, int> ids = [];
+    private readonly Dictionary<Team, SideRows> sides = [];
     private int definedChars;
 
     public int Count => byId.Count;
@@ -48,6 +49,9 @@ public sealed class NetStrings
         byId[id] = text;
         ids[text] = id;
     }
+
+    /// <summary>Encoded rows hold ids of this table, so the encoders that share it can share them.</summary>
+    internal SideRows RowsOf(Team side) => sides.TryGetValue(side, out var rows) ? rows : sides[side] = new SideRows(this);
 
     /// <summary>Reads the text that a peer gives for an id.</summary>
     internal void Define(uint id, ref NetReader r)
