@@ -10,7 +10,7 @@ public static class ServerProgram
         using var watchdog = new ServerWatchdog();
         try
         {
-            ServerBootstrap.Create(ServerOptions.Parse(arguments));
+            ServerBootstrap.Create(ServerOptions.Parse(arguments)).Lobby?.PhaseChanged += ReleaseGarbage;
             for (double previous = Clock.Milliseconds; !AppInfo.QuitRequested;)
             {
                 double start = Clock.Milliseconds;
@@ -25,6 +25,13 @@ public static class ServerProgram
             Scenes.Clear(includeKept: true);
         }
         return AppInfo.ExitCode;
+    }
+
+    /// <summary>A match allocates next to nothing, so what loading left behind would otherwise stay for good.</summary>
+    private static void ReleaseGarbage(ServerLobby.Phase phase)
+    {
+        if (phase == ServerLobby.Phase.Match)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>One frame to a step, just when it is due: the snapshots leave evenly, and no command could act sooner.</summary>

@@ -53,6 +53,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         Assert.InRange(growth, long.MinValue, AllowedGrowth);
         Assert.InRange(logBytes, 1, 100_000);
         Assert.InRange(complaints, 0, 50);
+        Assert.DoesNotContain(Lines, line => line.Text.Contains(nameof(Exception)));
         AssertPlaysOn(honest);
     }
 
@@ -69,18 +70,24 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
 
     private void SendBatch(List<UdpClient> sockets, NetMember member, byte[] request)
     {
+        // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
+        Skip(1);
         var server = new IPEndPoint(IPAddress.Loopback, Server.Port);
         long expected = Arrived + Batch;
         if (!member.Connected)
+        {
+            // Noise that happened to be a goodbye. The library ignores that end point for a while.
+            sockets[0].Dispose();
+            sockets[0] = NewSocket(0);
             sockets[0].Send(request, server);
+        }
+
         for (int i = 0; i < Batch; i++)
         {
             bool fromMember = i % 4 != 0;
             sockets[fromMember ? 0 : random.Next(1, sockets.Count)].Send(fromMember ? Forged() : Damaged(request), server);
         }
 
-        // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
-        Skip(1);
         double giveUp = Clock.Seconds + 1;
         Until(() => Arrived >= expected || Clock.Seconds > giveUp);
     }
