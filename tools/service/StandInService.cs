@@ -74,6 +74,7 @@ public sealed class StandInService : IDisposable
             kestrel.Limits.MaxRequestBodySize = MatchArchive.MaxReportBytes;
         });
         builder.Services.AddRoutingCore();
+        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
         builder.Services.ConfigureHttpJsonOptions(json => json.SerializerOptions.Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping);
         return builder.Build();
     }
@@ -145,5 +146,13 @@ public sealed class StandInService : IDisposable
         Log.Info($"[Service] Starting a server in {own}");
         string reports = Path.Combine(folder, "reports");
         return new ServerProcess(own, staged, "-kelvoticketkey", KeyPath, "-kelvoreporturl", Url + ReportRoute, "-kelvoreportdir", reports);
+    }
+
+    /// <summary>Leaves Ctrl+C and the like to the program that runs the service; the usual lifetime would swallow them.</summary>
+    private sealed class OwnersLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancel) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
     }
 }
