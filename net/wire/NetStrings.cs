@@ -6,13 +6,15 @@ public sealed class NetStrings
     /// <summary>A peer that defines a larger id is refused: the table grows to whatever id it is given.</summary>
     public const int MaxId = (1 << 20) - 1;
 
-    /// <summary>Far more than all the game's names together.</summary>
-    private const int MaxDefinedChars = 1 << 22;
+    /// <summary>Far more than the game has names. Each costs the client memory, and an unknown one a line in the log.</summary>
+    private const int MaxDefinitions = 1 << 14;
+
+    private const int MaxNameBytes = 1024;
 
     private readonly List<string?> byId = [null];
     private readonly Dictionary<string, int> ids = [];
     private readonly Dictionary<Team, SideRows> sides = [];
-    private int definedChars;
+    private int definitions;
 
     public int Count => byId.Count;
 
@@ -40,12 +42,7 @@ public sealed class NetStrings
         while (byId.Count <= id)
             byId.Add(null);
         if (byId[id] is { } replaced)
-        {
             ids.Remove(replaced);
-            definedChars -= replaced.Length;
-        }
-
-        definedChars += text.Length;
         byId[id] = text;
         ids[text] = id;
     }
@@ -56,10 +53,17 @@ public sealed class NetStrings
     /// <summary>Reads the text that a peer gives for an id.</summary>
     internal void Define(uint id, ref NetReader r)
     {
-        string text = r.Str() ?? "";
-        if (id > MaxId || definedChars + text.Length > MaxDefinedChars)
+        string text = r.Str(MaxNameBytes) ?? "";
+        if (r.Failed || Get((int)id) == text)
+            return;
+
+        if (id > MaxId || definitions == MaxDefinitions)
+        {
             r.Fail();
-        if (!r.Failed && Get((int)id) != text)
-            Set((int)id, text);
+            return;
+        }
+
+        definitions++;
+        Set((int)id, text);
     }
 }

@@ -52,6 +52,34 @@ public sealed class BadNetworkTests : SimTest
     }
 
     [Fact]
+    public void The_wire_makes_no_garbage_once_a_match_is_under_way()
+    {
+        var (serverEnd, clientEnd) = LoopbackPipe.Pair(LoopbackProfile.FromSetting(1)!);
+        var link = new NetLink(serverEnd, new NetStrings(), 1);
+        var client = new ClientPipeline(clientEnd);
+        serverEnd.OnReceive = (_, data, offset, length) => link.OnPacket(data, offset, length);
+        clientEnd.OnReceive = client.OnPacket;
+        var held = new Held();
+        MatchServer.Rebind(MatchServer.Players[0], held);
+        int framesWithGarbage = 0;
+        for (int step = 0; step < 90 * SimTime.Rate; step++)
+        {
+            Step();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            link.Receive(held.Snapshot!);
+            serverEnd.Poll(SimTime.Now);
+            clientEnd.Poll(SimTime.Now);
+            client.Update(SimTime.Dt);
+            client.Flush();
+            if (step > 60 * SimTime.Rate && GC.GetAllocatedBytesForCurrentThread() > before)
+                framesWithGarbage++;
+        }
+
+        // A name that is heard for the first time is a new string.
+        Assert.InRange(framesWithGarbage, 0, 45);
+    }
+
+    [Fact]
     public void A_million_damaged_packets_at_each_end_raise_nothing_and_leave_nothing()
     {
         var wire = new Wire();
@@ -133,6 +161,17 @@ public sealed class BadNetworkTests : SimTest
         copy.Viewers.AddRange(viewers);
         published[copy.Tick] = copy;
         published.Remove(copy.Tick - NetConfig.RingTicks);
+    }
+
+    private sealed class Held : IClientLink
+    {
+        public Snapshot? Snapshot { get; private set; }
+
+        public void Receive(Snapshot snapshot) => Snapshot = snapshot;
+
+        public void Feedback(GameCommand command, CommandResult result)
+        {
+        }
     }
 
     private sealed class Witness(NetLink link, Action<Snapshot> see) : IClientLink
