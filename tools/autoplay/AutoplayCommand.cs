@@ -15,7 +15,7 @@ internal static class AutoplayCommand
 
     public static int Run(CommandLine arguments)
     {
-        var options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots");
+        var options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots", "network");
         using var host = new GameHost(options.Window with { Offscreen = true });
         AppInfo.DataFolder = Directory.CreateTempSubdirectory("marvessa-autoplay").FullName;
         var player = new ScriptedPlayer
@@ -27,6 +27,9 @@ internal static class AutoplayCommand
             Album = new Album(host, arguments.Text("shots") is { } folder ? OutputPath.Folder(folder) : null),
         };
 
+        // The match runs faster than real time, and so must the network's clock.
+        NetTime.Source = static () => Time.Unscaled;
+        Settings.SetInt(LoopbackNet.SettingKey, arguments.Number("network", 0));
         try
         {
             AppFlow.Boot(options);

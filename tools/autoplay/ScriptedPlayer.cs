@@ -94,12 +94,22 @@ internal sealed class ScriptedPlayer : Component
     private static BuildingUnit? StandingBase(Team team) => Unit.All.OfType<BuildingUnit>()
         .FirstOrDefault(building => building is { Kind: BuildingKind.Ancient, IsAlive: true } && building.Team == team);
 
+    private static void ReportPrediction()
+    {
+        var actions = OwnMove.Actions;
+        Console.WriteLine($"prediction: {OwnMove.Replays} replays in {OwnMove.ReplayMs:0} ms pulled the hero {OwnMove.Pulled:0} m; "
+            + $"the server confirmed {actions.MatchedSwings} of {actions.PredictedSwings} swings and {actions.MatchedCasts} of "
+            + $"{actions.PredictedCasts} casts, and added {OwnMove.ForeignSwings} swings");
+    }
+
     private IEnumerator Finish(MenuPlayer menu)
     {
         string outcome = Settings.GetInt("kelvo.last.win") == 1 ? "won" : "lost";
         Console.WriteLine($"match {Album.Match}: {KelvoText.HeroName(Hero.Npc)}, {KelvoText.ClockText(GameClient.MatchTime)}, "
             + $"{(GameOver is null ? "cut short" : outcome)}, level {Hero.Level}, "
             + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tactics.Seen}");
+        if (GameClient.Sink is ClientPipeline)
+            ReportPrediction();
         Expect(tactics.Seen is { Purchases: > 0, Casts: > 0 }, "Герой ничего не купил или не применил");
         Expect(GameOver is not null || !MustFinish, "Матч не закончился");
         if (GameOver is null)

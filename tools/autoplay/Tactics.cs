@@ -17,6 +17,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
     private const float SightRadius = 18f;
     private const float FarFromHome = 120f;
     private const float LongestStandstill = 25f;
+    private const float LongestAnswer = 1.5f;
     private const int Trinket = 300;
 
     private readonly (Vector3 Home, Vector3 Goal) lane = LaneOf(hud.Hero.Team);
@@ -105,6 +106,8 @@ internal sealed class Tactics(MobileHud hud, Album album)
             int gold = Hero.Gold;
             yield return Hand.Tap(hud.Part("QuickBuy")!);
             yield return ClosePanel();
+            for (float end = Time.Unscaled + LongestAnswer; Hero.Gold >= gold && Time.Unscaled < end;)
+                yield return null;
             Seen.Purchases += Hero.Gold < gold ? 1 : 0;
         }
         else if (!Hero.Items.StashEmpty && Hero.Items.Courier is { Alive: true, State: CourierState.AtBase or CourierState.Idle }
