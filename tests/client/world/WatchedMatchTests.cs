@@ -85,6 +85,29 @@ public sealed class WatchedMatchTests : IDisposable
     }
 
     [Fact]
+    public void A_building_that_falls_after_a_return_to_the_match_stops_glowing()
+    {
+        Screen.SetSize(1280, 720);
+        var rig = match.Show(KelvoQualityLevel.High);
+        var tower = ClientWorld.All.First(entity => entity.Npc!.Contains("tower") && entity.MapBuilding?.AmbientFx?.Length > 0);
+        var entry = tower.MapBuilding!.Value;
+        rig.LookAt(tower.ViewPos);
+        Assert.True(Glows());
+
+        ClientWorld.Instance!.Clear();
+        Entities.Get<BuildingUnit>(tower.Id)!.Collapse(null);
+        Assert.False(Glows());
+
+        bool Glows()
+        {
+            for (int frame = 0; frame < SimTime.Rate; frame++)
+                FrameLoop.Run(SimTime.Dt);
+            return Scenes.FindAll<ParticleEffect>().Exists(effect => effect is { IsStopping: false, Object.ActiveSelf: true }
+                && effect.Def.Path == entry.AmbientFx && effect.Object.Position == entry.FxLoc);
+        }
+    }
+
+    [Fact]
     public void A_tower_shows_its_damage_and_burns_until_it_collapses()
     {
         match.SkipUntil(1);

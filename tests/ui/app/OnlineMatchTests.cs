@@ -9,7 +9,7 @@ public sealed class OnlineMatchTests : IDisposable
 {
     private const string Code = "ABCD";
     private const string Hero = "npc_kelvo_hero_axe";
-    private const double PatienceSeconds = 120;
+    private const double PatienceSeconds = 90;
 
     private readonly string folder = AppInfo.DataFolder = Directory.CreateTempSubdirectory("kelvo-online").FullName;
     private readonly int errorsBefore = Log.ErrorCount;
@@ -89,6 +89,19 @@ public sealed class OnlineMatchTests : IDisposable
         Assert.Null(NetSession.Instance);
     }
 
+    [Fact]
+    public void A_server_that_stays_silent_is_given_up_and_the_menu_says_so()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        relay.Cut = true;
+        Until(() => Session.Reconnecting);
+
+        FrameLoop.Run(NetConfig.ReconnectWindow);
+        Assert.Equal((null, "Связь с сервером потеряна"), (NetSession.Instance, MenuUi.PendingError));
+        Until(() => Exists(Scenes.Find<MenuUi>()));
+    }
+
     private void StartGameAndJoin()
     {
         Scenes.Clear(includeKept: true);
@@ -130,7 +143,9 @@ public sealed class OnlineMatchTests : IDisposable
     {
         GameClient.Send(GameCommand.Pause());
         Until(() => Banner?.StartsWith("Пауза — ") == true && Time.Scale == 0);
-        Input.PostClick(Hud!.Root.Find("NetBanner/Resume")!.ScreenArea.Center);
+        var resume = Hud!.Root.Find("NetBanner/Resume")!;
+        Until(() => Hand.CanReach(resume));
+        Input.PostClick(resume.ScreenArea.Center);
         Until(() => Banner is null && Time.Scale == 1);
     }
 
