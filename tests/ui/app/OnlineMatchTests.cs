@@ -143,9 +143,8 @@ public sealed class OnlineMatchTests : IDisposable
     {
         GameClient.Send(GameCommand.Pause());
         Until(() => Banner?.StartsWith("Пауза — ") == true && Time.Scale == 0);
-        var resume = Hud!.Root.Find("NetBanner/Resume")!;
-        Until(() => Hand.CanReach(resume));
-        Input.PostClick(resume.ScreenArea.Center);
+        Wait(2 * PauseRules.MinPaused);
+        Input.PostClick(Hud!.Root.Find("NetBanner/Resume")!.ScreenArea.Center);
         Until(() => Banner is null && Time.Scale == 1);
     }
 
