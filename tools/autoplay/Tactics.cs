@@ -106,8 +106,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
             int gold = Hero.Gold;
             yield return Hand.Tap(hud.Part("QuickBuy")!);
             yield return ClosePanel();
-            for (float end = Time.Unscaled + LongestAnswer; Hero.Gold >= gold && Time.Unscaled < end;)
-                yield return null;
+            yield return Answer(() => Hero.Gold < gold);
             Seen.Purchases += Hero.Gold < gold ? 1 : 0;
         }
         else if (!Hero.Items.StashEmpty && Hero.Items.Courier is { Alive: true, State: CourierState.AtBase or CourierState.Idle }
@@ -230,7 +229,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
         else
             yield return Hand.Tap(button.Rect);
 
-        yield return new WaitRealSeconds(0.7f);
+        yield return Answer(() => button.Slot.CooldownLeft > 0f || button.Slot.Active);
         if (button.Slot.CooldownLeft > 0f || button.Slot.Active)
         {
             Seen.Casts++;
@@ -264,6 +263,13 @@ internal sealed class Tactics(MobileHud hud, Album album)
                 break;
             }
         }
+    }
+
+    /// <summary>Waits for as long as the server may take to show an order's effect.</summary>
+    private static IEnumerator Answer(Func<bool> shown)
+    {
+        for (float end = Time.Unscaled + LongestAnswer; !shown() && Time.Unscaled < end;)
+            yield return null;
     }
 
     private Vector2 OnScreen(Vector3 point) => hud.Rig.Cam.WorldToScreenPoint(point).AsVector2();

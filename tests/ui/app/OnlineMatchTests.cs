@@ -232,6 +232,7 @@ public sealed class OnlineMatchTests : IDisposable
             relay.Pump();
             float elapsed = (float)(Clock.Seconds - lastFrame);
             lastFrame += elapsed;
+            Input.BeginFrame();
             FrameLoop.Run(elapsed);
         }
     }
