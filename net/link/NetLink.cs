@@ -91,7 +91,7 @@ public sealed class NetLink : IClientLink
 
     public long EncodeCalls { get; private set; }
 
-    /// <summary>For when the client has been told of the match: it would ignore what came earlier, and with it names sent only once.</summary>
+    /// <summary>For when the client knows of the match: it would ignore what came earlier, and with it names sent only once.</summary>
     public void Open()
     {
         IsOpen = true;
