@@ -9,7 +9,7 @@ internal static class AboutTab
     private const float Top = 118;
 
     /// <summary>The room that a pedestal takes at the portrait's own distance, so far from the middle of the picture.</summary>
-    private const float HeroWidth = 820;
+    private const float HeroWidth = 880;
 
     private const float RoleHeight = 40;
     private const int RoleRows = 4;
