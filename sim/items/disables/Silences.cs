@@ -30,7 +30,7 @@ public class OrchidDebuff : ItemDebuff
         if (RemovedByDispel || !Parent.IsAlive || stored <= 0)
             return;
 
-        int effect = Fx.On("particles/items2_fx/orchid_pop.qpcf", Parent)
+        Fx.On("particles/items2_fx/orchid_pop.qpcf", Parent)
             .Bind(0, Parent)
             .Value(1, new Vector3(0.5f, 0.25f, 1) * stored)
             .Value(2, Vector3.Zero);

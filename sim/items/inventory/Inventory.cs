@@ -183,7 +183,7 @@ public sealed partial class Inventory
     {
         item?.SwitchOff();
         Remove(item);
-        SyncEquipped();
+        Notify();
     }
 
     /// <summary>Moves as much of the stash into the bag as fits; parts that do not fit still complete their recipes.</summary>

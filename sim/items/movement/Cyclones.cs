@@ -82,7 +82,8 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
         {
             var next = Maths.MoveTowards(Parent.Position.Flat(), movePoint.Flat(), KelvoUnits.U(V("tornado_speed")) * SimTime.Dt);
             moving = next != movePoint.Flat();
-            Parent.Position = orders.SnapToGround(next);
+            if (KelvoNav.InGrid(next))
+                Parent.Position = orders.SnapToGround(next);
         }
     }
 

@@ -16,6 +16,7 @@ public static partial class NeutralItems
     private const int Ancient = 2;
     private const int TransmutedCamp = 3;
 
+    /// <summary>Members that cannot drop don't count, such as a golem's shards, which join the camp after its death.</summary>
     public static bool CampCleared(NeutralCamps.Camp? camp, Unit victim)
     {
         if (camp is null)
@@ -23,7 +24,7 @@ public static partial class NeutralItems
 
         foreach (var member in camp.units)
         {
-            if (member != victim && member is { IsAlive: true, Team: Team.Neutral })
+            if (member != victim && MayDrop(member) && member.IsAlive)
                 return false;
         }
 
@@ -58,9 +59,11 @@ public static partial class NeutralItems
         return LootLaunch.Begin(bundle, at, owner, side);
     }
 
+    private static bool MayDrop(Unit creep) => creep.Team == Team.Neutral && KV.Int(creep.Def.Raw, "CannotDropNeutralItems") == 0;
+
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
-        if (!AllowDrops || victim is not CreepUnit { Team: Team.Neutral } creep || KV.Int(creep.Def.Raw, "CannotDropNeutralItems") != 0)
+        if (!AllowDrops || victim is not CreepUnit creep || !MayDrop(creep))
             return;
 
         bool midas = blow.Ability?.Logic is HandOfMidasLogic;

@@ -86,9 +86,12 @@ internal sealed class HudAiming(HeroMirror hero, KelvoCameraRig rig, HudAimSpace
         TakeAim(slot);
         var way = space.AimToWorld(aim.Aim);
         var color = HudAimIndicator.ColorOf(aim.Cancel);
-        if (item.Aim.Kind == AimKind.Unit && !item.TargetsTree)
+        var point = space.Reach(way, item.Aim.Distance);
+        if (aim.Dragged && HudTargets.FallsBackOnTree(hero, item, way, point))
+            Indicator.Show(point, SmallestUnitMark, space.HeroPos, color);
+        else if (item.Aim.Kind == AimKind.Unit && !item.TargetsTree)
             ShowTarget(HudTargets.ItemTarget(hero, item, way), item.Aim, color);
-        else if (HudTargets.HeroAt(item, space.Reach(way, item.Aim.Distance)) is { } chosen)
+        else if (HudTargets.HeroAt(item, point) is { } chosen)
             Indicator.Show(chosen.ViewPos, SmallestUnitMark, space.HeroPos, color);
         else
             ShowAim(item.Aim, aim);

@@ -104,7 +104,7 @@ internal sealed class HudCasting(MobileHud hud)
         var point = Space.Reach(way, item.Aim.Distance);
         if (aim.Dragged && HudTargets.HeroAt(item, point) is { } hero)
             GameClient.Send(GameCommand.UseItem(item.Slot, way, hero.Id));
-        else if (item.TargetsTree && aim.Dragged)
+        else if (aim.Dragged && (item.TargetsTree || HudTargets.FallsBackOnTree(hud.Hero, item, way, point)))
             UseOnTree(item, point);
         else if (item.TargetsTree)
             ArmForTree(item);

@@ -37,6 +37,11 @@ internal static class HudTargets
         return ClientWorld.PickUnitTarget(def, Math.Max(item.Level, 1), hero, item.CanTargetAllies, way, enemyOnly);
     }
 
+    /// <summary>Whether an item for units that takes trees too finds no unit in its aim, but a tree at the aimed point.</summary>
+    public static bool FallsBackOnTree(HeroMirror hero, ItemMirror item, Vector3 way, Vector3 point) =>
+        item.NeedsTarget && item.Def is { } def && (def.TypeMask & TargetType.Tree) != 0
+        && ItemTarget(hero, item, way) is null && TreeAt(point) >= 0;
+
     /// <summary>The other hero who stands at the point, for an item that is aimed at the ground or a tree but accepts heroes too.</summary>
     public static ClientEntity? HeroAt(ItemMirror item, Vector3 point)
     {

@@ -1,11 +1,12 @@
 namespace Kelvo.Sim;
 
-/// <summary>Burns the enemies around the carrier.</summary>
+/// <summary>Burns the enemies around the carrier and, less fiercely, around its illusions.</summary>
 [PassiveItem("item_cloak_of_flames")]
 public sealed class CloakOfFlamesAura : ItemAuraSource
 {
-    public override float Armor => V("armor");
-    public override float MagicResistPct => V("magic_resistance");
+    public override float Armor => CarrierOnly("armor");
+    public override float MagicResistPct => CarrierOnly("magic_resistance");
+    public override Modifier DuplicateForIllusion => new CloakOfFlamesAura();
 
     public override void OnCreated()
     {
@@ -18,6 +19,9 @@ public sealed class CloakOfFlamesAura : ItemAuraSource
         Aura.Radius = V("radius");
         base.OnThink();
     }
+
+    /// <summary>An illusion has its source's statistics already.</summary>
+    private float CarrierOnly(string key) => Parent is IllusionUnit ? 0 : V(key);
 }
 
 /// <summary>The cloak's fire.</summary>

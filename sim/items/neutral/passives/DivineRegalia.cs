@@ -15,7 +15,6 @@ public sealed class DivineRegaliaLogic : ItemLogic
         if (ItemDef.Get("item_divine_regalia_broken") is { } broken)
             Inv.SetNeutral(new Item(broken, Owner), passive: false);
         Inv.DestroyNeutral(Inv.NeutralPassive);
-        Inv.Notify();
     }
 }
 
