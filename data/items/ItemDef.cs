@@ -31,10 +31,6 @@ public sealed partial class ItemDef : AbilityDef
         : base(name, raw)
     {
         Cost = KV.Int(raw, "ItemCost");
-        StockMax = KV.Int(raw, "ItemStockMax");
-        StockInitial = Math.Min(StockMax, KV.Int(raw, "ItemStockInitial", StockMax));
-        StockTime = KV.Float(raw, "ItemStockTime", DefaultStockTime);
-        InitialStockTime = KV.Float(raw, "ItemInitialStockTime");
         IsBoots = name.Contains("boots") || name is "item_power_treads" or "item_guardian_greaves";
         Icon = name.StartsWith("item_recipe", StringComparison.Ordinal) ? "recipe" : name[Math.Min(Prefix.Length, name.Length)..];
     }
@@ -55,15 +51,15 @@ public sealed partial class ItemDef : AbilityDef
     public bool IsBoots { get; }
 
     /// <summary>The most pieces that a team's shop holds; 0 for an unlimited item.</summary>
-    public int StockMax { get; }
+    public int StockMax { get; private set; }
 
-    public int StockInitial { get; }
+    public int StockInitial { get; private set; }
 
     /// <summary>Seconds between two new pieces.</summary>
-    public float StockTime { get; }
+    public float StockTime { get; private set; }
 
     /// <summary>Seconds from the start of a pre-game of the usual length until the item first goes on sale.</summary>
-    public float InitialStockTime { get; }
+    public float InitialStockTime { get; private set; }
 
     /// <summary>The name of the item's picture.</summary>
     public string Icon { get; }
@@ -74,6 +70,10 @@ public sealed partial class ItemDef : AbilityDef
     internal override void ReadKeys()
     {
         base.ReadKeys();
+        StockMax = KV.Int(Raw, "ItemStockMax");
+        StockInitial = Math.Min(StockMax, KV.Int(Raw, "ItemStockInitial", StockMax));
+        StockTime = KV.Float(Raw, "ItemStockTime", DefaultStockTime);
+        InitialStockTime = KV.Float(Raw, "ItemInitialStockTime");
         InitialCharges = KV.Int(Raw, "ItemInitialCharges");
         Stackable = KV.Flag(Raw, "ItemStackable");
         StackMax = KV.Int(Raw, "ItemStackableMax");
