@@ -35,6 +35,37 @@ public sealed class NeutralCraftTests : ItemTest
         Assert.Equal(bundle.Item.Value("madstone_secondary"), NeutralItems.Of(ally).Current);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_camp_of_golems_drops_one_bundle_whenever_their_shards_die(bool shardsFirst)
+    {
+        var golems = Camp(2, "mud_golem");
+        foreach (var golem in golems)
+        {
+            Kill(golem, hero);
+            if (shardsFirst)
+                KillShards();
+        }
+        KillShards();
+
+        Assert.Contains(Unit.All, unit => unit.Def.Name == MudGolemRockDestroy.Shard);
+        Assert.Single(Lying);
+
+        void KillShards() => Unit.All.FindAll(unit => unit.Def.Name == MudGolemRockDestroy.Shard).ForEach(shard => Kill(shard, hero));
+    }
+
+    [Fact]
+    public void Changing_the_enhancement_keeps_the_share_of_health()
+    {
+        Wear(hero, "item_enhancement_brawny");
+        hero.Health = hero.MaxHealth / 2;
+
+        ChooseFrom("item_kobold_cup", "item_enhancement_vital");
+
+        Assert.Equal(0.5f, hero.Health / hero.MaxHealth, 0.001f);
+    }
+
     [Fact]
     public void Nothing_drops_before_the_first_tier_or_for_a_team_at_its_limit()
     {
@@ -128,12 +159,12 @@ public sealed class NeutralCraftTests : ItemTest
     private static HeroUnit Player(string name, float x, Team team = Team.Radiant) =>
         MatchServer.AddPlayer(Hero(name, team, x), bot: false, link: null).Hero!;
 
-    private static Unit[] Camp(int size)
+    private static Unit[] Camp(int size, string kind = "kobold")
     {
         var camp = new NeutralCamps.Camp();
         for (int i = 0; i < size; i++)
         {
-            var creep = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "kobold");
+            var creep = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + kind);
             creep.Camp = camp;
             camp.units.Add(creep);
         }

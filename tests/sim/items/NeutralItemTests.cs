@@ -40,6 +40,22 @@ public sealed class NeutralItemTests : ItemTest
     }
 
     [Fact]
+    public void An_illusion_burns_with_the_cloak_but_has_its_statistics_only_once()
+    {
+        var cloak = Wear(hero, "item_cloak_of_flames");
+        var victim = Creep(x: 3000);
+        var illusion = IllusionUnit.Spawn(hero, At(2700), Quaternion.Identity, 10, 100, 100);
+        illusion.OwnBrain = true;
+
+        Run(0.3f);
+
+        Assert.Equal(illusion, victim.Find<CloakOfFlamesBurn>()?.Caster);
+        Assert.Equal(cloak, victim.Find<CloakOfFlamesBurn>()?.Ability);
+        Assert.Equal(hero.Armor, illusion.Armor, 0.001f);
+        Assert.Equal(hero.MagicResist, illusion.MagicResist, 0.001f);
+    }
+
+    [Fact]
     public void An_attacker_may_die_of_the_counter_in_the_middle_of_its_blow()
     {
         Wear(hero, "item_defiant_shell");

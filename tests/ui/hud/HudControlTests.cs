@@ -4,6 +4,7 @@ public sealed class HudControlTests : HudInputTest
 {
     private const int Finger = 0;
     private const int SecondFinger = 1;
+    private const float FullDrag = 170f;
 
     private static readonly Vector2 OpenGround = new(700, 450);
 
@@ -203,7 +204,6 @@ public sealed class HudControlTests : HudInputTest
     [InlineData("item_ward_observer")]
     public void An_item_aimed_at_an_ally_is_sent_with_that_ally(string name)
     {
-        const float FullDrag = 170f;
         GiveItem(name);
         var ally = MatchServer.Players[1].Hero!;
         ally.Teleport(Hero.Position + Vector3.UnitZ * KelvoUnits.U(150));
@@ -215,6 +215,28 @@ public sealed class HudControlTests : HudInputTest
         Drag(CentreOf("Items/Slot0"), CentreOf("Items/Slot0") + new Vector2(0, drag));
 
         Assert.Equal(ally.Id, Assert.Single(Sent).B);
+    }
+
+    [Fact]
+    public void The_harpoon_aimed_at_a_tree_with_no_enemy_near_pulls_its_owner_there()
+    {
+        const float Share = 0.6f;
+        GiveItem("item_harpoon");
+        var reach = Vector3.UnitZ * KelvoUnits.U(Share * Hud.Hero.Items.Bag[0]!.Aim.Distance);
+        var tree = Trees.All.Where(tree => KelvoNav.Walkable(tree.Position - reach))
+            .MinBy(tree => Vector3.Distance(tree.Position, Hero.Position))!;
+        Hero.Teleport(tree.Position - reach);
+        GameWorld.Instance!.Step();
+        Sync();
+        Wait(0.5f);
+
+        Drag(CentreOf("Items/Slot0"), CentreOf("Items/Slot0") + new Vector2(0, Share * FullDrag * Screen.Width / MobileUi.W));
+        MatchServer.Submit(MatchServer.Players[0].Id, Assert.Single(Sent));
+        for (int step = 0; step < 60; step++)
+            GameWorld.Instance.Step();
+
+        Assert.Equal(GameCommand.UseItemOnTree(0, tree.Index), Sent[0]);
+        Assert.InRange(KelvoUnits.Flat(Hero.Position, tree.Position), 0, 250);
     }
 
     [Fact]
