@@ -19,7 +19,15 @@ public sealed partial class HeroUnit
     public bool CanTaunt => IsAlive && SimTime.Now >= TauntReadyAt;
 
     /// <summary>What the hero is capturing or channelling.</summary>
-    public string? ProgressName => areaTick == SimTime.Tick ? areaName : Orders.IsChanneling ? Orders.ChannelName : null;
+    public string? ProgressName
+    {
+        get
+        {
+            if (areaTick == SimTime.Tick)
+                return areaName;
+            return Orders.IsChanneling ? Orders.ChannelName : null;
+        }
+    }
 
     public float ProgressValue => areaTick == SimTime.Tick ? areaProgress : Orders.ChannelProgress;
 

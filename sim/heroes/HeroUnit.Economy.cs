@@ -17,9 +17,6 @@ public sealed partial class HeroUnit
     /// <summary>Percent added to earned experience.</summary>
     public float XpBonusPct;
 
-    /// <summary>Set around gains that must not get <see cref="GoldBonusPct"/>.</summary>
-    public bool NoGoldBonus;
-
     private float passiveGold;
 
     public int ReliableGold { get; private set; }
@@ -44,33 +41,11 @@ public sealed partial class HeroUnit
 
     public int DeathGoldCost => NetWorth / DeathWorthDivisor;
 
-    public void AddGold(int amount, bool reliable = false)
-    {
-        if (amount < 1)
-            return;
-
-        if (GoldBonusPct > 0 && !NoGoldBonus)
-            amount = Maths.RoundEven((1 + GoldBonusPct / 100) * Math.Min(amount, MaxGold));
-
-        amount = Math.Min(amount, MaxGold - Gold);
-        if (reliable)
-        {
-            ReliableGold += amount;
-        }
-        else
-        {
-            UnreliableGold += amount;
-        }
-    }
+    public void AddGold(int amount, bool reliable = false) =>
+        Deposit(Maths.RoundEven((1 + GoldBonusPct / 100) * Math.Min(amount, MaxGold)), reliable);
 
     /// <summary>Pays gold back without the bonus percent.</summary>
-    public void RefundGold(int amount)
-    {
-        bool before = NoGoldBonus;
-        NoGoldBonus = true;
-        AddGold(amount);
-        NoGoldBonus = before;
-    }
+    public void RefundGold(int amount) => Deposit(amount, reliable: false);
 
     public void SpendGold(int amount)
     {
@@ -84,6 +59,15 @@ public sealed partial class HeroUnit
         int taken = Math.Clamp(amount, 0, UnreliableGold);
         UnreliableGold -= taken;
         return taken;
+    }
+
+    private void Deposit(int amount, bool reliable)
+    {
+        amount = Math.Clamp(amount, 0, MaxGold - Gold);
+        if (reliable)
+            ReliableGold += amount;
+        else
+            UnreliableGold += amount;
     }
 
     private void EarnPassiveGold()

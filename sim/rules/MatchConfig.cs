@@ -21,10 +21,10 @@ public sealed class MatchConfig
     public static MatchConfig FromRules(Func<GameRules.Player, IClientLink?>? linkOf, int botDifficulty)
     {
         List<HumanSeat> humans = [.. GameRules.Players.Where(player => player is { Bot: false, Hero: not null }).Select(SeatOf)];
-        bool opposed = humans.Exists(seat => seat.Team != humans[0].Team);
+        var teamMode = humans.Exists(seat => seat.Team != humans[0].Team) ? MatchMode.AllPick : MatchMode.BotsCoop;
         return new MatchConfig
         {
-            Mode = GameRules.Mode == MatchMode.Mid1v1 ? MatchMode.Mid1v1 : opposed ? MatchMode.AllPick : MatchMode.BotsCoop,
+            Mode = GameRules.Mode == MatchMode.Mid1v1 ? MatchMode.Mid1v1 : teamMode,
             BotDifficulty = botDifficulty,
             Lineup = GameRules.Lineup(),
             Humans = humans,

@@ -66,7 +66,12 @@ public static class MatchHost
         brain.Role = role;
     }
 
-    private static int NextSlot(Dictionary<Team, int> placed, Team team) => (placed[team] = placed.GetValueOrDefault(team) + 1) - 1;
+    private static int NextSlot(Dictionary<Team, int> placed, Team team)
+    {
+        int slot = placed.GetValueOrDefault(team);
+        placed[team] = slot + 1;
+        return slot;
+    }
 
     private static void Seat(HumanSeat seat, int slot)
     {

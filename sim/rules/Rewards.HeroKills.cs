@@ -65,7 +65,9 @@ public static partial class Rewards
         victim.RecentAttackers(attackers);
         var side = blow.Attacker?.Team ?? Team.None;
         bool paying = side is Team.Radiant or Team.Dire && side != victim.Team;
-        var killer = victim.IsEnemy(credit) ? credit : paying && attackers.Count == 1 ? attackers[0] : null;
+        var killer = victim.IsEnemy(credit) ? credit : null;
+        if (killer is null && paying && attackers.Count == 1)
+            killer = attackers[0];
 
         int gold = 0;
         HeroKill? kill = killer is null ? null : CountKill(killer, victim, blow, out gold);
@@ -128,7 +130,8 @@ public static partial class Rewards
         foreach (var hero in receivers)
         {
             Give(hero, (int)(ratio * (share + AreaGoldEach)), victim);
-            hero.Assists += hero == killer ? 0 : 1;
+            if (hero != killer)
+                hero.Assists++;
         }
     }
 

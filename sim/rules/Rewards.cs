@@ -62,7 +62,8 @@ public static partial class Rewards
         }
         else if (credit is not null)
         {
-            credit.Denies += blow.Attacker == credit ? 1 : 0;
+            if (blow.Attacker == credit)
+                credit.Denies++;
             SimFx.Alert(OverheadAlertType.Deny, victim);
         }
 
@@ -80,7 +81,8 @@ public static partial class Rewards
                 best = Math.Max(best, RollBounty(victim));
         }
 
-        credit.LastHits += victim is CourierUnit ? 0 : 1;
+        if (victim is not CourierUnit)
+            credit.LastHits++;
         Give(credit, gold, victim);
         Give(credit, best - gold, victim);
     }

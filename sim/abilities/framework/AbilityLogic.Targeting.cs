@@ -39,10 +39,6 @@ public abstract partial class AbilityLogic
         return best.Unit ?? self;
     }
 
-    /// <summary>Like <see cref="Behaviour.Foes"/>, with buildings and wards.</summary>
-    public RentedList<Unit> Enemies(Vector3 center, float radius) =>
-        Area.Find(Owner, center, radius, TargetTeam.Enemy, TargetType.None, Area.Unsparing);
-
     public int CountUnits(Vector3 at, float radius, TargetTeam team, TargetType type, TargetFlags flags = TargetFlags.None)
     {
         using var found = Area.Find(Owner, at, radius, team, type, flags);

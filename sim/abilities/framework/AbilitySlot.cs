@@ -60,8 +60,13 @@ public class AbilitySlot
 
     public virtual bool IsItem => false;
 
-    public virtual bool Visible =>
-        ShownOverride ?? (GrantedByShard ? Owner?.HasShard == true : GrantedByScepter ? Owner?.HasScepter == true : Def.Visible);
+    public virtual bool Visible => this switch
+    {
+        { ShownOverride: { } shown } => shown,
+        { GrantedByShard: true } => Owner?.HasShard == true,
+        { GrantedByScepter: true } => Owner?.HasScepter == true,
+        _ => Def.Visible,
+    };
 
     public virtual bool Passive => Def.Passive && Logic?.ActiveNow != true;
 

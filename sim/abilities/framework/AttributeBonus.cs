@@ -5,7 +5,6 @@ namespace Kelvo.Sim;
 public sealed class AttributeBonus : AbilityLogic
 {
     public const string Name = HeroDef.AttributeBonus;
-    public const string Texture = "attribute_bonus";
 
     /// <summary>Hero levels between two levels of the bonus.</summary>
     public const int LevelsBetween = 2;

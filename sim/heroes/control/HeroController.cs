@@ -19,8 +19,6 @@ public sealed partial class HeroController : SimComponent
 
     public HeroUnit Hero => hero;
 
-    public bool IsMoving => hero.Orders.IsMoving;
-
     protected override SimPhase Phase => SimPhase.Think;
 
     public static bool Finite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);

@@ -14,8 +14,6 @@ public sealed partial class CourierUnit
 
     public bool Empty => Array.TrueForAll(Items, static item => item is null);
 
-    public bool HasRoom => Array.IndexOf(Items, null) >= 0;
-
     public bool Carries(Item item) => Array.IndexOf(Items, item) >= 0;
 
     public bool HasItemsOf(HeroUnit hero)
@@ -52,12 +50,6 @@ public sealed partial class CourierUnit
         }
 
         return free >= 0;
-    }
-
-    public void Remove(Item item)
-    {
-        if (Array.IndexOf(Items, item) is >= 0 and var slot)
-            Items[slot] = null;
     }
 
     private void TakeStash()

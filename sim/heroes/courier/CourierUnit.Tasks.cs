@@ -28,9 +28,6 @@ public sealed partial class CourierUnit
         Base,
     }
 
-    /// <summary>The hero that a delivery is on its way to.</summary>
-    public HeroUnit? DeliverTo => errand == Errand.Deliver ? Owner : null;
-
     private bool OwnerCanReceive => Owner.IsAlive || Owner.Reincarnating;
 
     /// <summary>Executes a player's courier command; the alternative sends it to the farther secret shop.</summary>

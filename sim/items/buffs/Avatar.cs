@@ -13,7 +13,8 @@ public sealed class AvatarLogic : ItemLogic
     public override void OnSpellStart()
     {
         float duration = V("duration");
-        Inv.BkbUses += Level < MaxLevel ? 1 : 0;
+        if (Level < MaxLevel)
+            Inv.BkbUses++;
         CatchUp();
         Sound("KELVO_Item.BlackKingBar.Activate", Owner.Position);
         Apply<AvatarModifier>(Owner, duration);

@@ -46,11 +46,17 @@ public abstract class ItemLogic : AbilityLogic
 
     public override bool CastableWhileStunned => Def.Is(AbilityBehavior.IgnorePseudoQueue);
 
-    public override AimShape Aim =>
-        TargetsTree ? new AimShape(AimKind.Point, CastRange, TreeAimRadius)
-        : Def.Is(AbilityBehavior.Point) ? new AimShape(AimKind.Point, CastRange)
-        : NeedsTarget ? new AimShape(AimKind.Unit, CastRange)
-        : default;
+    public override AimShape Aim
+    {
+        get
+        {
+            if (TargetsTree)
+                return new AimShape(AimKind.Point, CastRange, TreeAimRadius);
+            if (Def.Is(AbilityBehavior.Point))
+                return new AimShape(AimKind.Point, CastRange);
+            return NeedsTarget ? new AimShape(AimKind.Unit, CastRange) : default;
+        }
+    }
 
     protected float CastRange => V("AbilityCastRange");
 
@@ -138,9 +144,7 @@ public abstract class ItemLogic : AbilityLogic
         target is { IsAlive: true, Invulnerable: false } && !(target.IsMagicImmune && Owner.IsEnemy(target));
 
     /// <summary>Sends a tracking projectile from the owner's hand.</summary>
-    protected void Launch(Unit target, float speed, string effect, Action onHit) =>
-        Projectiles.Launch(
-            Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight, target, speed, effect, onHit, Owner, ProjectileAttach.Attack1);
+    protected void Launch(Unit target, float speed, string effect, Action onHit) => Kit.Throw(Owner, target, speed, effect, onHit);
 
     /// <summary>Gives an ally one new item; false when it has no room.</summary>
     protected static bool HandOver(HeroUnit ally, string itemName)

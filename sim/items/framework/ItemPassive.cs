@@ -18,10 +18,6 @@ public class ItemPassive : ItemMarker
 
     public static bool PlayerOwned(Unit? unit) => unit is HeroUnit or IllusionUnit or CourierUnit or ISummonedUnit { Owner: not null };
 
-    /// <summary>Applies a modifier or refreshes the caster's earlier one; null when the unit is dead or immune.</summary>
-    public static T? Apply<T>(Unit? target, Unit? caster, AbilitySlot? ability, float duration)
-        where T : Modifier, new() => target is { IsAlive: true } ? target.AddOrRefresh<T>(caster, ability, duration) : null;
-
     public void StartItemCooldown()
     {
         if (Item is { CooldownTotal: > 0 and var seconds } item)

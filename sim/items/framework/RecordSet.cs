@@ -13,6 +13,4 @@ public sealed class RecordSet
     public bool Take(int id) => ids.Remove(id);
 
     public bool Has(int id) => ids.Contains(id);
-
-    public void Clear() => ids.Clear();
 }

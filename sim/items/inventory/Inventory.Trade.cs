@@ -27,8 +27,12 @@ public sealed partial class Inventory
 
     public bool InSecretShop => Owner.IsAlive && (ShopZones.EasyBuy || ShopZones.In(Owner, ShopZones.Secret));
 
-    public SecretBuyer SecretShopBuyer =>
-        InSecretShop ? SecretBuyer.Hero : Courier?.InSecretShop == true ? SecretBuyer.Courier : SecretBuyer.None;
+    public SecretBuyer SecretShopBuyer => this switch
+    {
+        { InSecretShop: true } => SecretBuyer.Hero,
+        { Courier.InSecretShop: true } => SecretBuyer.Courier,
+        _ => SecretBuyer.None,
+    };
 
     /// <summary>The names in bag and stash by slot number. The array is reused.</summary>
     public string?[] Owned()
@@ -87,8 +91,12 @@ public sealed partial class Inventory
     public bool CombineAll(Item?[]? offered = null) => purchase.CombineHeld(Bag, Stash, offered);
 
     /// <summary>The refund for the item. A stack pays for one piece.</summary>
-    public int SellPrice(Item item) =>
-        !item.Def.Sellable || item.Complimentary ? 0 : SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+    public int SellPrice(Item item)
+    {
+        if (!item.Def.Sellable || item.Complimentary)
+            return 0;
+        return SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+    }
 
     public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser is null || item.Purchaser == Owner);
 

@@ -79,7 +79,12 @@ public sealed partial class Inventory
     /// <summary>The item at an equipped position, if the owner may use it.</summary>
     public Item? EquippedAt(int position)
     {
-        var item = position < Slots ? Bag[position] : position == Slots ? Neutral : NeutralPassive;
+        var item = position switch
+        {
+            < Slots => Bag[position],
+            Slots => Neutral,
+            _ => NeutralPassive,
+        };
         return item?.UsableBy(Owner) == true ? item : null;
     }
 

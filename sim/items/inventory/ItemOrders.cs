@@ -53,7 +53,9 @@ public static class ItemOrders
 
     public static CommandResult Give(HeroUnit hero, Item? item, HeroUnit? to)
     {
-        var result = !hero.IsAlive ? CommandResult.Dead : !Carries(hero, item) ? CommandResult.Failed : CanGive(hero, item, to);
+        if (!hero.IsAlive)
+            return CommandResult.Dead;
+        var result = Carries(hero, item) ? CanGive(hero, item, to) : CommandResult.Failed;
         if (result != CommandResult.Ok)
             return result;
 

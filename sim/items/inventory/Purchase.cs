@@ -111,9 +111,11 @@ internal sealed class Purchase(Inventory inventory)
     private RentedList<ItemPlace> PlacesFor(ItemDef def)
     {
         var buyer = def.SecretShop ? inventory.SecretShopBuyer : Inventory.SecretBuyer.None;
-        return buyer == Inventory.SecretBuyer.Courier ? ItemPlace.Of(inventory.Courier!.Items)
-            : inventory.InShop ? ItemPlace.Of(inventory.Bag, inventory.Stash)
-            : ItemPlace.Of(buyer == Inventory.SecretBuyer.Hero ? inventory.Bag : inventory.Stash);
+        if (buyer == Inventory.SecretBuyer.Courier)
+            return ItemPlace.Of(inventory.Courier!.Items);
+        if (inventory.InShop)
+            return ItemPlace.Of(inventory.Bag, inventory.Stash);
+        return ItemPlace.Of(buyer == Inventory.SecretBuyer.Hero ? inventory.Bag : inventory.Stash);
     }
 
     private bool Stack(ItemDef def, List<ItemPlace> places)

@@ -16,7 +16,12 @@ public static class ShopStock
     public static float OpensIn(ItemDef def) => Math.Max(0, OpensAt(def) - SimTime.Now);
 
     /// <summary>The pieces in stock; <see cref="int.MaxValue"/> for an unlimited item.</summary>
-    public static int Count(Team team, ItemDef def) => !Limited(def) ? int.MaxValue : OpensIn(def) > 0 ? 0 : Restocked(team, def).Count;
+    public static int Count(Team team, ItemDef def)
+    {
+        if (!Limited(def))
+            return int.MaxValue;
+        return OpensIn(def) > 0 ? 0 : Restocked(team, def).Count;
+    }
 
     /// <summary>Seconds until the next piece arrives; 0 when the stock is full.</summary>
     public static float NextIn(Team team, ItemDef def)

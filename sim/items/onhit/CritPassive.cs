@@ -17,11 +17,13 @@ public sealed class CritPassive(CritPassive.Kind kind) : ItemPassive
 
     public override Modifier DuplicateForIllusion => new CritPassive(kind);
 
-    public override float CritPct(Unit target) =>
-        target is not BuildingUnit && Parent.IsEnemy(target)
-            && Roll("crit_chance", kind == Kind.Greater ? ItemRoll.GreaterCrit : ItemRoll.LesserCrit)
-            ? V("crit_multiplier") + (kind == Kind.Brooch ? 100 : 0)
-            : 0;
+    public override float CritPct(Unit target)
+    {
+        var roll = kind == Kind.Greater ? ItemRoll.GreaterCrit : ItemRoll.LesserCrit;
+        if (target is BuildingUnit || !Parent.IsEnemy(target) || !Roll("crit_chance", roll))
+            return 0;
+        return V("crit_multiplier") + (kind == Kind.Brooch ? 100 : 0);
+    }
 
     public override float ProcAttackBonus(AttackRecord r, DamageType type) =>
         kind == Kind.Brooch && type == DamageType.Magical && r.CritWinner == this ? V("crit_multiplier") / 100 * r.BaseDamage : 0;

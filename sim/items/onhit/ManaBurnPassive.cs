@@ -14,9 +14,8 @@ public sealed class ManaBurnPassive(bool disperser) : ItemPassive
             return 0;
         }
 
-        string key = !IsIllusion ? "feedback_mana_burn"
-            : Parent.IsMeleeNow ? "feedback_mana_burn_illusion_melee"
-            : "feedback_mana_burn_illusion_ranged";
+        string illusionKey = Parent.IsMeleeNow ? "feedback_mana_burn_illusion_melee" : "feedback_mana_burn_illusion_ranged";
+        string key = IsIllusion ? illusionKey : "feedback_mana_burn";
         Fx.On("particles/generic_gameplay/generic_manaburn.qpcf", target);
         return target.BurnMana(MathF.Floor(V(key))) * V("damage_per_burn");
     }

@@ -15,9 +15,14 @@ public sealed class QuellingPassive(bool cleaves) : ItemPassive
 {
     public override Modifier DuplicateForIllusion => new QuellingPassive(cleaves);
 
-    public override float BonusDamageVs(Unit target) => !IsEnemyFighter(target) || target.LooksLikeHero ? 0
-        : cleaves ? V(Parent.IsMeleeNow ? "quelling_bonus" : "quelling_bonus_ranged")
-        : V(Parent.IsMeleeNow ? "damage_bonus" : "damage_bonus_ranged");
+    public override float BonusDamageVs(Unit target)
+    {
+        if (!IsEnemyFighter(target) || target.LooksLikeHero)
+            return 0;
+        if (cleaves)
+            return V(Parent.IsMeleeNow ? "quelling_bonus" : "quelling_bonus_ranged");
+        return V(Parent.IsMeleeNow ? "damage_bonus" : "damage_bonus_ranged");
+    }
 
     public override void OnAttackLanded(AttackRecord r, float damage)
     {

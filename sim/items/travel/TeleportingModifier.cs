@@ -41,9 +41,8 @@ public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channe
 
     private void StopLoops()
     {
-        SimFx.StopSound(startLoop);
-        SimFx.StopSound(endLoop);
-        startLoop = endLoop = 0;
+        Fx.Silence(ref startLoop);
+        Fx.Silence(ref endLoop);
     }
 }
 

@@ -73,7 +73,12 @@ public sealed class BannerHp : ItemMarker
 
     public override void OnParentAttacked(AttackRecord r, float damage)
     {
-        float hit = r.Attacker is not HeroUnit ? 1 : r.Attacker.IsMeleeNow ? MeleeHeroHit : RangedHeroHit;
+        float hit = r.Attacker switch
+        {
+            HeroUnit { IsMeleeNow: true } => MeleeHeroHit,
+            HeroUnit => RangedHeroHit,
+            _ => 1,
+        };
         if (Parent.Health > hit)
         {
             Parent.SetHealthNonLethal(Parent.Health - hit);

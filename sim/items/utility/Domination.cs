@@ -91,44 +91,18 @@ public sealed class HelmDominated(HeroUnit master) : ItemMarker
 /// <summary>Makes a dominated creep follow its master and join its attacks, unless the player steers it.</summary>
 public sealed class DominatedAI : SimComponent
 {
-    private const float Interval = 0.3f;
-    private const float FightLeash = 1200;
-    private const float FollowDistance = 350;
-
     private Unit unit = null!;
-    private float next;
+    private Pulse decision = new(Squad.DecisionInterval);
 
     protected override SimPhase Phase => SimPhase.Think;
 
     public override void SimTick()
     {
-        if (!unit.IsAlive || SimTime.Now < next)
+        if (!unit.IsAlive || !decision.IsDue() || unit.SquadManual)
             return;
-
-        next = SimTime.Now + Interval;
-        if (!unit.SquadManual && unit.Find<HelmDominated>()?.Master is { } master && Exists(master))
-            Serve(master);
+        if (unit.Find<HelmDominated>()?.Master is { } master && Exists(master) && !Squad.JoinAttack(unit, master))
+            Squad.Escort(unit, master);
     }
 
     protected override void OnCreate() => unit = Object.Get<Unit>()!;
-
-    private void Serve(HeroUnit master)
-    {
-        var orders = unit.Orders;
-        float distance = unit.DistanceTo(master);
-        bool fighting = orders.Current == UnitOrders.Order.Attack && orders.Target is { IsAlive: true } && distance < FightLeash;
-        if (master.IsAlive && master.Orders.Target is { IsAlive: true } target && unit.IsEnemy(target)
-            && KelvoVision.Visible(target, unit.Team))
-        {
-            orders.Attack(target);
-        }
-        else if (!fighting && distance > FollowDistance)
-        {
-            orders.MoveTo(master.Position);
-        }
-        else if (orders.Current == UnitOrders.Order.Move)
-        {
-            orders.Stop();
-        }
-    }
 }

@@ -52,14 +52,9 @@ public sealed class RadianceAura : AuraModifier, IBotDangerArea
     private void ShowFire()
     {
         if (!AuraActive)
-        {
-            SimFx.Release(Effect);
-            Effect = 0;
-        }
+            Fx.Release(ref Effect);
         else if (Effect == 0)
-        {
             Effect = Fx.On("particles/items2_fx/radiance_owner.qpcf", Parent, Attachments.HitLocation);
-        }
     }
 }
 

@@ -45,7 +45,8 @@ public class WardLogic : ItemLogic
 
     public override void OnSpellStart()
     {
-        if (Target is HeroUnit { IsAlive: true } ally && ally != Owner ? Share(ally) : Plant())
+        bool used = Target is HeroUnit { IsAlive: true } ally && ally != Owner ? Share(ally) : Plant();
+        if (used)
         {
             Item.CooldownEnd = SimTime.Now + PostCooldown;
             TakeOne();

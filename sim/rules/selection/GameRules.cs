@@ -49,7 +49,10 @@ public static partial class GameRules
         lastPlayerId = 0;
         accumulator = 0;
         SimRandom.Seed(seed);
-        EnterSelection(wait > 0 ? GameState.WaitForPlayers : GameState.HeroSelection, wait > 0 ? wait : ApSelectTime);
+        if (wait > 0)
+            EnterSelection(GameState.WaitForPlayers, wait);
+        else
+            EnterSelection(GameState.HeroSelection, ApSelectTime);
     }
 
     public static void EndWait()

@@ -114,7 +114,8 @@ public sealed class HarmonizerPassive : ItemPassive
 
     public override void OnThink()
     {
-        ready = cooling = 0;
+        ready = 0;
+        cooling = 0;
         if (Parent is not HeroUnit hero)
             return;
 

@@ -25,7 +25,7 @@ public sealed class StormcrafterPassive : ItemPassive
 
     private void Strike(Unit target)
     {
-        Fx.Towards("particles/items_fx/chain_lightning.qpcf", KelvoUnits.Above(Parent.Position, BoltHeight), target);
+        Fx.Towards(ChainLightning.Particle, KelvoUnits.Above(Parent.Position, BoltHeight), target);
         Apply<StormcrafterSlow>(target, V("slow_duration"));
         Damage(target, V("damage"), DamageType.Magical);
         target.PlaySound("Item.Stormcrafter.Lightning");

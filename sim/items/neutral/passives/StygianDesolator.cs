@@ -2,25 +2,21 @@ namespace Kelvo.Sim;
 
 /// <summary>Attacks corrode armour.</summary>
 [PassiveItem("item_desolator_2")]
-public sealed class StygianDesolatorPassive : ItemPassive
+public sealed class StygianDesolatorPassive : ProcPassive
 {
-    private readonly RecordSet pending = new();
-
     public override string ProjectileName => "particles/items_fx/desolator_projectile.qpcf";
 
     public override void OnAttackStart(AttackRecord r)
     {
         if (!IsIllusion)
-            pending.Add(r.Id);
+            Procs.Add(r.Id);
     }
 
     public override void OnAttackLanded(AttackRecord r, float damage)
     {
-        if (pending.Take(r.Id) && Apply<StygianCorruption>(r.Target, V("corruption_duration")) is not null)
+        if (Procs.Take(r.Id) && Apply<StygianCorruption>(r.Target, V("corruption_duration")) is not null)
             r.Target.PlaySound("Item_Desolator.Target");
     }
-
-    public override void OnAttackRecordDestroy(AttackRecord r) => pending.Take(r.Id);
 }
 
 /// <summary>The corroded armour.</summary>
