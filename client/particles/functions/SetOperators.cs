@@ -12,10 +12,14 @@ internal sealed class SetFloat : POperator
     public override void Operate(PSystem s, float strength)
     {
         float scale = output.InputScale;
+        bool changesAge = output.Field is PAttr.LIFE_DURATION or PAttr.CREATION_TIME;
+        float goal = 0;
         for (int i = 0; i < s.Count; i++)
         {
             int subject = perParticle ? i : -1;
-            output.Blend(s, i, value.Eval(s, subject) * scale, share.Eval(s, subject) * strength);
+            if (i == 0 || !value.IsSameFor(s.P[i - 1], s.P[i]) || changesAge)
+                goal = value.Eval(s, subject) * scale;
+            output.Blend(s, i, goal, share.Eval(s, subject) * strength);
         }
     }
 

@@ -13,6 +13,14 @@ public sealed partial class FloatInput
     public bool NeedsParticle =>
         signFlip || source is Source.RandomUniform or Source.RandomBiased or >= Source.ParticleNoise and <= Source.RopeSegmentNormalized;
 
+    /// <summary>True where that is cheap to tell: for inputs of the system, and for the ages of particles of one burst.</summary>
+    public bool IsSameFor(in Particle a, in Particle b) => !signFlip && source switch
+    {
+        Source.Literal or Source.CollectionAge or Source.EndCapAge or Source.CpComponent => true,
+        Source.ParticleAge or Source.ParticleAgeNormalized => a.Age == b.Age && a.Lifetime == b.Lifetime,
+        _ => false,
+    };
+
     public float EvalSystem(PSystem s) => Eval(s, -1);
 
     /// <summary>The value for particle <paramref name="i"/>, or for the system when that is negative.</summary>

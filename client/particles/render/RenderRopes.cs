@@ -60,10 +60,11 @@ internal sealed class RenderRopes : PQuadRenderer
             run += Vector3.Distance(point.Position, points[Math.Max(i - 1, 0)].Position);
             float v = firstV + run * PMath.MeterToUnit * perUnit;
             var uv = leftUv + along * (clampV ? PMath.Clamp01(v) : v);
-            var toCamera = PMath.SafeNormalize(ctx.CamPos - point.Position);
-            var center = point.Position + toCamera * DepthBias;
+            var toCamera = ctx.CamPos - point.Position;
+            var center = DepthBias == 0 ? point.Position : point.Position + PMath.SafeNormalize(toCamera) * DepthBias;
             var side = Vector3.Cross(Tangent(points, i), Orientation == POrientation.FacingNormal ? point.Facing : toCamera);
-            side = (side.LengthSquared() < 1e-12f ? ctx.CamRight : Vector3.Normalize(side)) * point.Radius;
+            float length = side.Length();
+            side = length < 1e-6f ? ctx.CamRight * point.Radius : side * (point.Radius / length);
 
             // A point ends one quad and begins the next.
             if (i > 0)
