@@ -125,5 +125,10 @@ public sealed class EffectContentTests : ParticleTest
         match.SkipUntil(0);
         match.World.Object.Add<StagedBrawl>();
         match.SkipUntil(120);
+
+        // The camps' auras rightly last as long as the camps.
+        foreach (var creep in Unit.All.FindAll(unit => unit is CreepUnit { Team: Team.Neutral, IsAlive: true }))
+            creep.Kill(new DamageInfo(null, null, creep.Health, DamageType.Pure));
+        match.SkipUntil(123);
     }
 }
