@@ -227,7 +227,7 @@ public sealed class HeroMirror : IValueContext
         for (int i = 0; i < states.Count; i++)
         {
             var state = OwnOrbs.Layout(i, states[i]);
-            if ((Abilities[i].Visible, Abilities[i].Order) != (state.Visible, state.Order))
+            if ((Abilities[i].Visible, Abilities[i].Passive, Abilities[i].Order) != (state.Visible, state.Passive, state.Order))
                 VisibleVersion++;
             changed |= Abilities[i].Apply(state);
         }

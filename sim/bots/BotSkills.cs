@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Spends a bot's skill and talent points along its hero's build, and chooses its upgrades.</summary>
-internal sealed class BotSkills
+public sealed class BotSkills
 {
     private readonly HeroUnit hero;
     private readonly HeroScript? script;

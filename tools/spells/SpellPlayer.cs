@@ -19,7 +19,7 @@ internal sealed class SpellPlayer(List<string> heroes, Album album) : Component
     private const float LongestCastPoint = 3;
 
     /// <summary>The pauses between a spell's going off and its pictures.</summary>
-    private static readonly float[] Pauses = [0.2f, 0.6f, 1.1f];
+    private static readonly float[] Pauses = [0.2f, 0.6f, 0.9f, 1];
 
     private Routine? routine;
     private MobileHud hud = null!;

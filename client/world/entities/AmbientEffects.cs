@@ -11,6 +11,8 @@ internal sealed class AmbientEffects(SceneObject view)
     {
         ["npc_kelvo_invoker_forged_spirit"] = "particles/units/heroes/hero_invoker/invoker_forge_spirit_ambient.qpcf",
         ["npc_kelvo_broodmother_spiderling"] = "particles/units/heroes/hero_broodmother/broodmother_spiderling_ambient.qpcf",
+        ["npc_kelvo_techies_remote_mine"] = "particles/units/heroes/hero_techies/techies_bomb_ambient.qpcf",
+        ["npc_kelvo_techies_land_mine"] = "particles/units/heroes/hero_techies/techies_land_mine_ambient.qpcf",
     };
 
     private readonly List<FxHandle> onHero = new(4);

@@ -96,6 +96,7 @@ public sealed partial class ClientEntity
 
     public bool Visible => !Dormant && View is not null;
 
+    public bool Unselectable => Has(EntityFlags.Unselectable);
     public bool Lifted => Has(EntityFlags.Lifted);
 
     private bool IsOwn => Id == ClientWorld.LocalHero;

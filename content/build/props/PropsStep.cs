@@ -101,6 +101,7 @@ public sealed class PropsStep : ContentStep
         .. Sided("block", Ruins.LooseBlock, Shading.None),
         new("meteor", Stonework.Meteor, Shading.None),
         new("upheaval", Stonework.Upheaval),
+        new("robot", Toys.Robot, Shading.None),
         .. Sided("tread", Stonework.Tread, Shading.None),
         .. Sided("stepping_stone", Stonework.SteppingStone, Shading.None),
         new("frame_beam", Stonework.FrameBeam, Shading.None),

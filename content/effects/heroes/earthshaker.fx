@@ -14,7 +14,7 @@ effect earthshaker_fissure
 // Control point 1.x is the radius. 2.x is 1 for the many shocks along a ridge, which are drawn fainter.
 effect earthshaker_aftershock
   crack: crack; life 0.7; ground 1; radius cp1.x*0.7; rotation 0..360; colour #5A4030; alpha 0.75-0.5*cp2.x; bright 1.2; size 0.5>1@0.08; fade out 0.5; > sprite flat
-  + shock colour=#E8C890 r=cp1.x life=0.28; alpha 1-0.7*cp2.x
+  + shock colour=#C8904A r=cp1.x life=0.34; alpha 1-0.7*cp2.x
   preview cp1=(325,325,325) cp2=(0,0,0)
 
 effect earthshaker_totem_cast = rosette colour=#F08AB8 r=50 size=20
@@ -42,7 +42,7 @@ effect earthshaker_slugger
 effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=[earthshaker_echo_slam.echo_slam_echo_search_range]*0.85 life=1.1 bright=1.5
   + rim r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.8 colour=#E8C890
   + shock colour=#F8E0B0 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3
-  + shock colour=#F08AB8 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3; after 0.14
+  + shock colour=#E8A040 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3; after 0.14
   + fence colour=#B08A5A shape=tooth r=130 n=9 life=0.45
   + light colour=#FFC070 r=600
   + shake units=4 life=0.3

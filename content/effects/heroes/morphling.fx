@@ -21,10 +21,10 @@ effect morphling_adaptive_strike_str = emblem colour=#2F6CE0 shape=burst r=130; 
   + fence colour=#2F98E8 shape=drop r=70 n=8; at cp1
   preview cp0=@(-250,0,0) cp1=@(0,0,0)
 
-effect morphling_morph_agi = rising colour=#4FE0A8 shape=drop rate=3 speed=130
-  + hoop r=46 life=held colour=#4FE0A8; lock
-effect morphling_morph_str = rising colour=#FF7A5A shape=drop rate=3 from=70 speed=-90 rotation=180
-  + hoop r=46 life=held colour=#FF7A5A width=5; lock
+effect morphling_morph_agi = rising colour=#2FD890 shape=drop rate=3 speed=130 r=12..15
+  + hoop r=56 life=held colour=#2FD890 width=5; lock
+effect morphling_morph_str = rising colour=#FF7A5A shape=drop rate=3 from=70 speed=-90 rotation=180 r=12..15
+  + hoop r=56 life=held colour=#FF7A5A width=5; lock
 
 // Control point 1 is at his feet: in whatever shape, he stands in a puddle.
 effect morphling_replicate_buff

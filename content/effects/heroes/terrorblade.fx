@@ -31,7 +31,8 @@ effect terrorblade_metamorphosis_head
   left: star; at cp1; life held; radius 7; colour #FF3CC8; bright 1.4; lock; pulse 0.2 2; bias 6; > sprite
   preview cp0=@(-6,0,100) cp1=@(6,0,100)
 
-effect models/heroes/terrorblade/demon_zeal = buff colour=#8A7AF8 shape=feather
+effect models/heroes/terrorblade/demon_zeal = buff colour=#7A5AF8 shape=feather
+  + arc colour=#7A5AF8 r=58 width=8 turn=500 life=held height=8
 
 // The ring spreads at the speed in control point 1.x until it has the radius in 2.x.
 effect terrorblade_scepter

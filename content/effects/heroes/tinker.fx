@@ -12,17 +12,16 @@ effect tinker_laser_aghs = beam colour=#FF8A3A core=#FFF8E0 life=0.4 width=19
   + flash colour=#3FE0D0 size=22
 effect tinker_laser_secondary = beam colour=#2FC8C0 core=#F0FFFF life=0.25 width=6
 
-// A wind-up toy that walks at the velocity in control point 1. Some forty are out at once, so each is three sprites.
+// A wind-up toy that twirls along at the velocity in control point 1. Some forty are out at once.
 effect tinker_machine
-  root: panel; life held; release 0.1; ground 16; radius 17; velocity cp1; colour #E88A4A; bright 1.35; size 0.1>1@0.12; pulse 0.1 6; > sprite
-  key: plus; at root; life held; release 0.1; offset (0,0,17); radius 9; spin 500; colour #FFD870; bright 1.2; lock; bias -2; > sprite
-  eye: disc; at root; life held; release 0.1; radius 7; colour #3FE0D0; bright 1.5; lock; bias 4; > sprite
+  root: robot; life held; release 0; ground 0; radius 1.1; rotation 0..360; spin 300; velocity cp1; size 0.1>1@0.12; > model
+  threat: burst; for foe; life held; release 0; ground 2; radius 30; velocity cp1; colour #FF4A2A; alpha 0.7; bright 1.2; > sprite flat
   preview cp0=@(-300,0,0) cp1=(375,0,0) release=1.6
 
 // Control point 1.x is the radius of the impact, 5.x the reach of the missiles.
 effect tinker_turret_drop = rim r=cp1.x life=held colour=#E88A4A rest=0.9
   + filling r=cp1.x life=[tinker_deploy_turrets.drop_delay]s colour=#E88A4A
-  crate: panel; life [tinker_deploy_turrets.drop_delay]s; offset (0,0,600); radius 34; spin 200; colour #E88A4A; bright 1.3; velocity (0,0,-600/[tinker_deploy_turrets.drop_delay]s); > sprite
+  crate: robot; life [tinker_deploy_turrets.drop_delay]s; offset (0,0,600); radius 2; spin 400; velocity (0,0,-600/[tinker_deploy_turrets.drop_delay]s); > model
   preview cp1=(250,-250,-250) cp5=(700,-700,-700) release=0.6
 
 effect tinker_turret_drop_impact = emblem colour=#E88A4A shape=burst r=cp1.x*0.9 life=0.5
@@ -49,8 +48,8 @@ effect tinker_shard_warp_debuff = debuff colour=#3FC8C0 shape=spiral
 
 // Control points 0 and 1 are his hands. He winds himself up, and steams.
 effect tinker_rearm
-  key: plus; life held; radius 17; spin 700; colour #FFC860; bright 1.3; lock; size 0.2>1@0.15; bias 12; > sprite
+  key: plus; life held; radius 17; spin 700; colour #3FE0D0; bright 1.3; lock; size 0.2>1@0.15; bias 12; > sprite
   steam: puff; at cp1; rate 5; life 0.5; radius 12..17; colour #E8F4F4; bright 1.05; velocity (-30,-30,110)..(30,30,160); size 0.3>1@0.3>0.1; > sprite
-  cog: burst; life held; ground 2; radius 70; spin 160; colour #E88A4A; bright 1.3; size 0.2>1@0.15; settle 0.55; > sprite flat
+  cog: burst; life held; radius 30; spin -260; colour #E88A4A; bright 1.3; lock; size 0.2>1@0.15; bias 8; > sprite
   + ripple colour=#3FE0D0 r=100; when released
   preview cp0=@(20,0,50) cp1=@(-20,0,50) release=2

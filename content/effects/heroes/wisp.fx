@@ -19,6 +19,7 @@ effect wisp_tether_slow = slow colour=#5FA8F8 arrows=#FFE29A
 
 effect wisp_guardian
   tail: band; rate 30; life 0.3; radius 7; colour #FFD870; bright 1.3; size 1>0.05; > rope
+  glow: burst; life held; release 0; radius 22; spin 200; colour #FFC040; bright 1.5; lock; size 0.2>1@0.15; > sprite
   preview cp0=@(0,0,92)
 
 effect wisp_guardian_explosion = flash colour=#FFD870 size=40
@@ -30,8 +31,8 @@ effect wisp_guardian_explosion_small = flash colour=#FFD870 size=15; offset (0,0
 
 // Control point 0 is on the body.
 effect wisp_overcharge = emblem colour=#FFD060 shape=ring r=90 life=0.4
-  + arc colour=#FFD060 r=56 width=6 turn=620 life=held height=-30
-  + arc colour=#7CC4FF r=56 width=6 turn=620 life=held height=-30 yaw=180
+  + arc colour=#FFD060 r=70 width=9 turn=620 life=held height=-30
+  + arc colour=#7CC4FF r=70 width=9 turn=620 life=held height=-30 yaw=180
   preview cp0=@(0,0,55)
 
 // Hoops within hoops: a place that she is going to, or coming back to.

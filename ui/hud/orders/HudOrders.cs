@@ -52,7 +52,8 @@ internal sealed class HudOrders(MobileHud hud)
         SquadUnits.Clear();
         foreach (var unit in ClientWorld.All)
         {
-            if (unit is { Alive: true, Owner: not 0, Kind: EntityKind.Unit or EntityKind.Illusion } && unit.Owner == hud.Hero.Id)
+            if (unit is { Alive: true, Unselectable: false, Owner: not 0, Kind: EntityKind.Unit or EntityKind.Illusion }
+                && unit.Owner == hud.Hero.Id)
                 SquadUnits.Add(unit);
         }
         SetControl(Control);

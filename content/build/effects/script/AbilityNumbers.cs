@@ -11,7 +11,7 @@ internal sealed partial class AbilityNumbers(ContentContext context)
 
     private readonly Json[] files = [.. Kinds.SelectMany(kind => context.Files($"{Folder}/{kind}", "*.json")).Select(context.ReadJson)];
 
-    /// <summary>Puts the ability's first-level value in place of each reference: in figure units, or with an "s" behind as seconds.</summary>
+    /// <summary>Puts the first-level value in place of each reference: in figure units, or with an "s" behind as seconds.</summary>
     public string Fill(string text) => Reference().Replace(text, found =>
     {
         float value = Find(found.Groups[1].Value, found.Groups[2].Value);
