@@ -15,7 +15,12 @@ public sealed class BotSkills
     /// <summary>The indices of the hero's talents: those of the build first.</summary>
     private readonly int[] talents;
 
-    public BotSkills(HeroUnit hero, HeroScript? script)
+    public BotSkills(HeroUnit hero)
+        : this(hero, null)
+    {
+    }
+
+    internal BotSkills(HeroUnit hero, HeroScript? script)
     {
         this.hero = hero;
         this.script = script;

@@ -175,7 +175,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
         }
     }
 
-    /// <summary>An effect of which nothing is heard for long is forgotten on its way to the clients.</summary>
+    /// <summary>The server forgets having sent an effect of which nothing is heard for long.</summary>
     private void KeepEffectsAlive()
     {
         foreach (var web in webs)

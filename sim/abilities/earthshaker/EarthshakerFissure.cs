@@ -46,8 +46,10 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
     private readonly List<(Vector3 Point, int Blocker)> stones = [];
     private readonly float radius = (int)fissure.V("fissure_radius");
     private readonly bool shakes = fissure.Owner.HasShard;
+    private WallEffect ridge = null!;
 
     public bool Stands { get; private set; } = true;
+    public override float ThinkInterval => KelvoVision.Interval;
     public override bool OutlivesAbility => true;
 
     public override void OnCreated()
@@ -67,13 +69,18 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
 
         var start = KelvoHeight.Snap(course.At(ModelWidth));
         var end = KelvoHeight.Snap(course.At(length));
-        Effect = Fx.At(WallFx, course.Origin).Point(0, start).Point(1, end).Value(2, Remaining);
+        ridge = new WallEffect(
+            Team, start, end, side => Fx.At(WallFx, course.Origin, onlyTeam: side).Point(0, start).Point(1, end).Value(2, Remaining));
+        ridge.Show();
         SimFx.Sound("Hero_EarthShaker.Fissure.Cast", start);
         SimFx.Sound("Hero_EarthShaker.Fissure", end);
     }
 
+    public override void OnThink() => ridge.Show();
+
     public override void OnDestroy()
     {
+        ridge.Release();
         foreach (var (point, _) in stones)
             SimFx.Sound("Hero_EarthShaker.FissureDestroy", point);
     }

@@ -37,12 +37,11 @@ public class InvokerQuasIceWallArea(InvokerIceWall wall, Course axis) : ThinkerL
     private const string SpikesFx = "particles/units/heroes/hero_invoker/invoker_ice_wall_b.qpcf";
 
     private readonly float slowDuration = wall.V("slow_duration");
-    private int spikes;
+    private readonly List<WallEffect> effects = [];
 
     public override float ThinkInterval => EveryStep;
     public override bool OutlivesAbility => true;
 
-    protected Course Axis => axis;
     protected float HalfLength { get; } = wall.HalfLength;
     protected float HalfWidth { get; } = wall.V("wall_width");
     protected float Lifetime { get; } = wall.V("duration");
@@ -50,19 +49,33 @@ public class InvokerQuasIceWallArea(InvokerIceWall wall, Course axis) : ThinkerL
 
     public override void OnCreated()
     {
-        Effect = Show(WallFx);
-        spikes = Show(SpikesFx);
+        Show(WallFx, effect => effect.Point(0, End(-1)).Point(1, End(1)));
+        Show(SpikesFx, effect => effect.Point(0, End(-1)).Point(1, End(1)));
     }
 
     public override void OnThink()
     {
+        foreach (var effect in effects)
+            effect.Show();
         if (SimTime.Now >= FormAt + Lifetime)
             Destroy();
         else if (SimTime.Now >= FormAt)
             Stand();
     }
 
-    public override void OnDestroy() => SimFx.Release(spikes);
+    public override void OnDestroy() => ReleaseEffects();
+
+    protected void Show(string particle, Func<Fx, Fx> setUp)
+    {
+        effects.Add(new WallEffect(Team, End(-1), End(1), side => setUp(Fx.At(particle, Position, axis.Rotation, side))));
+        effects[^1].Show();
+    }
+
+    protected void ReleaseEffects()
+    {
+        effects.ForEach(static effect => effect.Release());
+        effects.Clear();
+    }
 
     /// <summary>One step of the formed wall.</summary>
     protected virtual void Stand() => Chill(HalfLength).Dispose();
@@ -85,8 +98,7 @@ public class InvokerQuasIceWallArea(InvokerIceWall wall, Course axis) : ThinkerL
         return inside;
     }
 
-    private int Show(string particle) => Fx.At(particle, Position, axis.Rotation)
-        .Point(0, KelvoHeight.Snap(axis.At(-HalfLength))).Point(1, KelvoHeight.Snap(axis.At(HalfLength)));
+    private Vector3 End(int sign) => KelvoHeight.Snap(axis.At(sign * HalfLength));
 }
 
 /// <summary>A wall that is announced, grows from its middle, and roots a hero once for each long enough stay in it.</summary>
@@ -116,7 +128,7 @@ public sealed class InvokerGlacier : InvokerQuasIceWallArea
         rootDamage = wall.V("root_damage");
     }
 
-    public override void OnCreated() => Effect = Show(MarkerFx, FormAt - SimTime.Now);
+    public override void OnCreated() => Show(MarkerFx, effect => effect.Value(1, HalfLength, 2 * HalfWidth, FormAt - SimTime.Now));
 
     protected override void Stand()
     {
@@ -135,14 +147,11 @@ public sealed class InvokerGlacier : InvokerQuasIceWallArea
         }
     }
 
-    private Fx Show(string particle, float seconds) =>
-        Fx.At(particle, Position, Axis.Rotation).Value(1, HalfLength, 2 * HalfWidth, seconds);
-
     private void Form()
     {
         formed = true;
-        SimFx.Release(Effect);
-        Effect = Show(GlacierFx, Lifetime).Value(2, growth);
+        ReleaseEffects();
+        Show(GlacierFx, effect => effect.Value(1, HalfLength, 2 * HalfWidth, Lifetime).Value(2, growth));
         SimFx.Sound("Hero_Invoker.Glacier.Spawn", Position);
     }
 

@@ -43,6 +43,29 @@ public class EarthshakerTests : KitTest
     }
 
     [Fact]
+    public void A_ridge_raised_in_the_fog_is_shown_to_the_enemy_who_comes_upon_it()
+    {
+        var foe = Dummy(5000);
+        UseFog();
+        List<Team> shownTo = [];
+        SimEvents.Emitted += Note;
+        Cast(Learn(hero, "earthshaker_fissure"), point: At(300));
+        Run(1);
+        var inTheFog = shownTo.ToList();
+        foe.Position = At(1700);
+        Run(1);
+        SimEvents.Emitted -= Note;
+        Assert.Equal([Team.Radiant], inTheFog);
+        Assert.Equal([Team.Radiant, Team.Dire], shownTo);
+
+        void Note(SimEvent e)
+        {
+            if (e.Kind == SimEventKind.FxCreate && e.Name!.EndsWith("fissure.qpcf"))
+                shownTo.Add(e.Audience);
+        }
+    }
+
+    [Fact]
     public void With_the_shard_each_spell_shakes_the_older_ridges()
     {
         hero.HasShard = true;
