@@ -75,6 +75,9 @@ public readonly record struct Fx(int Id)
 
     public Fx Value(int index, float x, float y = 0, float z = 0) => Value(index, new Vector3(x, y, z));
 
+    /// <summary>Marks an effect made for the other side alone, whose players would otherwise take it for their own.</summary>
+    public Fx Hostile() => Value(SimFx.HostileCp, 1);
+
     /// <summary>The same number in all three components.</summary>
     public Fx Size(int index, float size) => Value(index, new Vector3(size));
 }

@@ -6,9 +6,6 @@ namespace Kelvo.Client;
 /// </summary>
 public static class KelvoFx
 {
-    /// <summary>The x of this control point is 1 when the effect is the local player's enemy's: its rims then have teeth.</summary>
-    public const int HostileCp = 63;
-
     private const float CloakedFrom = 2.5f;
 
     private static readonly PropertyId TranslucentId = "_Translucent";
@@ -74,7 +71,8 @@ public static class KelvoFx
     public static void SetBackground(FxHandle fx) => fx.Effect?.Background = true;
 
     /// <summary>Says whether an effect is dangerous to the local player's side; at first it is not.</summary>
-    public static void SetHostile(FxHandle fx, bool hostile) => fx.Effect?.SetCpValue(HostileCp, hostile ? Vector3.UnitX : Vector3.Zero);
+    public static void SetHostile(FxHandle fx, bool hostile) =>
+        fx.Effect?.SetCpValue(SimFx.HostileCp, hostile ? Vector3.UnitX : Vector3.Zero);
 
     /// <summary>Lets an effect play out, or with <paramref name="immediate"/> removes it at once. Releasing twice is harmless.</summary>
     public static void Release(FxHandle fx, bool immediate = false)

@@ -68,6 +68,9 @@ internal sealed class AmbientEffects(SceneObject view)
         }
 
         if (entity.Alive && KelvoQuality.Current != KelvoQualityLevel.Low && summonEffects.TryGetValue(npc, out string? effect))
+        {
             onSummon = KelvoFx.Create(CosmeticsDef.SwapParticle(entity.Appearance, effect), view.Position, view.Rotation, view);
+            KelvoFx.SetHostile(onSummon, entity.Team != ClientWorld.LocalTeam);
+        }
     }
 }

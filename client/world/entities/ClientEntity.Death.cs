@@ -41,8 +41,8 @@ public sealed partial class ClientEntity
             return;
 
         body!.Ambient.OnDied();
-        if (animate && Kind is EntityKind.Unit or EntityKind.Ward && Npc is not null)
-            KelvoSound.Play(GameData.Unit(Npc)?.DeathSound, ViewPos);
+        if (animate && Kind is EntityKind.Unit or EntityKind.Ward)
+            KelvoSound.Play(Def?.DeathSound, ViewPos);
 
         if (animate && Npc?.Contains("_siege") == true)
         {

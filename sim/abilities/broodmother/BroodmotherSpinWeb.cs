@@ -148,7 +148,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
         return false;
     }
 
-    private int Show(Web web, Team audience) => Fx.At(WebFx, web.Center, onlyTeam: audience)
+    private Fx Show(Web web, Team audience) => Fx.At(WebFx, web.Center, onlyTeam: audience)
         .Point(0, web.Center).Value(1, Radius).Value(2, Cp2).Bind(3, Caster!, Attachments.HitLocation);
 
     /// <summary>Tells a web's effect where the webs before it hang.</summary>
@@ -169,7 +169,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
             }
             else if (web.FoeEffect == 0)
             {
-                web.FoeEffect = Show(web, Team.Other());
+                web.FoeEffect = Show(web, Team.Other()).Hostile();
                 ShowThreads(web, web.FoeEffect);
             }
         }

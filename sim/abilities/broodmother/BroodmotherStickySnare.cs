@@ -112,7 +112,7 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
         else if (!CatchHeroes())
             Fx.Release(ref effectForFoes);
         else if (effectForFoes == 0)
-            effectForFoes = Show(SnareFx, Team.Other()).Size(2, Cp2);
+            effectForFoes = Show(SnareFx, Team.Other()).Size(2, Cp2).Hostile();
     }
 
     public override void OnDestroy()

@@ -57,7 +57,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         var sky = KelvoUnits.Above(meteor.Owner.Position, FallHeight);
         Effect = ShowFall(sky, Team);
         if (KelvoVision.VisibleAt(sky, Team.Other()) || KelvoVision.VisibleAt(Position, Team.Other()))
-            effectForFoes = ShowFall(sky, Team.Other());
+            effectForFoes = ShowFall(sky, Team.Other()).Hostile();
         if (rumbles)
             sound = SimFx.Sound("Hero_Invoker.ChaosMeteor.Loop", Position);
     }
@@ -91,10 +91,10 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         SimFx.StopSound(sound);
     }
 
-    private int ShowFall(Vector3 sky, Team audience) => Fx.At(FallFx, sky, Maths.LookRotation(Position - sky), audience)
+    private Fx ShowFall(Vector3 sky, Team audience) => Fx.At(FallFx, sky, Maths.LookRotation(Position - sky), audience)
         .Point(1, KelvoUnits.Above(Position, LandHeight)).Value(2, landTime).Value(4, meteor.Owner.HasTalent(SizeTalent) ? 1 : 0);
 
-    private int ShowRoll(Team audience) =>
+    private Fx ShowRoll(Team audience) =>
         Fx.At(RollFx, Position, course.Rotation, audience).Value(1, SimFx.SourceDir(course.Direction) * roll.Speed).Value(2, radius);
 
     private void Land()
@@ -105,7 +105,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         SimFx.Sound("Hero_Invoker.ChaosMeteor.Impact", Position);
         Effect = ShowRoll(Team);
         if (KelvoVision.VisibleAt(Position, Team.Other()))
-            effectForFoes = ShowRoll(Team.Other());
+            effectForFoes = ShowRoll(Team.Other()).Hostile();
     }
 
     private void Scorch()

@@ -61,7 +61,7 @@ public sealed class InvokerSunStrike : InvokerSpell
         bool cataclysm = warnedFoes.HasValue;
         KelvoVision.Reveal(at, V("vision_distance"), V("vision_duration"), Owner.Team);
         int ownWarning = Warn(Owner.Team);
-        int foeWarning = warnedFoes is { } foes ? Warn(foes) : 0;
+        int foeWarning = warnedFoes is { } foes ? Warn(foes).Hostile() : 0;
         SimDelay.After(V("delay"), () =>
         {
             SimFx.Release(ownWarning);
@@ -73,7 +73,7 @@ public sealed class InvokerSunStrike : InvokerSpell
             Ignite(at, radius, damage, forges);
         });
 
-        int Warn(Team audience)
+        Fx Warn(Team audience)
         {
             SimFx.Sound(cataclysm ? "Hero_Invoker.Cataclysm.Charge" : "Hero_Invoker.SunStrike.Charge", at, team: audience);
             return Fx.At(WarningFx, at, onlyTeam: audience).Value(1, radius);

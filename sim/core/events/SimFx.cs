@@ -6,6 +6,9 @@ public static class SimFx
     /// <summary>The attachment above a unit's head.</summary>
     public const string Overhead = "!overhead";
 
+    /// <summary>The x of this control point is 1 when the effect is its viewer's enemy's: its rims then have teeth.</summary>
+    public const int HostileCp = 63;
+
     // The modes of a control-point event, carried in its Value.
     public const int CpWorld = 0;
     public const int CpValue = 1;
