@@ -75,7 +75,8 @@ internal sealed class SpellPlayer(List<string> heroes, Album album) : Component
             yield return Prepare();
             if (InvokerInvoke.Recipe(spell.Name) is { } recipe)
                 yield return Invoke(recipe);
-            if (range.Hero.Ability(spell.Name)!.Logic is { CastFiltered: true } or { CanCast: false } && ButtonOf(spell.Name).Kind == AimKind.None)
+            bool refused = range.Hero.Ability(spell.Name)!.Logic is { CastFiltered: true } or { CanCast: false };
+            if (refused && ButtonOf(spell.Name).Kind == AimKind.None)
                 continue;
 
             var before = OnButtons;
