@@ -96,6 +96,18 @@ public sealed class DefinitionTests : IDisposable
         Assert.False(item.Raw.Has("ItemSellable"));
     }
 
+    [Theory]
+    [InlineData("'ItemCost': '5'", true)]
+    [InlineData("'ItemCost': '0'", false)]
+    [InlineData("'ItemStockMax': '2'", true)]
+    [InlineData("'ItemCost': '5', 'ItemStockMax': '2', 'ItemPurchasable': '0'", false)]
+    public void An_item_is_on_sale_when_it_has_a_price_or_a_stock(string keys, bool onSale)
+    {
+        Document("items", $"{{'item_a': {{{keys}}}}}");
+
+        Assert.Equal(onSale, ItemDef.Get("item_a")!.Purchasable);
+    }
+
     [Fact]
     public void Recipes_link_parts_and_results_through_every_requirement_set()
     {
