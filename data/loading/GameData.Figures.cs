@@ -69,7 +69,13 @@ public static partial class GameData
         return 0;
     }
 
-    internal static Json ReadOrEmpty(string name) => ReadOptional(name) ?? Json.NewObject();
+    private static void UnloadFigures()
+    {
+        portraits = null;
+        loadoutPortraits = null;
+        modelSequences = null;
+        activityWeights = null;
+    }
 
     /// <summary>0 when the variant needs a modifier that is not active.</summary>
     private static int VariantScore(Json variant, IReadOnlyList<string>? active)

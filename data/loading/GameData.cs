@@ -43,10 +43,12 @@ public static partial class GameData
     /// <summary>Forgets everything that was read, so that the next lookup reads the resources again. For tests and tools.</summary>
     public static void Unload()
     {
-        Heroes = Units = Abilities = Items = null;
-        portraits = loadoutPortraits = modelSequences = null;
+        Heroes = null;
+        Units = null;
+        Abilities = null;
+        Items = null;
         Loc = null;
-        activityWeights = null;
+        UnloadFigures();
         heroCache.Clear();
         unitCache.Clear();
         abilityCache.Clear();
@@ -134,6 +136,8 @@ public static partial class GameData
         merged.Remove(IncludeKey);
         return merged;
     }
+
+    internal static Json ReadOrEmpty(string name) => ReadOptional(name) ?? Json.NewObject();
 
     private static Json? AbilityInHeroBlocks(string name)
     {

@@ -24,8 +24,7 @@ public static class CampHints
         if (camp.StackStart < 0)
             return -1;
 
-        float wait = camp.StackStart - SecondOfMinute(t);
-        return InStack(camp, t) ? 0 : wait > 0 ? wait : wait + Minute;
+        return InStack(camp, t) ? 0 : Until(camp.StackStart, t);
     }
 
     /// <summary>Seconds until the nearer of a side's two pull windows opens.</summary>

@@ -7,10 +7,15 @@ public static partial class Maths
     public const float Rad2Deg = 180f / MathF.PI;
 
     /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/> this does not throw on crossed limits.</summary>
-    public static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
+    public static float Clamp(float value, float min, float max)
+    {
+        if (value < min)
+            return min;
+        return value > max ? max : value;
+    }
 
     /// <inheritdoc cref="Clamp(float, float, float)"/>
-    public static int Clamp(int value, int min, int max) => value < min ? min : value > max ? max : value;
+    public static int Clamp(int value, int min, int max) => value < min ? min : Math.Min(value, max);
 
     public static float Clamp01(float value) => Clamp(value, 0f, 1f);
 
@@ -29,8 +34,12 @@ public static partial class Maths
         return LerpUnclamped(from, to, t * t * (3f - 2f * t));
     }
 
-    public static float MoveTowards(float current, float target, float maxStep) =>
-        MathF.Abs(target - current) <= maxStep ? target : current + (target > current ? maxStep : -maxStep);
+    public static float MoveTowards(float current, float target, float maxStep)
+    {
+        if (MathF.Abs(target - current) <= maxStep)
+            return target;
+        return target > current ? current + maxStep : current - maxStep;
+    }
 
     /// <summary>Wraps into 0..length, also from below.</summary>
     public static float Repeat(float value, float length) => Clamp(value - MathF.Floor(value / length) * length, 0f, length);

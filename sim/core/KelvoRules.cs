@@ -22,7 +22,6 @@ public static class KelvoRules
     public const float HeroModelScale = 1.12f;
     public const float InnateMeleeBlockPct = 50;
     public const float InnateMeleeBlockAmount = 16;
-    public const float InnateMeleeBlockPerLevel = 0;
     public const bool FountainProtection = true;
     public const float XpShareRadius = 1500;
 
@@ -66,11 +65,11 @@ public static class KelvoRules
         _ => (meleeBarracks ? 155 : 90, 140),
     };
 
-    private static float AttackRate(float attackSpeed) => Math.Clamp(attackSpeed, MinAttackSpeed, MaxAttackSpeed) / BaseAttackSpeed;
-
     public static int SecondTalentLevel(int tier) => TalentPointLevels[TalentLevels.Count + Math.Clamp(tier, 0, TalentLevels.Count - 1)];
 
     /// <summary>The definition's hull, or one that fits the model when it has none.</summary>
     public static float BuildingHull(UnitDef def, float modelHalfWidth) =>
         def.HullRadius > 0 || modelHalfWidth <= 0 ? def.HullRadius : MathF.Max(0, modelHalfWidth - def.CollisionPadding);
+
+    private static float AttackRate(float attackSpeed) => Math.Clamp(attackSpeed, MinAttackSpeed, MaxAttackSpeed) / BaseAttackSpeed;
 }

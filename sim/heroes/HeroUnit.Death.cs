@@ -63,7 +63,7 @@ public sealed partial class HeroUnit
         Fx.On(HeroEffects.Respawn, this);
         Orders.PlaySpawn();
         AnnounceRespawn();
-        if (!buyback)
+        if (KelvoRules.FountainProtection && !buyback)
             AddModifier(new FountainInvulnerability(), this, null, -1);
 
         SpeechFeed.Respawn(this, reincarnated);

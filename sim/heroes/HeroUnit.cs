@@ -45,9 +45,9 @@ public sealed partial class HeroUnit : Unit, IValueContext
     /// <summary>The attack damage that the attributes give.</summary>
     public float PrimaryAttr => PrimaryAttribute switch
     {
-        HeroAttribute.Strength => MathF.Floor(Str),
-        HeroAttribute.Agility => MathF.Floor(Agi),
-        HeroAttribute.Intellect => MathF.Floor(Int),
+        HeroAttribute.Strength => MathF.Floor(Str) * KelvoRules.DamagePerPrimary,
+        HeroAttribute.Agility => MathF.Floor(Agi) * KelvoRules.DamagePerPrimary,
+        HeroAttribute.Intellect => MathF.Floor(Int) * KelvoRules.DamagePerPrimary,
         _ => (MathF.Floor(Str) + MathF.Floor(Agi) + MathF.Floor(Int)) * KelvoRules.DamagePerUniversalAttr,
     };
 

@@ -50,8 +50,10 @@ public static class Squad
         bool anyObeyed = false;
         foreach (var unit in squad)
         {
-            if (Obey(unit, command))
-                anyObeyed = unit.SquadManual = true;
+            if (!Obey(unit, command))
+                continue;
+            unit.SquadManual = true;
+            anyObeyed = true;
         }
         return anyObeyed ? CommandResult.Ok : CommandResult.NoTarget;
     }

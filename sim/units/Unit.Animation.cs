@@ -115,7 +115,7 @@ public partial class Unit
         }
 
         bool showsInjury = !Any(ModifierTrait.SuppressesInjured, static m => m.SuppressesInjured);
-        if (showsInjury && (IsHero || this is IllusionUnit) && LowHealth)
+        if (showsInjury && LooksLikeHero && LowHealth)
             into.Add("injured");
         if (Def is not null)
             AddDefinitionModifiers(into, target);
@@ -156,7 +156,8 @@ public partial class Unit
     {
         if (!Def.HasAggressiveStance)
         {
-            aggressive = injuredAggressive = false;
+            aggressive = false;
+            injuredAggressive = false;
         }
         else if (!LowHealth)
         {

@@ -45,7 +45,8 @@ public static class ServerMap
         var hero = body.Add<HeroUnit>();
         var controller = body.Add<HeroController>();
         hero.Init(name, side);
-        body.Position = hero.SpawnPoint = controller.SnapToGround(position);
+        hero.SpawnPoint = controller.SnapToGround(position);
+        body.Position = hero.SpawnPoint;
         return hero;
     }
 
@@ -101,10 +102,9 @@ public static class ServerMap
     private static void AddLanes(LaneSpawner spawner)
     {
         foreach (var lane in MapData.Lanes)
-            spawner.lanes.Add(
-                new LaneSpawner.Lane { name = lane.Name ?? "", team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
+            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name, team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
         foreach (var creep in MapData.Creeps)
-            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc ?? "", team = (Team)creep.Team, ranged = creep.Ranged });
+            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc, team = (Team)creep.Team, ranged = creep.Ranged });
     }
 
     private static void AddCamps(NeutralCamps spawner)
@@ -113,7 +113,7 @@ public static class ServerMap
         {
             spawner.camps.Add(new NeutralCamps.Camp
             {
-                name = camp.Name ?? "",
+                name = camp.Name,
                 type = camp.Type,
                 position = camp.Position,
                 yaw = camp.Yaw,

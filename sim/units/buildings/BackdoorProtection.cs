@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 public sealed class BackdoorProtection(AbilityDef def) : Modifier
 {
     private const float Interval = 0.1f;
+    private const float DamageShare = 0.5f;
+    private const float IllusionDamageShare = 0.25f;
 
     private readonly float radius = def.Value("radius", 1);
     private readonly float delay = def.Value("activation_time", 1);
@@ -28,8 +30,12 @@ public sealed class BackdoorProtection(AbilityDef def) : Modifier
         damageToHeal -= amount;
     }
 
-    public override float Absorb(DamageInfo d, float amount) =>
-        Active && d.Attacker is not null ? amount * (d.Attacker is IllusionUnit ? 0.25f : 0.5f) : amount;
+    public override float Absorb(DamageInfo d, float amount)
+    {
+        if (!Active || d.Attacker is null)
+            return amount;
+        return amount * (d.Attacker is IllusionUnit ? IllusionDamageShare : DamageShare);
+    }
 
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {

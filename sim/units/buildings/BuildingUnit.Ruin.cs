@@ -42,8 +42,7 @@ public sealed partial class BuildingUnit
         var (minor, major) = Team == Team.Radiant ? (MinorRadiantFx, MajorRadiantFx) : (MinorDireFx, MajorDireFx);
         Fx.At((int)amount > MajorHitAbove ? major : minor, look.HitLoc);
 
-        float pct = MathF.Truncate(Health) / MathF.Truncate(MaxHealth) * 100;
-        int level = pct < look.Threshold2 ? 2 : pct < look.Threshold1 ? 1 : 0;
+        int level = DamageLevelNow(look);
         if (level <= DamageLevel)
             return;
         DamageLevel = level;
@@ -67,6 +66,14 @@ public sealed partial class BuildingUnit
         SimFx.Release(damageEffect, immediate: true);
         SimFx.Sound(look.DestroySound, Position);
         Fx.At(look.DestroyFx, Position, Object.Rotation).Point(1, look.FxLoc).Value(4, look.Tint.R, look.Tint.G, look.Tint.B);
+    }
+
+    private int DamageLevelNow(in MapData.Building look)
+    {
+        float pct = MathF.Truncate(Health) / MathF.Truncate(MaxHealth) * 100;
+        if (pct < look.Threshold2)
+            return 2;
+        return pct < look.Threshold1 ? 1 : 0;
     }
 
     private void PayBounty(Unit? attacker)

@@ -52,8 +52,9 @@ public sealed partial class BuildingUnit : Unit
     public override bool Untargetable => MapInvulnerable || base.Untargetable;
     public override float HullRadius => BuildingHull(Def, mapEntry?.ModelHalfX ?? 0);
 
-    public override float TrueSight => !IsAlive ? 0 : Kind switch
+    public override float TrueSight => Kind switch
     {
+        _ when !IsAlive => 0,
         BuildingKind.Tower or BuildingKind.Ancient => TowerTrueSight,
         BuildingKind.Fountain => FountainTrueSight,
         _ => 0,
@@ -204,7 +205,7 @@ public sealed partial class BuildingUnit : Unit
     {
         foreach (var ally in All)
         {
-            if (ally.Team == Team && (ally.IsHero || ally is IllusionUnit) && ally.IsAlive && ally.WithinRadius(Position, TowerAuraRadius))
+            if (ally.Team == Team && ally.LooksLikeHero && ally.IsAlive && ally.WithinRadius(Position, TowerAuraRadius))
                 ally.AddOrRefresh<TowerAuraBonus>(this, null, AuraLinger)?.FirstTier = Tier == 1;
         }
     }

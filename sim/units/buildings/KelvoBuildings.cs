@@ -8,8 +8,13 @@ public static partial class KelvoBuildings
     /// <summary>Returns how many were created.</summary>
     public static int Setup()
     {
-        GameData.Load("russian");
-        int count = MapData.Buildings.Count(entry => Create(entry) is not null);
+        int count = 0;
+        foreach (var entry in MapData.Buildings)
+        {
+            if (Create(entry) is not null)
+                count++;
+        }
+
         KelvoNav.Invalidate();
         Log.Info($"[Kelvo] зданий-юнитов: {count}");
         return count;
@@ -20,7 +25,7 @@ public static partial class KelvoBuildings
     {
         string name = entry.Name.Replace("[PR#]", "");
         string viewKey = $"{entry.Group}/{entry.Name}";
-        if (Identify(entry.Group, name) is not { } plan || GameData.Units?[plan.Unit] is null)
+        if (Identify(entry.Group, name) is not { } plan || !GameData.HasUnit(plan.Unit))
             return null;
         if (BuildingUnit.AllBuildings.Exists(other => other.ViewKey == viewKey))
             return null;

@@ -74,8 +74,13 @@ public sealed class AttackRecord
         r.Attacker = attacker;
         r.Target = target;
         r.Secondary = secondary;
-        r.CannotMiss = r.Missed = r.Immediate = false;
-        r.CritPct = r.BaseDamage = r.Damage = r.BonusDamage = 0;
+        r.CannotMiss = false;
+        r.Missed = false;
+        r.Immediate = false;
+        r.CritPct = 0;
+        r.BaseDamage = 0;
+        r.Damage = 0;
+        r.BonusDamage = 0;
         r.Procs = ProcFlags.None;
         r.DamageMult = 1;
         r.open = true;
@@ -90,10 +95,13 @@ public sealed class AttackRecord
         open = false;
         foreach (var m in Attacker.Hooks(ModifierTrait.OnAttackRecordDestroy))
             m.OnAttackRecordDestroy(this);
-        Attacker = Target = null!;
-        CritWinner = ProcWinner = null;
+        Attacker = null!;
+        Target = null!;
+        CritWinner = null;
+        ProcWinner = null;
         Ability = null;
-        Projectile = ImpactSound = null;
+        Projectile = null;
+        ImpactSound = null;
         Payload = default;
         pool.Push(this);
     }

@@ -133,9 +133,8 @@ public partial class Modifier : Behaviour
 
     internal void ReleaseEffects()
     {
-        SimFx.Release(Effect, false);
-        SimFx.Release(ownEffect, false);
-        Effect = ownEffect = 0;
+        Fx.Release(ref Effect);
+        Fx.Release(ref ownEffect);
     }
 
     internal void DropSubscriptions()

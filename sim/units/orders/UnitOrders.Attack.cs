@@ -29,10 +29,12 @@ public sealed partial class UnitOrders
         WindupEnd = now + KelvoRules.ScaledAttackPoint(unit.Def.AttackPoint, attackSpeed);
         // A cycle that ended within the last step keeps its rhythm, so the step length does not slow attacks down.
         attackStart = NextAttack > 0 && now - NextAttack < SimTime.Dt ? NextAttack : now;
-        NextAttack = backswingEnd = attackStart + AttackInterval;
+        NextAttack = attackStart + AttackInterval;
+        backswingEnd = NextAttack;
 
         TakeWindupRecord()?.End();
-        var record = windupRecord = BeginRecord(t, secondary: false, null, immediate: false);
+        var record = BeginRecord(t, secondary: false, null, immediate: false);
+        windupRecord = record;
         if (CreepAggro.HeroKind(unit) && CreepAggro.HeroKind(t) && unit.IsEnemy(t))
             CreepAggro.Draw(unit);
         unit.PlaySound(AttackSounds.Of(unit)?.PreAttack);
@@ -53,7 +55,11 @@ public sealed partial class UnitOrders
         TakeWindupRecord()?.End();
     }
 
-    public void ResetAttackTimer() => NextAttack = backswingEnd = SimTime.Now;
+    public void ResetAttackTimer()
+    {
+        NextAttack = SimTime.Now;
+        backswingEnd = SimTime.Now;
+    }
 
     /// <summary>Applies a change of attack speed to the running cycle.</summary>
     public void RecalcAttackTimer()

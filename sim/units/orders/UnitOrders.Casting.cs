@@ -12,7 +12,6 @@ public sealed partial class UnitOrders
     private int castAnimTick = -1;
 
     public bool IsCasting => cast.Running;
-    public bool InCastPoint => cast is { Running: true, Turning: false };
     public bool IsChanneling => cast.IsChannel;
     public string? ChannelName => cast.ChannelName;
     public float ChannelLeft => IsChanneling ? MathF.Max(0, cast.End - SimTime.Now) : 0;

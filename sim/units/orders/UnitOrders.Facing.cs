@@ -15,8 +15,6 @@ public sealed partial class UnitOrders
         }
     }
 
-    public KelvoTurn.Params TurnParams => KelvoTurn.For(TurnRate);
-
     private float TurnRate => unit.Def.TurnRate * unit.TurnRateMult;
 
     /// <summary>Turns the unit at once.</summary>

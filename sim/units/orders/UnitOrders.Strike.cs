@@ -135,15 +135,21 @@ public sealed partial class UnitOrders
     {
         if (record.Target is BuildingUnit)
             return;
-        (Modifier? Winner, float Pct) best = (null, 100);
+        Modifier? winner = null;
+        float best = 100;
         foreach (var m in unit.Hooks(ModifierTrait.CritPct, oldestFirst: true))
         {
             float pct = m.CritPct(record);
-            if (pct > best.Pct)
-                best = (m, pct);
+            if (pct > best)
+            {
+                best = pct;
+                winner = m;
+            }
         }
-        if (best.Winner is not null)
-            (record.CritWinner, record.CritPct) = best;
+        if (winner is null)
+            return;
+        record.CritWinner = winner;
+        record.CritPct = best;
     }
 
     private void AnnounceAttack(Unit t, AttackRecord rec)

@@ -190,7 +190,8 @@ public sealed partial class UnitOrders : SimComponent
 
     private void Think()
     {
-        IsMoving = stepping = false;
+        IsMoving = false;
+        stepping = false;
         if (SufferStun() || ContinueCast() || ContinueTauntAnimation() || ObeyTauntOrFear() || ContinueWindup())
             return;
         CarryOutOrder();
@@ -227,7 +228,8 @@ public sealed partial class UnitOrders : SimComponent
         if (!feared)
             return false;
         CancelWindup();
-        Step(unit.Position - (unit.FearPoint ?? unit.FearSource?.Position) ?? Object.Forward, unit.MoveSpeed);
+        var threat = unit.FearPoint ?? unit.FearSource?.Position;
+        Step(threat is { } place ? unit.Position - place : Object.Forward, unit.MoveSpeed);
         return true;
     }
 

@@ -74,7 +74,7 @@ internal sealed class NavGrid
     /// <summary>Whether the cell lies in the grid and the team may walk on it.</summary>
     public bool Open(int x, int y, Team team)
     {
-        int reasons = Obstacle | Blocker | (team == Team.Radiant ? ToRadiant : team == Team.Dire ? ToDire : 0);
+        int reasons = Obstacle | Blocker | (team == Team.Radiant ? ToRadiant : 0) | (team == Team.Dire ? ToDire : 0);
         return Contains(x, y) && (closed[Index(x, y)] & reasons) == 0;
     }
 

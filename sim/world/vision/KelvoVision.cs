@@ -115,7 +115,8 @@ public sealed class KelvoVision : SimComponent
 
     private static float RadiusOf(Unit unit, bool day)
     {
-        float range = unit is IllusionUnit ? IllusionUnit.Vision(day) : day ? unit.Def.DayVision : unit.Def.NightVision;
+        float defined = day ? unit.Def.DayVision : unit.Def.NightVision;
+        float range = unit is IllusionUnit ? IllusionUnit.Vision(day) : defined;
         return (range + unit.BonusVision + (day ? 0 : unit.BonusNightVision)) * unit.VisionMult;
     }
 
