@@ -43,6 +43,8 @@ internal sealed class Wire
     public Snapshot Carry(Snapshot snapshot)
     {
         Link.Receive(snapshot);
+        // The link has put it into the pool; decoded into that very object, a field that never travelled would seem to arrive.
+        Snapshot.Rent();
         ToClient();
         Client.Prime();
         Client.Flush();
