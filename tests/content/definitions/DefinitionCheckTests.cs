@@ -38,6 +38,7 @@ public sealed class DefinitionCheckTests
     [InlineData(Hero, ".*frostbite_Description.*", "", "_Description\" is missing", "\"crystal_maiden_frostbite\": {")]
     [InlineData(Hero, ".*aura_mana_regen_amp.*", "", "The label", "\"mana_regen_amp\"")]
     [InlineData(Hero, ".*ability_special_bonus_unique_crystal_maiden_field.*", "", "is missing", "field_explosions\": {")]
+    [InlineData("texts/items.json", "(?<key>mekansm_bonus_health\": )\".*\"", "${key}\"Здоровье\"", "must be like", "mekansm_bonus_health")]
     [InlineData(Hero, "%clone_duration%", "%clone_life%", "names no value", "%clone_life%")]
     [InlineData(Hero, "s:bonus_num_explosions", "s:bonus_radius", "names no value", "s:bonus_radius")]
     public void A_mistake_is_found_with_its_file_and_line(string file, string pattern, string replacement, string finding, string line)

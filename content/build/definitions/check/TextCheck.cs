@@ -85,7 +85,9 @@ public sealed partial class TextCheck : DefinitionCheck
             }
             else if (KV.Int(item, "ItemCost") > 0 && AskedValues.OfSimulation.IsItemStatistic(name, key) && value.Text != "0")
             {
-                RequireShown(name, key, value);
+                // An item's tooltip leaves out every label without a "$".
+                string complaint = $"The label \"{Tooltip}{name}_{key}\" must be like \"+$armor\", or a description must show the value.";
+                Require(IsDescribed(name, key), TextOf(name, key) ?? value, complaint);
             }
         }
     }
@@ -139,7 +141,9 @@ public sealed partial class TextCheck : DefinitionCheck
     }
 
     private void RequireShown(string name, string key, Json value) => Require(
-        TextOf(name, key) is not null || Descriptions.Any(part => KeysIn(TextOf(name, part)).Contains(key)),
+        TextOf(name, key) is not null || IsDescribed(name, key),
         value,
         $"The label \"{Tooltip}{name}_{key}\" is missing, and no description shows the value.");
+
+    private bool IsDescribed(string name, string key) => Descriptions.Any(part => KeysIn(TextOf(name, part)).Contains(key));
 }
