@@ -41,7 +41,8 @@ public sealed class LoadingScreen : UiComponent
         // Five cards side by side need more width than a narrow window has at full height.
         Object.Get<Canvas>()!.Match = Screen.Width * H >= Screen.Height * 1700f ? CanvasMatch.Height : CanvasMatch.Width;
 
-        float warmed = !op.IsDone ? 0f : KelvoWarmup.LoadingBusy ? KelvoWarmup.Progress : 1f;
+        float warmUp = KelvoWarmup.LoadingBusy ? KelvoWarmup.Progress : 1f;
+        float warmed = op.IsDone ? warmUp : 0f;
         humanBar?.FillAmount = Maths.MoveTowards(humanBar.FillAmount, (op.Progress + warmed) / 2f, FastestBar * Time.UnscaledDelta);
         foreach (var (fill, start, end) in botBars)
             fill.FillAmount = Maths.InverseLerp(start, end, Time.Unscaled);

@@ -6,7 +6,8 @@ const string Usage = """
     gallery                                 lists the figures, effects, places and screens
     gallery NAME [FILE.png] [--size WxH]    opens one of them in a window, or saves its picture
     autoplay [options]                      a script plays through the interface, without a window
-      --matches N, --minutes N, --shots FOLDER, --network 1|2|3 (a simulated one, ever worse), and the game's own options
+      --matches N, --minutes N, --shots FOLDER, --network 1|2|3 (a simulated one, ever worse), and the game's own options;
+      --sandbox goes from a hero's page to the sandbox instead
     spells [--hero A,B] [--shots FOLDER]    a script casts every spell of these heroes, or of all, with the mouse
     online own-server|service [options]     two games in processes of their own play together, without windows
       --short, --folder FOLDER

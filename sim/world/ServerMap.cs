@@ -163,7 +163,8 @@ public static class ServerMap
     {
         if (MapData.TormentorSpots is not [var radiantSpot, var direSpot])
         {
-            Log.Warning("[Kelvo] в map_server.json нет разломов Терзателя");
+            if (MapData.Name != HeroDemo.AddonMap)
+                Log.Warning("[Kelvo] в map_server.json нет разломов Терзателя");
             return;
         }
 

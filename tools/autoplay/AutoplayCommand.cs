@@ -15,7 +15,7 @@ internal static class AutoplayCommand
 
     public static int Run(CommandLine arguments)
     {
-        var options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots", "network");
+        var options = LaunchOptions.Parse(arguments, "matches", "minutes", "shots", "network", "sandbox");
         using var host = new GameHost(options.Window with { Offscreen = true });
         AppInfo.DataFolder = Directory.CreateTempSubdirectory("marvessa-autoplay").FullName;
         var player = new ScriptedPlayer
@@ -24,6 +24,7 @@ internal static class AutoplayCommand
             Minutes = arguments.Number("minutes", LongestMatchMinutes),
             MustFinish = !arguments.Has("minutes"),
             AutoPick = options.AutoPick,
+            Sandbox = arguments.Has("sandbox"),
             Album = new Album(host, arguments.Text("shots") is { } folder ? OutputPath.Folder(folder) : null),
         };
 

@@ -23,10 +23,7 @@ internal sealed class MenuPlayer(Album album, string? wantedHero)
         yield return Look("home");
         yield return Visit("Home/PlayColumn/ModeChip", "modes", wayBack: "Modes/Area/Close");
         yield return Visit("Home/Settings", "settings", wayBack: "Back");
-        yield return Hand.Tap(At("Home/Rail0"));
-        yield return Look("heroes");
-        yield return Hand.Tap(Descendants(At("Pages/Heroes")).First(card => Menu!.Heroes.Contains(card.Name)));
-        yield return Look("hero");
+        yield return OpenHero();
         yield return Visit("Pages/Hero/HeroTabs/Tabs/Tab1", "about", wayBack: "TopBar/Home");
         yield return Visit("Home/Rail1", "profile", wayBack: "Back");
     }
@@ -57,6 +54,17 @@ internal sealed class MenuPlayer(Album album, string? wantedHero)
         yield return Until(() => LoadingScreen.Visible, "Матч не начался.");
     }
 
+    /// <summary>From the home page: opens a hero's page and asks to try that hero out.</summary>
+    public IEnumerator OpenSandbox()
+    {
+        yield return WaitForMenu();
+        yield return new WaitRealSeconds(IntroSeconds);
+        yield return OpenHero();
+        yield return Hand.Tap(Descendants(At("Pages/Hero")).First(button => button.Name == "Demo"));
+    }
+
+    public static IEnumerator WaitForMenu() => Until(() => Exists(Menu) && !LoadingScreen.Visible, "Меню не открылось.");
+
     /// <summary>The match that has just begun must be the one that was put together in the menu.</summary>
     public void CheckMatch()
     {
@@ -83,7 +91,13 @@ internal sealed class MenuPlayer(Album album, string? wantedHero)
 
     private static UiRect At(string path) => Menu?.Root.Find(path) ?? throw new InvalidOperationException($"В меню нет «{path}».");
 
-    private static IEnumerator WaitForMenu() => Until(() => Exists(Menu) && !LoadingScreen.Visible, "Меню не открылось.");
+    private IEnumerator OpenHero()
+    {
+        yield return Hand.Tap(At("Home/Rail0"));
+        yield return Look("heroes");
+        yield return Hand.Tap(Descendants(At("Pages/Heroes")).First(card => Menu!.Heroes.Contains(card.Name)));
+        yield return Look("hero");
+    }
 
     private IEnumerator Visit(string button, string moment, string wayBack)
     {

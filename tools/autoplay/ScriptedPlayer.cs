@@ -28,13 +28,25 @@ internal sealed class ScriptedPlayer : Component
     /// <summary>The match that the command line has started without the menu, if any.</summary>
     public required MatchSetup? AutoPick { get; init; }
 
+    /// <summary>Visits the sandbox in place of playing matches.</summary>
+    public required bool Sandbox { get; init; }
+
     public bool Done => routine is { IsRunning: false };
 
     private HeroMirror Hero => hud.Hero;
 
     private UiRect? GameOver => tactics.GameOver;
 
-    protected override void OnStart() => routine = Routines.Start(this, PlayAll());
+    protected override void OnStart() => routine = Routines.Start(this, Sandbox ? VisitSandbox() : PlayAll());
+
+    private IEnumerator VisitSandbox()
+    {
+        yield return new MenuPlayer(Album, wantedHero: null).OpenSandbox();
+        yield return WaitForMatch();
+        yield return new SandboxPlayer(hud, Album).Play();
+        yield return MenuPlayer.WaitForMenu();
+        Expect(Time.Scale == 1f, "Проба героя оставила свою скорость");
+    }
 
     private IEnumerator PlayAll()
     {
@@ -121,7 +133,7 @@ internal sealed class ScriptedPlayer : Component
         Album.Take("fall");
         yield return new WaitRealSeconds(5f);
         Album.Take("result");
-        yield return Hand.Tap(GameOver!.Find("Result/ContinueButton")!);
+        yield return Hand.Tap(GameOver!.Find("ContinueButton")!);
         yield return menu.ReadResult(winner, scores);
     }
 

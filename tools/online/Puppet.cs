@@ -187,7 +187,7 @@ internal sealed class Puppet(Album album) : Component
     {
         var tactics = new Tactics(Hud!, album) { Reckless = reckless };
         yield return tactics.PlayUntil(float.PositiveInfinity);
-        yield return Press(() => tactics.GameOver!.Find("Result/ContinueButton"), "ContinueButton");
+        yield return Press(() => tactics.GameOver!.Find("ContinueButton"), "ContinueButton");
         yield return AwaitPage(MenuUi.Page.PostGame);
         yield return Look("postgame");
         seen = TextAt("Pages/PostGame/Content/Header/VictoryText");

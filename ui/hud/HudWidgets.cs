@@ -16,6 +16,14 @@ internal static class HudWidgets
 
     public static float Share(float part, float whole) => whole > 0f ? Maths.Clamp01(part / whole) : 0f;
 
+    /// <summary>Gold for what can be taken or is chosen, else green for what the player has, else the plain face.</summary>
+    public static Sprite? CardFace(bool chosen, bool owned, string plain = "card")
+    {
+        if (chosen)
+            return S("card_gold");
+        return S(owned ? "card_green" : plain);
+    }
+
     /// <summary>A centred square image.</summary>
     public static Image Disc(UiRect parent, string name, string sprite, float size, Color? color = null)
     {

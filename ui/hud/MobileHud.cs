@@ -279,7 +279,7 @@ public sealed class MobileHud : UiComponent
         DeathCard.SetActive(false);
         toasts.SetActive(false);
         netBanner?.Hide();
-        GameOverScreen.Show(Root, winner, Hero);
+        GameOverScreen.Show(Root, winner, Hero.Team);
     }
 
     /// <summary>How large the player wants joystick and action buttons; the cluster grows only as far as the screen allows.</summary>

@@ -45,7 +45,7 @@ public sealed class MatchFlowTests : IDisposable
         Assert.Equal((1, ",,,,,"), (Settings.GetInt("kelvo.last.win"), Settings.GetString("kelvo.last.items")));
         Assert.True(File.Exists(Path.Combine(dataFolder, "match_log.json")));
 
-        Input.PostClick(first.Root.Find("GameOver/Result/ContinueButton")!.ScreenArea.Center);
+        Input.PostClick(first.Root.Find("GameOver/ContinueButton")!.ScreenArea.Center);
         Run(seconds: 3f);
 
         Assert.False(Exists(first) || LoadingScreen.Visible);
@@ -54,14 +54,21 @@ public sealed class MatchFlowTests : IDisposable
         Assert.Equal(errorsBefore, Log.ErrorCount);
     }
 
-    [Fact]
-    public void The_sandbox_opens_from_the_home_page_without_bots_or_waiting_and_leaves_the_next_match_alone()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_sandbox_opens_without_bots_or_waiting_and_leaves_the_next_match_alone(bool fromHeroPage)
     {
+        const string Hero = "npc_kelvo_hero_pudge";
         PlayChoices.Mode = MenuUi.HomeMode.Sandbox;
         AppFlow.Boot(new LaunchOptions());
         Run(seconds: 4f);
-        Input.PostClick(Menu.Root.Find("Home/PlayColumn/Play")!.ScreenArea.Center);
+        if (fromHeroPage)
+            Menu.OpenHero(Hero);
+        Run(seconds: 1f);
+        Input.PostClick(Menu.Root.Find(fromHeroPage ? "Pages/Hero/Demo" : "Home/PlayColumn/Play")!.ScreenArea.Center);
         Run(seconds: 3f);
+        Assert.Equal(fromHeroPage, Hud.Hero.Npc == Hero);
         Assert.Equal((HeroDemo.AddonMap, 1), (MapData.Name, GameClient.Players.Count));
         Assert.True(GameClient.MatchTime > 0f);
 

@@ -126,14 +126,14 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
-    public void The_choices_after_a_match_can_be_clicked_even_when_one_long_frame_covers_their_fading_in()
+    public void The_button_after_a_match_can_be_clicked_even_when_one_long_frame_covers_its_fading_in()
     {
         Hud.ShowGameOver(Team.Dire);
         Frame(5f);
         Frame(1f);
         Frame(1f);
 
-        Assert.True(At("GameOver/Result").Get<OpacityGroup>() is { Interactable: true, Alpha: 1f });
+        Assert.True(At("GameOver/ContinueButton").Get<OpacityGroup>() is { Interactable: true, Alpha: 1f });
     }
 
     [Fact]
@@ -281,7 +281,7 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
-    public void Six_item_buttons_leave_room_for_the_enchantment_that_is_still_hidden()
+    public void Six_item_buttons_leave_room_for_the_enchantment()
     {
         Screen.SetSize(2340, 1080);
         foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone", "phase_boots", "flask"])

@@ -78,6 +78,17 @@ public sealed class LayoutEditorTests : HudInputTest
     }
 
     [Fact]
+    public void A_group_is_resized_about_its_own_middle()
+    {
+        var timers = Hud.Layout.Get("bosstimers")!;
+        var before = Hud.Layout.Bounds(timers)!.Value;
+        Editor.Select(timers);
+        Editor.SetScale(0.5f);
+
+        Assert.InRange(Vector2.Distance(before.Center, Hud.Layout.Bounds(timers)!.Value.Center), 0f, 1f);
+    }
+
+    [Fact]
     public void A_pinch_resizes_and_the_finger_that_is_left_does_not_drag()
     {
         var centre = CentreOf("Minimap");

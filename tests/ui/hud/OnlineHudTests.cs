@@ -38,6 +38,11 @@ public sealed class OnlineHudTests : IDisposable
             Assert.Empty(Overlaps(Pieces(hud)));
         }
 
+        Input.PostClick(hud.Part("Courier")!.ScreenArea.Center);
+        seat.Until(() => hud.Part("CourierPanel")!.ActiveSelf, "the courier's panel");
+        Frame();
+        Assert.DoesNotContain(Overlaps([hud.Part("CourierPanel")!, .. Pieces(hud)]), pair => pair.StartsWith("CourierPanel"));
+
         var banner = hud.Root.Find("NetBanner")!;
         double mayResume = Clock.Seconds + PauseRules.MinPaused;
         seat.Until(() => Clock.Seconds > mayResume, "the shortest pause");

@@ -44,12 +44,12 @@ public static class CrowdedHud
         hud.Object.Add(new RareParts(hud));
     }
 
-    /// <summary>Shows by force what waits for a summon, a taunt or a neutral item.</summary>
+    /// <summary>Shows by force what waits for a summon or a taunt.</summary>
     private sealed class RareParts(MobileHud hud) : Component
     {
         protected override void OnLateFrame()
         {
-            foreach (string part in (string[])["Squad", "Squad/Rally", "Taunt", "Madstone", "Enchantment"])
+            foreach (string part in (string[])["Squad", "Squad/Rally", "Taunt"])
                 hud.Part(part)!.SetActive(true);
         }
     }

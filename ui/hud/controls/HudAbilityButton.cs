@@ -121,7 +121,7 @@ public sealed partial class HudAbilityButton : HudAimControl
 
     protected override bool ShowTooltip()
     {
-        MobileTooltip.ShowAbility(Slot, Rect, HowTo());
+        MobileTooltip.ShowAbility(Slot, Rect);
         return true;
     }
 
@@ -135,14 +135,6 @@ public sealed partial class HudAbilityButton : HudAimControl
         base.OnFrame();
         Redraw();
     }
-
-    private string? HowTo() => Kind switch
-    {
-        AimKind.Direction or AimKind.Point or AimKind.Unit => "Нажмите, чтобы применить сразу. Потяните от кнопки, чтобы прицелиться.",
-        AimKind.Global => "Нажмите, затем укажите точку на земле или на мини-карте.",
-        AimKind.Vector => "Потяните, чтобы выбрать место, и ещё раз, чтобы выбрать направление.",
-        _ => null,
-    };
 
     private void Arm()
     {

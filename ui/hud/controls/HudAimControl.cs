@@ -95,7 +95,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
     protected abstract void OnTap();
 
     /// <summary>Shows the tooltip of a long press; false when there is none.</summary>
-    protected abstract bool ShowTooltip();
+    protected virtual bool ShowTooltip() => false;
 
     protected virtual void OnHoldReleased() { }
 

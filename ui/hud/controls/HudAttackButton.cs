@@ -90,20 +90,6 @@ public sealed class HudAttackButton : HudAimControl
             AttackAuto();
     }
 
-    // Holding is how one keeps attacking, so the explanation shows only while there is nobody to attack.
-    protected override bool ShowTooltip()
-    {
-        if (ClientWorld.All.Exists(IsWithinReach))
-            return false;
-
-        MobileTooltip.ShowText("Атака\nНажмите, чтобы атаковать ближайшую цель. Потяните, чтобы выбрать её самому.", Rect);
-        return true;
-    }
-
-    private bool IsWithinReach(ClientEntity unit) =>
-        ClientWorld.CanAttack(ClientWorld.Me, unit)
-        && Vector3.Distance(unit.ViewPos, hud.Orders.Origin) <= KelvoUnits.U(hud.Hero.AttackRange + 2 * ExtraReach);
-
     private Color ColorOf(ClientEntity unit)
     {
         if (unit.Health <= hud.Hero.DamageMin * KelvoRules.ArmorMultiplier(unit.Armor))

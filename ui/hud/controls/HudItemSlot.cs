@@ -35,7 +35,8 @@ public sealed class HudItemSlot : HudAimControl
 
     public static HudItemSlot Build(MobileHud hud, UiRect back, Func<ItemMirror?> source, bool round, bool rim)
     {
-        float inset = rim ? back.Width * 0.05f : round ? 6f : 2f;
+        float border = round ? 6f : 2f;
+        float inset = rim ? back.Width * 0.05f : border;
 
         // Item pictures are wider than high; a round slot shows their middle.
         var icon = Img(back, "Icon");

@@ -83,7 +83,8 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private void Rest()
     {
         finger = null;
-        Value = knob.Position = Vector2.Zero;
+        Value = Vector2.Zero;
+        knob.Position = Vector2.Zero;
         BaseRect.Position = RestPos;
         opacity.Alpha = RestAlpha;
     }

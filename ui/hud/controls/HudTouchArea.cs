@@ -48,7 +48,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         // A mouse has no second finger; its right button stands for the quick one that takes an order back.
         if (pointer.Button == PointerButton.Secondary)
         {
-            pressMove = holding = false;
+            EndMove();
             onPressCancel();
             return;
         }
@@ -71,7 +71,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
 
         if (holding && !pointer.Cancelled)
             onHoldEnd(pointer.Position);
-        pressMove = holding = false;
+        EndMove();
     }
 
     public void OnPointerClick(PointerEvent pointer)
@@ -97,16 +97,23 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
     {
         fingers.Clear();
         startDist = 0f;
-        pressMove = holding = false;
+        EndMove();
     }
 
     private void BeginPress(Vector2 position)
     {
-        pinched = holding = false;
+        pinched = false;
+        holding = false;
         BeginDrag(position);
         pressAt = Time.Unscaled;
         nextHold = pressAt + HoldStart;
         pressMove = !MovesCamera && onPress(position);
+    }
+
+    private void EndMove()
+    {
+        pressMove = false;
+        holding = false;
     }
 
     private void BeginPinch()
@@ -115,7 +122,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         pinched = true;
         if (pressMove && Time.Unscaled - pressAt <= QuickPinch)
             onPressCancel();
-        pressMove = holding = false;
+        EndMove();
         onPinchStart();
         BeginDrag(FingerCentre);
     }
@@ -123,7 +130,8 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
     private void BeginDrag(Vector2 position)
     {
         dragged = false;
-        dragFrom = dragLast = position;
+        dragFrom = position;
+        dragLast = position;
     }
 
     private void FollowFinger(Vector2 position)

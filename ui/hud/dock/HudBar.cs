@@ -15,7 +15,7 @@ internal sealed class HudBar
     {
         FillImage = BarFill(back, "Fill", fillSprite);
         value = Outlined(Overprint(back, "V", fontSize, Color.White));
-        regen = Overprint(back, "R", 18, Color.Lerp(regenColor, Color.White, 0.6f), TextAlign.MiddleRight);
+        regen = Outlined(Overprint(back, "R", 18, Color.Lerp(regenColor, Color.White, 0.6f), TextAlign.MiddleRight));
         Fill(regen.Rect, right: 12);
     }
 

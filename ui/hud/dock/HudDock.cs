@@ -17,7 +17,6 @@ internal sealed class HudDock
     private readonly HudLevelBadge badge;
     private readonly HudUpgradeChoice upgradeChoice;
     private readonly HudBuffs buffs;
-    private readonly HudInventoryRow inventory;
     private readonly HudMadstone madstone;
     private readonly HudBar health;
     private readonly HudBar mana;
@@ -35,7 +34,7 @@ internal sealed class HudDock
         hud.Layout.Register("buffs", "Эффекты", buffRow);
         hud.Layout.Reserve(buffRow, HudRoom.Dock);
 
-        inventory = new HudInventoryRow(hud, Rect);
+        HudInventoryRow.Build(hud, Rect);
         madstone = new HudMadstone(hud, Rect);
 
         var bars = At(Panel(Rect, "Bars").Rect, Anchor.BL, BarsCentre.X, BarsCentre.Y, BarsSize.X, BarsSize.Y).Batched(clickable: false);
@@ -57,7 +56,6 @@ internal sealed class HudDock
     {
         badge.Show(hero);
         upgradeChoice.Show(hero);
-        inventory.Show();
         madstone.Show();
 
         if (hero.IsAlive)

@@ -3,9 +3,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>
-/// Counts the stones gathered towards the next neutral item and glows when one can be crafted. Hidden until the first is found.
-/// </summary>
+/// <summary>Counts the stones gathered towards the next neutral item and glows when one can be crafted.</summary>
 internal sealed class HudMadstone
 {
     private const float MadstoneY = 830f;
@@ -13,7 +11,6 @@ internal sealed class HudMadstone
     private const float GlowSize = 96f;
 
     private readonly MobileHud hud;
-    private readonly UiRect button;
     private readonly Image fill;
     private readonly Image glow;
     private readonly Label count;
@@ -22,7 +19,7 @@ internal sealed class HudMadstone
     public HudMadstone(MobileHud hud, UiRect dock)
     {
         this.hud = hud;
-        button = Ring(dock, "Madstone", SizeRoundItem, icon: null, rim: "slot_round");
+        var button = Ring(dock, "Madstone", SizeRoundItem, icon: null, rim: "slot_round");
         button.PlaceAt(Anchor.BL, HudInventoryRow.NeutralCentreX, MadstoneY).Batched();
         MenuPress.On(OnClick(button, hud.OpenNeutralPicker));
         Disc(button, "Bg", "ring", RingSize, Track);
@@ -45,7 +42,6 @@ internal sealed class HudMadstone
         glow.Enabled = state.CanCraft || state.PendingTier >= 0;
         if (glow.Enabled)
             Pulse(glow, speed: 2.5f, lowest: 0.2f);
-        button.SetActive(state.Current > 0 || glow.Enabled || hud.EditingLayout);
         if (shownCount == (state.Current, state.Price))
             return;
 

@@ -49,7 +49,9 @@ public sealed class HudLayout(UiRect space)
         element.Rect = rect;
         element.BasePos = rect.Position;
         element.BaseScale = rect.Scale;
-        if (element.Group && rect.SizeDelta == Vector2.Zero && ChildBounds(rect, rect) is { } children)
+
+        // Hidden children count: a group may be empty until the match has something to show in it.
+        if (element.Group && rect.SizeDelta == Vector2.Zero && Union(rect.Children.Select(child => child.AreaIn(rect))) is { } children)
             rect.Pivot = (children.Center - rect.Area.Min) / rect.Size;
         Apply(element);
     }
@@ -80,7 +82,7 @@ public sealed class HudLayout(UiRect space)
     {
         if (element.Rect is not { Object.ActiveInHierarchy: true } rect)
             return null;
-        return element.Group ? ChildBounds(rect, space) : rect.AreaIn(space);
+        return element.Group ? ChildBounds(rect) : rect.AreaIn(space);
     }
 
     public void Reset(Element element)
@@ -113,11 +115,10 @@ public sealed class HudLayout(UiRect space)
     internal static Rect? Union(IEnumerable<Rect> areas) => areas.Aggregate((Rect?)null, static (sum, area) =>
         sum is { } so ? Rect.FromMinMax(Vector2.Min(so.Min, area.Min), Vector2.Max(so.Max, area.Max)) : area);
 
-    private static Rect? ChildBounds(UiRect rect, UiRect into) =>
-        Union(rect.Children.Where(child => child.ActiveSelf).Select(child => child.AreaIn(into)));
-
     private static float PushInside(float min, float max, float lowest, float highest) =>
         max - min > highest - lowest ? 0f : MathF.Max(lowest - min, 0f) + MathF.Min(highest - max, 0f);
+
+    private Rect? ChildBounds(UiRect rect) => Union(rect.Children.Where(child => child.ActiveSelf).Select(child => child.AreaIn(space)));
 
     private void Clamp(Element element)
     {

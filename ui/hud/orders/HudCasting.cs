@@ -31,11 +31,9 @@ internal sealed class HudCasting(MobileHud hud)
         hud.Actions.CloseFan();
         if (item.Def?.Name == ItemNames.TpScroll && item.CooldownLeft <= 0f)
             hud.OpenTeleport();
-        else if (!item.Active)
-            hud.Toast("Предмет действует сам. Удерживайте, чтобы прочитать описание");
-        else if (target is not null)
+        else if (item.Active && target is not null)
             GameClient.Send(GameCommand.UseItem(item.Slot, Space.AimToWorld(aim), target.Id, alt: target == ClientWorld.Me));
-        else
+        else if (item.Active)
             UseAimed(item, new AbilityAim(aim));
     }
 
@@ -43,7 +41,6 @@ internal sealed class HudCasting(MobileHud hud)
     {
         CancelArmed();
         Armed = button;
-        hud.Toast("Укажите точку на земле или на мини-карте");
     }
 
     public void CancelArmed()
@@ -107,17 +104,11 @@ internal sealed class HudCasting(MobileHud hud)
         else if (aim.Dragged && (item.TargetsTree || HudTargets.FallsBackOnTree(hud.Hero, item, way, point)))
             UseOnTree(item, point);
         else if (item.TargetsTree)
-            ArmForTree(item);
+            armedTree = item;
         else if (aim.Dragged && !item.NeedsTarget && item.Aim.Kind is AimKind.Direction or AimKind.Point)
             GameClient.Send(GameCommand.UseItemAt(item.Slot, point));
         else
             GameClient.Send(GameCommand.UseItem(item.Slot, way, HudTargets.ItemTarget(hud.Hero, item, way)?.Id ?? 0));
-    }
-
-    private void ArmForTree(ItemMirror item)
-    {
-        armedTree = item;
-        hud.Toast("Укажите дерево", item.Def?.IconSprite);
     }
 
     private void UseOnTree(ItemMirror item, Vector3 point)

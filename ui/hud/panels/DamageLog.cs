@@ -30,10 +30,12 @@ internal sealed class DamageLog
 
     private readonly record struct Entry(float At, string? Ability, string? Attacker, EntityKind Kind, float Amount, DamageType Type)
     {
-        public string Source =>
-            !string.IsNullOrEmpty(Ability) ? GameData.Localize("KELVO_Tooltip_ability_" + Ability, Ability)
-            : !string.IsNullOrEmpty(Attacker) ? UnitName(Attacker, Kind)
-            : GameData.Localize("kelvo_killcam_generic_damage", "Урон");
+        public string Source => this switch
+        {
+            { Ability.Length: > 0 } => GameData.Localize("KELVO_Tooltip_ability_" + Ability, Ability),
+            { Attacker.Length: > 0 } => UnitName(Attacker, Kind),
+            _ => GameData.Localize("kelvo_killcam_generic_damage", "Урон"),
+        };
 
         public Color Color => Type switch
         {

@@ -22,7 +22,9 @@ public sealed partial class MobileDeathCard : UiComponent
     private (int Cooldown, int Cost, bool Possible)? shownBuyback;
 
     /// <summary>The room that the card takes in the stack under the top bar.</summary>
-    public float BlockHeight => !visible ? 0 : collapsed ? PillH : CardHeight;
+    public float BlockHeight => visible ? ShownHeight : 0;
+
+    private static float ShownHeight => collapsed ? PillH : CardHeight;
 
     private static float CardHeight => details ? RowH + DetailsH : RowH;
 

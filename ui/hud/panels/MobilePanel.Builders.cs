@@ -37,10 +37,16 @@ public abstract partial class MobilePanel
     public static void SetCapsule(Button button, ReadOnlySpan<char> text, bool enabled, bool gold)
     {
         button.Interactable = enabled;
-        button.Object.Get<Image>()?.Sprite = S(!enabled ? "btn_disabled" : gold ? "btn_gold" : "btn_ghost");
+        (string face, var ink) = (enabled, gold) switch
+        {
+            (false, _) => ("btn_disabled", Muted),
+            (_, true) => ("btn_gold", GoldInk),
+            _ => ("btn_ghost", Ink),
+        };
+        button.Object.Get<Image>()?.Sprite = S(face);
         if (button.Object.GetInChildren<Label>(includeInactive: true) is not { } label)
             return;
         label.Print(gold ? Draft.Upper(text) : text);
-        label.Color = !enabled ? Muted : gold ? GoldInk : Ink;
+        label.Color = ink;
     }
 }

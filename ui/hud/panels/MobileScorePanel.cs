@@ -36,9 +36,14 @@ public sealed class MobileScorePanel : MobilePanel
         ? $"{nick}  <size=21>{Colored(MobileHud.HeroName(player.Npc), Muted)}</size>"
         : MobileHud.HeroName(player.Npc);
 
-    /// <summary>Humans have no names until there are accounts.</summary>
-    public static string? Nick(PlayerMirror player) =>
-        player.Bot ? Localize("kelvo_post_game_bot", "Бот") : NetSession.Instance?.Start?.NameOf(player.Npc, player.Team);
+    public static string? Nick(PlayerMirror player)
+    {
+        if (player.Bot)
+            return Localize("kelvo_post_game_bot", "Бот");
+        if (NetSession.Instance?.Start?.NameOf(player.Npc, player.Team) is { Length: > 0 } seated)
+            return seated;
+        return player.IsLocal ? OnlineMenu.AccountName : null;
+    }
 
     public override void Refresh()
     {

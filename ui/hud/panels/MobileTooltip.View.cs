@@ -21,7 +21,6 @@ public sealed partial class MobileTooltip
     private Label cooldown = null!;
     private Label mana = null!;
     private Label lore = null!;
-    private Label howTo = null!;
 
     public static MobileTooltip Build(UiRect parent)
     {
@@ -71,7 +70,6 @@ public sealed partial class MobileTooltip
         mana = CostRow(foot, "Mana", "ability_manacost_icon_psd");
         lore = Txt(Block("Lore", 2, 16), "T", "", 20, Muted, TextAlign.UpperLeft, Regular);
         lore.Italic = true;
-        howTo = Txt(Block("HowTo", 2, 16), "T", "", 22, Gold2, TextAlign.UpperLeft, Regular);
     }
 
     private UiRect Block(string name, float top, float bottom) =>
@@ -96,7 +94,6 @@ public sealed partial class MobileTooltip
         SetBlock(mana, content.Mana);
         foot.SetActive(content.Cooldown.Length + content.Mana.Length > 0);
         SetBlock(lore, content.Lore);
-        SetBlock(howTo, content.HowTo);
         panel.SetLength(0, content.HeadOnly ? Math.Min(Math.Max(title.PreferredWidth, meta.PreferredWidth) + 42, FullWidth) : FullWidth);
         SetActive(true);
         Place(anchor);

@@ -9,6 +9,14 @@ namespace Kelvo.Ui;
 public sealed partial class MobileTooltip : UiComponent
 {
     private const float FullWidth = 780;
+    private const float GapAbove = 28;
+    private const float GapBeside = 40;
+
+    /// <summary>The share of the screen's width at which its right part begins.</summary>
+    private const float RightPart = 0.6f;
+
+    private static readonly Vector2 LeadingMargin = new(80, 20);
+    private static readonly Vector2 TrailingMargin = new(50, 20);
 
     private static MobileTooltip? instance;
 
@@ -18,8 +26,7 @@ public sealed partial class MobileTooltip : UiComponent
             instance.SetActive(false);
     }
 
-    /// <param name="howTo">How to work the control that the tooltip belongs to.</param>
-    public static void ShowAbility(AbilityMirror? slot, UiRect anchor, string? howTo = null)
+    public static void ShowAbility(AbilityMirror? slot, UiRect anchor)
     {
         if (!Exists(instance) || slot?.Def is not { } def)
             return;
@@ -32,7 +39,6 @@ public sealed partial class MobileTooltip : UiComponent
             Cooldown = text.Cooldown,
             Mana = text.Mana,
             Lore = text.Lore,
-            HowTo = howTo ?? "",
         });
     }
 
@@ -100,15 +106,17 @@ public sealed partial class MobileTooltip : UiComponent
         var size = panel.Size;
         float left = target.X + room.X / 2;
         float top = room.Y / 2 - target.YMax;
-        float above = top - size.Y - 28;
-        var (x, y) = left > 0.6f * room.X
-            ? (left - size.X - 40, top + (target.Height - size.Y) / 2)
-            : (left + (target.Width - size.X) / 2, above >= 20 ? above : top + target.Height + 28);
-        panel.Position = new Vector2(Math.Max(80, Math.Min(x, room.X - size.X - 50)), -Math.Max(20, Math.Min(y, room.Y - size.Y - 20)));
+        float above = top - size.Y - GapAbove;
+        float below = top + target.Height + GapAbove;
+        var beside = new Vector2(left - size.X - GapBeside, top + (target.Height - size.Y) / 2);
+        var over = new Vector2(left + (target.Width - size.X) / 2, above >= LeadingMargin.Y ? above : below);
+        var wanted = left > RightPart * room.X ? beside : over;
+        var corner = Vector2.Max(LeadingMargin, Vector2.Min(wanted, room - size - TrailingMargin));
+        panel.Position = new Vector2(corner.X, -corner.Y);
     }
 
     /// <summary>Rich text for each part; an empty part is left out.</summary>
     private sealed record Content(
         string Title, Sprite? Icon, bool HeadOnly = false, string Meta = "",
-        string Body = "", string Attributes = "", string Cooldown = "", string Mana = "", string Lore = "", string HowTo = "");
+        string Body = "", string Attributes = "", string Cooldown = "", string Mana = "", string Lore = "");
 }

@@ -3,7 +3,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>Covers the HUD when a main building has fallen: who won, how the player did, and the way back to the menu.</summary>
+/// <summary>Covers the HUD when a main building has fallen: who won, and the way back to the menu.</summary>
 internal sealed class GameOverScreen : UiComponent
 {
     private const float FadeInTime = 0.8f;
@@ -11,12 +11,18 @@ internal sealed class GameOverScreen : UiComponent
     private const float TitleLanding = 0.1f;
     private const float ButtonFadeTime = 0.5f;
     private const float FadeDownTime = 0.5f;
+    private const float RadiantLastGlow = 1f / 15f;
+    private const float ButtonY = 888f;
+    private const int BevelWidth = 8;
+    private const int BevelHeight = 32;
+
+    private static readonly Vector2 ButtonSize = new(420f, 88f);
 
     private bool radiantWon;
     private TextureImage backdrop = null!;
     private Label farGlow = null!;
     private Label title = null!;
-    private OpacityGroup choices = null!;
+    private OpacityGroup button = null!;
 
     /// <summary>A soft dark ellipse.</summary>
     private static Texture VictoryBackdrop => field ??= HudTextures.Make("VictoryBackdrop", 128, 80, static (u, v) =>
@@ -26,15 +32,26 @@ internal sealed class GameOverScreen : UiComponent
         return Color.Black.WithAlpha(radial * Maths.SmoothStep(0f, 1f, edge / 0.18f));
     });
 
-    public static void Show(UiRect root, Team winner, HeroMirror hero)
+    private static Sprite BevelSprite => field ??= new(HudTextures.Make("ButtonBevel", BevelWidth, BevelHeight, BevelAt), new Insets(2));
+
+    public static void Show(UiRect root, Team winner, Team ownTeam)
     {
         var end = Fill(Img(root, "GameOver", "white", Color.Clear, raycast: true).Rect).Batched();
         var screen = end.Object.Add(new GameOverScreen { radiantWon = winner != Team.Dire });
         screen.BuildTitle();
-        screen.BuildChoices(winner == hero.Team, hero);
-        KelvoSound.PlayUi(winner == hero.Team ? "victory" : "defeat");
+        screen.BuildButton();
+        KelvoSound.PlayUi(winner == ownTeam ? "victory" : "defeat");
         Routines.Start(screen, screen.GameEndShow());
     }
+
+    private static Color BevelAt(float u, float v) => ((int)(u * BevelWidth), (int)(v * BevelHeight)) switch
+    {
+        (_, 0) => Lumaro.BevelEdgeBottom,
+        (_, BevelHeight - 1) => Lumaro.BevelEdgeTop,
+        (BevelWidth - 1, _) => Lumaro.BevelEdgeRight,
+        (0, _) => Lumaro.BevelEdgeLeft,
+        _ => Color.Lerp(Lumaro.BevelBottom, Lumaro.BevelTop, v),
+    };
 
     private void BuildTitle()
     {
@@ -46,21 +63,18 @@ internal sealed class GameOverScreen : UiComponent
         var place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 200, 1800, 160);
         farGlow = HudWidgets.Overprint(place, "VictoryGlow", 90, Color.Clear, font: Heading, shadow: false);
         title = HudWidgets.Overprint(place, "VictoryLabel", 90, radiantWon ? Color.White : Color.Black, font: Heading, shadow: false);
-        farGlow.Text = title.Text = text;
+        farGlow.Text = text;
+        title.Text = text;
     }
 
-    private void BuildChoices(bool won, HeroMirror hero)
+    private void BuildButton()
     {
-        var card = Pin(Panel(Rect, "Result", "panel_solid").Rect, Anchor.BC, 900, 340, 0, 40);
-        choices = card.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
-        TopStrip(Txt(card, "Outcome", won ? "Вы победили!" : "Вы проиграли", 48, won ? Gold2 : Ink, font: Heading).Rect, 28, 64);
-        string figures = $"{MobileHud.HeroName(hero.Npc)}, уровень {hero.Level} · время матча {MobileHud.ClockText(GameClient.MatchTime)}\n"
-            + $"Убийств: {hero.Kills} · смертей: {hero.Deaths} · помощи: {hero.Assists} · добито крипов: {hero.LastHits}";
-        TopStrip(Txt(card, "Figures", figures, 26, Muted, font: Regular).Rect, 100, 84, 24);
-
-        var button = MobilePanel.Capsule(card, "ContinueButton", GameData.Localize("KELVO_Continue", "Продолжить"), gold: true, 34);
-        Pin(button.Rect, Anchor.BC, 420, 88, 0, 36);
-        button.Clicked += () => Routines.Start(this, GameEndFadeDown());
+        var face = Img(Rect, "ContinueButton", BevelSprite, radiantWon ? Lumaro.EndWashRadiant : Lumaro.EndWashDire, raycast: true);
+        face.BorderDivisor = 0.5f;
+        At(face.Rect, Anchor.BC, W / 2, ButtonY, ButtonSize.X, ButtonSize.Y);
+        HudWidgets.Overprint(face.Rect, "T", 34, Color.White).Text = Caps("KELVO_Continue", "Продолжить");
+        button = face.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
+        OnClick(face.Rect, () => Routines.Start(this, GameEndFadeDown()));
     }
 
     private IEnumerator GameEndShow()
@@ -82,17 +96,18 @@ internal sealed class GameOverScreen : UiComponent
 
         float progress = time / TitleTime;
         float settled = (progress - TitleLanding) / (1f - TitleLanding);
+        float lastGlow = radiantWon ? RadiantLastGlow : 1f;
         (float scale, float strength) = progress < TitleLanding
             ? (Maths.SmoothStep(1.8f, 0.92f, progress / TitleLanding), Maths.SmoothStep(0.6f, 1f, progress / TitleLanding))
-            : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, radiantWon ? 1f / 15f : 1f, settled));
+            : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, lastGlow, settled));
         var glow = radiantWon ? Lumaro.EndGlowRadiant : Lumaro.EndGlowDire;
         title.Rect.Parent!.SetScale(scale);
         title.Color = title.Color.WithAlpha(alpha);
         title.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.85f), Vector2.Zero, 3f);
         farGlow.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.35f), Vector2.Zero, 6f);
 
-        choices.Alpha = Maths.SmoothStep(0f, 1f, (time - TitleTime) / ButtonFadeTime);
-        choices.Interactable = time > TitleTime;
+        button.Alpha = Maths.SmoothStep(0f, 1f, (time - TitleTime) / ButtonFadeTime);
+        button.Interactable = time > TitleTime;
     }
 
     private IEnumerator GameEndFadeDown()

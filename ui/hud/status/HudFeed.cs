@@ -99,21 +99,8 @@ internal sealed class HudFeed(MobileHud hud)
                 break;
             case CommandType.Buy:
                 KelvoSound.PlayUi("buy");
-                TellWherePurchaseIs(command.S);
                 break;
         }
-    }
-
-    // The HUD does not show the stash, so such a purchase would seem to have vanished. A scroll arrives at once.
-    private void TellWherePurchaseIs(string? item)
-    {
-        if (item == ItemNames.TpScroll || Hero.Items.InShop || Hero.Items.CanBuySecret)
-            return;
-
-        string line = Hero.Items.Courier.AutoDeliver
-            ? "Покупку принесёт курьер"
-            : "Покупка ждёт в тайнике на базе. Отправьте за ней курьера";
-        hud.Toast(line, ItemIcon("item_courier"));
     }
 
     private void OnHeroKilled(in GameEvent e)

@@ -7,6 +7,8 @@ namespace Kelvo.Ui;
 internal sealed class HudOverhead
 {
     private const float OverheadScale = 1.15f;
+    private const string TeleportMark = "{s:teleport_channel_time}";
+    private const string ChannelMark = "{s:seconds_left}";
 
     private readonly UiRect bar;
     private readonly Label level;
@@ -88,9 +90,9 @@ internal sealed class HudOverhead
             return;
 
         channelTenths = tenths;
-        string seconds = $"{tenths / 10f:0.0}";
-        channelText.Text = shownChannel == ItemNames.TpScroll
-            ? GameData.Localize("KELVO_HUD_TeleportTime", "{s:teleport_channel_time} сек.").Replace("{s:teleport_channel_time}", seconds)
-            : GameData.Localize("KELVO_Hud_ChannelBar", "Применяется {s:seconds_left}").Replace("{s:seconds_left}", seconds);
+        var seconds = Draft.Of($"{tenths / 10f:0.0}");
+        channelText.Print(shownChannel == ItemNames.TpScroll
+            ? Draft.Filled(GameData.Localize("KELVO_HUD_TeleportTime", $"{TeleportMark} сек."), TeleportMark, seconds)
+            : Draft.Filled(GameData.Localize("KELVO_Hud_ChannelBar", $"Применяется {ChannelMark}"), ChannelMark, seconds));
     }
 }

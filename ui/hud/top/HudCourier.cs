@@ -11,7 +11,6 @@ internal sealed class HudCourier
 
     /// <summary>The panel ends this far left of the button's centre.</summary>
     private const float PanelDistance = 56f;
-    private const float RaisedTop = 96f;
     private const float Btn = 80f;
     private const float Gap = 8f;
 
@@ -34,7 +33,7 @@ internal sealed class HudCourier
     private readonly UiRect panel;
     private readonly HudLayout.Element panelElement;
     private readonly AbilityButton[] buttons;
-    private bool raised;
+    private bool inTheWay;
 
     public HudCourier(MobileHud hud)
     {
@@ -58,8 +57,11 @@ internal sealed class HudCourier
         panelElement = hud.Layout.Register("courier.panel", "Способности курьера", panel);
     }
 
-    /// <summary>How far down the screen the panel reaches while it lies under the top bar; else 0.</summary>
-    public float RaisedBottom => raised && panel.ActiveSelf ? RaisedTop + PanelHeight : 0f;
+    /// <summary>The room that the panel takes in the stack under the top bar; 0 unless it lies there.</summary>
+    public float BlockHeight => Raised ? PanelHeight : 0f;
+
+    /// <summary>A panel that the player has placed stays where it is.</summary>
+    private bool Raised => inTheWay && panel.ActiveSelf && !panelElement.Changed;
 
     private InventoryMirror Items => hud.Hero.Items;
 
@@ -81,7 +83,13 @@ internal sealed class HudCourier
 
         panel.SetActive(!panel.ActiveSelf);
         if (panel.ActiveSelf)
-            PlacePanel();
+            inTheWay = CoversButton();
+    }
+
+    public void SetTop(float top)
+    {
+        if (Raised)
+            panel.Position = new Vector2(-hud.Root.Width / 2, -top - PanelHeight / 2);
     }
 
     public void Use(CourierAbility ability)
@@ -108,14 +116,12 @@ internal sealed class HudCourier
             Redraw(button, courier);
     }
 
-    /// <summary>Under the top bar when it would cover an action button, unless the player has placed it.</summary>
-    private void PlacePanel()
+    /// <summary>Puts the panel at its own place, and tells whether an action button or one of the corner's lies there too.</summary>
+    private bool CoversButton()
     {
         hud.Layout.Apply(panelElement);
-        var area = panel.AreaIn(hud.Root);
-        raised = !panelElement.Changed && hud.Actions.ButtonAreas().Any(area.Inflated(Space6).Overlaps);
-        if (raised)
-            panel.Position += new Vector2(hud.Root.Area.Center.X - area.Center.X, hud.Root.Area.YMax - RaisedTop - area.YMax);
+        var area = panel.AreaIn(hud.Root).Inflated(Space6);
+        return hud.Actions.ButtonAreas().Concat(hud.Layout.Reserved(HudRoom.Corner)).Any(area.Overlaps);
     }
 
     private AbilityButton BuildButton(int index)

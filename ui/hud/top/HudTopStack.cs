@@ -1,8 +1,12 @@
 namespace Kelvo.Ui;
 
-/// <summary>Gives the death card, the look chip, the toasts and the network's banner each the next free place under the top bar.</summary>
+/// <summary>
+/// Gives the courier's raised panel, the death card, the look chip, the toasts and the network's banner each the next free place under
+/// the top bar.
+/// </summary>
 internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudToasts toasts)
 {
+    private const float CourierTop = 96f;
     private const float StackTop = 104f;
     private const float ToastTop = 112f;
     private const float Gap = 10f;
@@ -12,7 +16,9 @@ internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, Hud
 
     public void Arrange()
     {
-        float top = MathF.Max(StackTop, MathF.Max(courier.RaisedBottom, DiagnosticsBox.Bottom) + Gap);
+        float top = MathF.Max(CourierTop, DiagnosticsBox.Bottom + Gap);
+        courier.SetTop(top);
+        top = MathF.Max(StackTop, Below(top, courier.BlockHeight));
         death.SetTop(top);
         top = Below(top, death.BlockHeight);
         look.SetTop(top);

@@ -68,13 +68,15 @@ public sealed partial class MobileHeroPanel
         {
             bool learned = Learned(index);
             bool available = Hero.CanLearnTalent(index);
-            talents[index].Card.Sprite = S(learned ? "card_green" : available ? "card_gold" : "card");
-            talents[index].Text.Color = learned ? Color.White : available ? Ink : Muted;
+            talents[index].Card.Sprite = HudWidgets.CardFace(chosen: available && !learned, owned: learned);
+            var unlearned = available ? Ink : Muted;
+            talents[index].Text.Color = learned ? Color.White : unlearned;
         }
         for (int tier = 0; tier < Tiers; tier++)
         {
             bool taken = Learned(2 * tier) || Learned(2 * tier + 1);
-            tierBadges[tier].Color = taken ? Hp : Hero.Level < KelvoRules.TalentLevels[tier] ? Dim : Gold;
+            var waiting = Hero.Level < KelvoRules.TalentLevels[tier] ? Dim : Gold;
+            tierBadges[tier].Color = taken ? Hp : waiting;
         }
     }
 }

@@ -84,7 +84,7 @@ public sealed partial class MobileHeroPanel
             var (owned, pending) = scepter ? (Hero.HasScepter, Hero.NeedsScepterChoice) : (Hero.HasShard, Hero.NeedsShardChoice);
             text.Text = UpgradeText(scepter);
             icon.Color = owned ? Color.White : IconDim;
-            card.Sprite = S(pending ? "card_gold" : owned ? "card_green" : "card");
+            card.Sprite = HudWidgets.CardFace(chosen: pending, owned);
         }
     }
 

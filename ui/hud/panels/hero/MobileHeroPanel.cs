@@ -77,8 +77,6 @@ public sealed partial class MobileHeroPanel : MobilePanel
         headTitle.Text = MobileHud.HeroName(Hero.Npc).ToUpperInvariant();
         PlaceNote();
         Header("Abilities", Localize("KELVO_Abilities", "СПОСОБНОСТИ"), 10);
-        var hint = Txt(content, "Hint", "Зажмите карточку, чтобы прочитать описание", 21, Muted, TextAlign.MiddleRight, Regular);
-        Pos(hint.Rect, Margin, 10, InnerWidth, 30);
         BuildCards();
         Header("Talents", Localize("KELVO_Glossary_Talents", "Таланты"), 286);
         points = Txt(content, "Points", "", 22, Gold, TextAlign.MiddleRight);

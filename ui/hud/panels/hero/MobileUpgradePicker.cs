@@ -51,7 +51,7 @@ public sealed class MobileUpgradePicker : MobilePanel
             selected = taken;
         foreach (var (id, card, opacity) in options)
         {
-            card.Sprite = S(id == taken ? "card_green" : ChoiceIsDue && id == selected ? "card_gold" : "card");
+            card.Sprite = HudWidgets.CardFace(chosen: ChoiceIsDue && id == selected && id != taken, owned: id == taken);
             opacity.Alpha = taken != 0 && id != taken ? 0.45f : 1;
         }
         SetCapsule(confirm, Localize("KELVO_ChooseUpgrade_Confirm", "Подтвердить"), ChoiceIsDue && selected != 0, gold: true);

@@ -9,8 +9,6 @@ public sealed class MobileMapPanel : MobilePanel
     public const int WarningPing = 2;
 
     private const string SelectPoint = "Выберите точку на карте";
-    private const string HowToTeleport = "Нажмите на свиток, затем на карту рядом со своей постройкой.";
-    private const string NoScroll = "У вас нет свитка: он продаётся в лавке, среди расходников.";
     private const float SideLength = 1036;
     private const float Margin = 22;
     private const int RefreshEveryFrames = 20;
@@ -28,7 +26,6 @@ public sealed class MobileMapPanel : MobilePanel
     private HudMinimap map = null!;
     private HudPingMarks marks = null!;
     private Button tpButton = null!;
-    private Label tpHint = null!;
     private Image tpIcon = null!;
     private int ping;
     private bool tpMode;
@@ -85,15 +82,14 @@ public sealed class MobileMapPanel : MobilePanel
     {
         bool usable = Tp is { CanUse: true };
         bool cooling = !usable && Tp is { CooldownLeft: > 0 };
-        var def = Tp?.Def ?? ItemDef.Get("item_tpscroll");
+        var def = Tp?.Def ?? ItemDef.Get(ItemNames.TpScroll);
         tpMode &= usable;
-        tpHint.Text = Tp is null ? NoScroll : HowToTeleport;
         for (int kind = 0; kind < pingButtons.Count; kind++)
             pingButtons[kind].Sprite = S(kind == ping && !tpMode ? "card_gold" : "card");
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
             return;
-        string? text = tpMode ? SelectPoint : cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName;
-        SetCapsule(tpButton, text ?? "", usable, gold: tpMode);
+        string resting = cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName ?? "";
+        SetCapsule(tpButton, tpMode ? SelectPoint : resting, usable, gold: tpMode);
         tpIcon.Sprite = def?.IconSprite;
         tpIcon.Enabled = tpIcon.Sprite is not null;
         tpIcon.Color = usable ? Color.White : IconDim;
@@ -104,8 +100,6 @@ public sealed class MobileMapPanel : MobilePanel
         if (Time.Frame % RefreshEveryFrames == 0)
             Refresh();
     }
-
-    private static Label Hint(UiRect side, string name, string text) => Txt(side, name, text, 24, Muted, TextAlign.UpperLeft, Regular);
 
     /// <summary>Square on every screen, so that the map is never stretched.</summary>
     private void BuildMap()
@@ -130,13 +124,10 @@ public sealed class MobileMapPanel : MobilePanel
         TopStrip(SectionLabel(side, "PingLabel", "ПИНГ").Rect, 126, 26, Margin);
         for (int kind = 0; kind < Pings.Length; kind++)
             BuildPingCard(side, kind);
-        TopStrip(Hint(side, "PingHint", "Выберите сигнал и нажмите на карту: его увидит вся команда.").Rect, 400, 60, Margin);
-        TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 490, 26, Margin);
-        TopStrip(MapLegend.Build(side), 528, 224, Margin);
+        TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 420, 26, Margin);
+        TopStrip(MapLegend.Build(side), 458, 224, Margin);
 
-        BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 176, 26, Margin);
-        tpHint = Hint(side, "TpHint", "");
-        BottomStrip(tpHint.Rect, 130, 36, Margin);
+        BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 136, 26, Margin);
         tpButton = Capsule(side, "Tp", "", gold: false, 28);
         BottomStrip(tpButton.Rect, Margin, 96, Margin);
         tpIcon = Img(tpButton.Rect, "Icon");

@@ -144,11 +144,14 @@ public sealed partial class MobileShop
         recipeRow?.Show(Hero, item.RecipeCost, owned: false, complete ? item : null);
     }
 
-    private string? Refusal(ItemDef item, int price) =>
-        Items.StockCount(item) < 1 ? Localize("kelvo_hud_error_item_out_of_stock", "Предмет отсутствует в лавке")
-        : NeedsSecretShop(item) && !Items.CanBuySecret ? Localize("KELVO_Shop_Item_Error_Need_SecretShop", "Доступен в потайной лавке")
-        : Hero.Gold < price ? Localize("KELVO_Shop_Item_Error_Cant_Afford", "Недостаточно золота")
-        : null;
+    private string? Refusal(ItemDef item, int price)
+    {
+        if (Items.StockCount(item) < 1)
+            return Localize("kelvo_hud_error_item_out_of_stock", "Предмет отсутствует в лавке");
+        if (NeedsSecretShop(item) && !Items.CanBuySecret)
+            return Localize("KELVO_Shop_Item_Error_Need_SecretShop", "Доступен в потайной лавке");
+        return Hero.Gold < price ? Localize("KELVO_Shop_Item_Error_Cant_Afford", "Недостаточно золота") : null;
+    }
 
     private bool NeedsSecretShop(ItemDef item) => item.SecretShop || Items.PartsNeedSecret(item);
 
@@ -156,8 +159,14 @@ public sealed partial class MobileShop
     {
         string cost = item.Cost > 0 ? Num(item.Cost) : "";
         string deficit = item.Purchasable && Hero.Gold < price ? " " + Colored($"(-{Num(price - Hero.Gold)})", Deficit) : "";
-        string? note = ShopStock.Limited(item) ? StockNote(item) : NeedsSecretShop(item) ? SecretShopNote() : null;
-        return note is null ? cost + deficit : $"{cost}{deficit}\n<size=22>{note}</size>";
+        return SupplyNote(item) is { } note ? $"{cost}{deficit}\n<size=22>{note}</size>" : cost + deficit;
+    }
+
+    private string? SupplyNote(ItemDef item)
+    {
+        if (ShopStock.Limited(item))
+            return StockNote(item);
+        return NeedsSecretShop(item) ? SecretShopNote() : null;
     }
 
     private string StockNote(ItemDef item)
@@ -170,10 +179,12 @@ public sealed partial class MobileShop
         return (count < 1 && nextIn > 0 ? Colored(restock, Deficit) + "  " : "") + Colored(stock, Lumaro.Current);
     }
 
-    private string SecretShopNote() =>
-        Items.InSecretShop ? Colored(SecretShopName, Lumaro.CostToComplete)
-        : Items.CanBuySecret ? Colored($"{Localize("npc_kelvo_courier", "Курьер")} — {SecretShopName}", Lumaro.CostToComplete)
-        : Colored(Localize("KELVO_GameItems_AvailableAtSecretShop", "Можно найти в потайной лавке"), Lumaro.Current);
+    private string SecretShopNote() => Items switch
+    {
+        { InSecretShop: true } => Colored(SecretShopName, Lumaro.CostToComplete),
+        { CanBuySecret: true } => Colored($"{Localize("npc_kelvo_courier", "Курьер")} — {SecretShopName}", Lumaro.CostToComplete),
+        _ => Colored(Localize("KELVO_GameItems_AvailableAtSecretShop", "Можно найти в потайной лавке"), Lumaro.Current),
+    };
 
     private string BodyText(ItemDef item, int price)
     {

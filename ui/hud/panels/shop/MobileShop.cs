@@ -143,16 +143,20 @@ public sealed partial class MobileShop : MobilePanel
         categoryButtons.Add((entry, face));
     }
 
+    private IEnumerable<ShopSection> Sections()
+    {
+        if (query.Length > 0)
+            return [ShopCatalog.Search(query)];
+        return category == ShopCatalog.Guide ? ShopCatalog.GuideFor(MobileHud.Recommended(Hero.Def)) : [catalog.SectionOf(category)];
+    }
+
     private void FillGrid()
     {
         foreach (var (entry, face) in categoryButtons)
             face.Sprite = S(entry == category && query.Length == 0 ? "panel_hi" : "card");
         Clear(grid);
         tiles.Clear();
-        var sections = query.Length > 0 ? [ShopCatalog.Search(query)]
-            : category == ShopCatalog.Guide ? ShopCatalog.GuideFor(MobileHud.Recommended(Hero.Def))
-            : [catalog.SectionOf(category)];
-        foreach (var section in sections.Where(section => section.Items.Count > 0))
+        foreach (var section in Sections().Where(section => section.Items.Count > 0))
         {
             Prefer(SectionLabel(grid, "Header", section.Title).Rect, height: 36);
             var cells = TileGrid(grid, "Tiles", TileSize + new Vector2(0, 38), new Vector2(18, 10));

@@ -41,6 +41,7 @@ internal sealed class ShopRecipeRow
         if (buys is null)
             return;
         bool possible = hero.Items.CanBuy(buys);
-        MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ", possible, gold: true);
+        string refusal = hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ";
+        MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : refusal, possible, gold: true);
     }
 }

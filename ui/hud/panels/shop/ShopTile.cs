@@ -34,7 +34,7 @@ internal sealed class ShopTile
 
     public void Show(bool affordable, bool owned, bool selected)
     {
-        frame.Sprite = S(selected ? "card_gold" : owned ? "card_green" : "slot");
+        frame.Sprite = HudWidgets.CardFace(selected, owned, plain: "slot");
         int inset = selected || owned ? 5 : 3;
         Fill(icon.Rect, inset, inset, inset, inset);
         icon.Color = affordable ? Color.White : IconDim;
