@@ -13,7 +13,7 @@ public sealed partial class BotBrain
     /// <summary>Between these match times bots lose their caution: fights that everybody leaves in time would never end a match.</summary>
     private const float DaringFrom = 20 * 60;
 
-    private const float MostDaringAt = 45 * 60;
+    private const float MostDaringAt = 40 * 60;
 
     public bool NearOwnFountain => team.Fountain is { } fountain && me.DistanceTo(fountain) < FountainRadius;
 

@@ -29,7 +29,7 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
 
     /// <summary>The desire of a level, or more for an errand on the way, which waves and rallies would never leave a turn.</summary>
     protected float ErrandDesire(int level, Vector3 point) =>
-        Me.DistanceFrom(point) < AtHand ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
+        Me.DistanceFrom(point) < AtHand && !Team.HasOpening ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
 
     /// <summary>How many teammates are in this mode for the same target and nearer to it.</summary>
     protected int CloserAlliesOn(object target, Vector3 point)

@@ -45,7 +45,8 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
         if (loot is not null)
             return Brain.DesireLevel(5, loot.Position);
 
-        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && !IsAheadOfTeam(boss) && TeamOutlasts(boss);
+        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && (gathered || !Team.HasOpening)
+            && !IsAheadOfTeam(boss) && TeamOutlasts(boss);
         return wanted ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
     }
 

@@ -9,7 +9,7 @@ public sealed partial class BotTeam
     private const float ShortestRest = 20;
 
     /// <summary>The match time from which the rests between rallies are shortest.</summary>
-    private const float RestlessFrom = 34 * 60;
+    private const float RestlessFrom = 30 * 60;
 
     private const int SmallestRally = 3;
 
@@ -21,6 +21,11 @@ public sealed partial class BotTeam
 
     /// <summary>The lane on which the team's pushers gather from wherever they are.</summary>
     public BotLane? RallyLane { get; private set; }
+
+    /// <summary>Enough enemies are dead to storm their base, and the way to it is open: nothing else is worth the time.</summary>
+    public bool HasOpening =>
+        RallyLane is { } lane && BotLane.StageOf(Opposite(lane).Exposed) >= BotLane.HighGround
+        && LivingHeroes(Team) - LivingHeroes(Enemy.Team) >= Upperhand;
 
     private void UpdateRally()
     {
