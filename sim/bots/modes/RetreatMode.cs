@@ -23,6 +23,9 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
 
     private const float RecoveredPct = 55;
 
+    /// <summary>From this match time a bot in the enemy's base leaves it only when it is spent, however the fight looks.</summary>
+    private const float LastStormFrom = 42 * 60;
+
     private float fleeUntil;
     private bool recovering;
 
@@ -43,7 +46,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !HoldsLane() && !Brain.SafeAt(Me.Position))
+        if (AnyEnemyNear() && !HoldsLane() && !StormsToTheEnd() && !Brain.SafeAt(Me.Position))
             fleeUntil = SimTime.Now + ShortestFlight;
 
         bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend();
@@ -64,6 +67,10 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private bool HoldsLane() =>
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)
         && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 1) <= SteadyAgainst;
+
+    private bool StormsToTheEnd() =>
+        KelvoVision.MatchTime >= LastStormFrom && Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective
+        && BotLane.StageOf(objective) >= BotLane.HighGround && Me.DistanceTo(objective) < BotConst.NearbyRadius;
 
     private bool AnyEnemyNear()
     {

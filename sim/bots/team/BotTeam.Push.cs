@@ -12,7 +12,7 @@ public sealed partial class BotTeam
     private const float TeleportThreat = 0.65f;
 
     /// <summary>Until this match time the outer towers are taken ring by ring; later a team goes on where it has broken through.</summary>
-    private const float RingByRingUntil = 22 * 60;
+    private const float RingByRingUntil = 20 * 60;
 
     /// <summary>From this match time on even weak bots push all together: three of them cannot finish a defended base.</summary>
     private const float SmallGroupsUntil = 36 * 60;

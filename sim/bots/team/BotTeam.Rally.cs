@@ -3,13 +3,13 @@ namespace Kelvo.Sim;
 // Bots that push only where they happen to be never break a base. Now and then the team therefore rallies on one lane.
 public sealed partial class BotTeam
 {
-    private const float FirstRally = 16 * 60;
+    private const float FirstRally = 14 * 60;
     private const float RallySeconds = 130;
     private const float LongestRest = 200;
     private const float ShortestRest = 20;
 
     /// <summary>The match time from which the rests between rallies are shortest.</summary>
-    private const float RestlessFrom = 30 * 60;
+    private const float RestlessFrom = 26 * 60;
 
     private const int SmallestRally = 3;
 
