@@ -29,7 +29,7 @@ internal sealed class MatchBenchmark : Benchmark
         }
         else if (options.Has("matches") || options.Has("ladder"))
         {
-            Report(MatchSeries.Play([.. PlanSeries(seed, options)], options.Number("jobs", 1)), options.Text("results"));
+            Report(MatchSeries.Play<MatchResult>([.. PlanSeries(seed, options)], options.Number("jobs", 1)), options.Text("results"));
         }
         else
         {

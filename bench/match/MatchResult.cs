@@ -4,14 +4,24 @@ namespace Kelvo.Bench;
 internal sealed record MatchPlan(int Seed, BotDifficulty Radiant, BotDifficulty Dire);
 
 /// <summary>What a series keeps of one match. Worker processes hand it over as a line of JSON.</summary>
+internal interface IMatchOutcome
+{
+    MatchPlan Plan { get; }
+
+    string Describe();
+}
+
+/// <summary>How a match went, for judging the bots and the balance.</summary>
 /// <param name="Deeds">How often each side did each thing that <see cref="MapDeeds"/> counts.</param>
 /// <param name="Casts">How often each ability was cast.</param>
 /// <param name="Oddities">What should never happen, in words.</param>
 internal sealed record MatchResult(
     MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
-    Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities)
+    Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities) : IMatchOutcome
 {
     public const int MinutesPerSample = 5;
+
+    public string Describe() => $"{Winner}, {Minutes:0.0} min, {Faults} faults, {Checksum:x8}";
 
     /// <summary>One bot's match; <paramref name="Growth"/> has a sample every <see cref="MinutesPerSample"/>, from the horn on.</summary>
     public sealed record Hero(

@@ -11,34 +11,34 @@ internal static class MatchSeries
 
     private const string ResultMark = "result ";
 
-    public static List<MatchResult> Play(List<MatchPlan> all, int jobs)
+    public static List<T> Play<T>(List<MatchPlan> all, int jobs) where T : IMatchOutcome
     {
         var plans = new Queue<MatchPlan>(all);
-        List<MatchResult> results = [];
+        List<T> results = [];
         Task[] workers = [.. Enumerable.Range(0, Math.Clamp(jobs, 1, all.Count))
             .Select(_ => Task.Factory.StartNew(() => Employ(plans, results), TaskCreationOptions.LongRunning))];
         Task.WaitAll(workers);
         return [.. results.OrderBy(result => result.Plan.Seed)];
     }
 
-    public static void Work(Func<MatchPlan, MatchResult> play)
+    public static void Work<T>(Func<MatchPlan, T> play)
     {
         while (Console.ReadLine() is { } line)
             Console.WriteLine(ResultMark + JsonSerializer.Serialize(play(JsonSerializer.Deserialize<MatchPlan>(line)!)));
     }
 
-    private static void Employ(Queue<MatchPlan> plans, List<MatchResult> results)
+    private static void Employ<T>(Queue<MatchPlan> plans, List<T> results) where T : IMatchOutcome
     {
         using var worker = StartWorker();
         while (Next(plans) is { } plan)
         {
             int seed = plan.Seed;
             worker.StandardInput.WriteLine(JsonSerializer.Serialize(plan));
-            var result = ReadResult(worker, seed);
+            var result = ReadResult<T>(worker, seed);
             lock (results)
             {
                 results.Add(result);
-                Console.WriteLine($"seed {seed}: {result.Winner}, {result.Minutes:0.0} min, {result.Faults} faults, {result.Checksum:x8}");
+                Console.WriteLine($"seed {seed}: {result.Describe()}");
             }
         }
 
@@ -63,12 +63,12 @@ internal static class MatchSeries
         return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
     }
 
-    private static MatchResult ReadResult(Process worker, int seed)
+    private static T ReadResult<T>(Process worker, int seed)
     {
         while (worker.StandardOutput.ReadLine() is { } line)
         {
             if (line.StartsWith(ResultMark, StringComparison.Ordinal))
-                return JsonSerializer.Deserialize<MatchResult>(line[ResultMark.Length..])!;
+                return JsonSerializer.Deserialize<T>(line[ResultMark.Length..])!;
 
             Console.WriteLine(line);
         }

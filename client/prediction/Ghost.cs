@@ -10,7 +10,6 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     public const int Memory = History - 2;
 
     private const int History = 256;
-    private const float DefaultTurnRate = 0.6f;
 
     private readonly GhostMoment[] history = new GhostMoment[History];
     private readonly List<GhostCommand> commands = [];
@@ -24,7 +23,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     public ref readonly GhostMoment Now => ref now;
 
-    private float TurnRate => me.Def is { TurnRate: > 0 } def ? def.TurnRate : DefaultTurnRate;
+    private float TurnRate => me.TurnRate;
 
     private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt);
 

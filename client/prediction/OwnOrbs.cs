@@ -110,7 +110,11 @@ public static class OwnOrbs
         for (int i = 0; i < slots.Count; i++)
             layout[slots[i].Index] = (i >= invoked.Count, slots[i].Order);
         foreach (var (index, place) in layout)
-            (hero.Abilities[index].Visible, hero.Abilities[index].Order) = place;
+        {
+            hero.Abilities[index].Visible = place.Visible;
+            hero.Abilities[index].Order = place.Order;
+        }
+
         hero.LayoutPredicted();
     }
 }

@@ -8,7 +8,6 @@ public static class OwnTurn
     private const float BlendTime = 0.12f;
     private const float MaxRunTurn = 45;
     private const float MinDistance = 0.2f;
-    private const float DefaultTurnRate = 0.6f;
     private const EntityFlags CannotTurn = EntityFlags.Hexed | EntityFlags.Lifted | EntityFlags.NoDraw;
 
     private static bool active;
@@ -47,7 +46,7 @@ public static class OwnTurn
         ideal = wanted;
         target = command.Type == CommandType.Attack ? command.A : 0;
         lastOrderAt = Time.Now;
-        turn = KelvoTurn.For(me.Def is { TurnRate: > 0 } def ? def.TurnRate : DefaultTurnRate);
+        turn = KelvoTurn.For(me.TurnRate);
     }
 
     /// <summary>The yaw to show in place of the one interpolated from the snapshots.</summary>

@@ -17,7 +17,9 @@ public static class KelvoSound
     /// <summary>The events that any match may play at any moment. Each hero's voice is loaded only with that hero.</summary>
     public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("music_") && !name.StartsWith("voice_"));
 
-    private static SoundLibrary Library => library ??= new SoundLibrary();
+    internal static List<SoundChannel> WorldChannels => sources.Channels;
+
+    internal static SoundLibrary Library => library ??= new SoundLibrary();
 
     private static KelvoSoundFader Fader => Exists(fader) ? fader : fader = KelvoSoundFader.Create(sources);
 

@@ -29,6 +29,9 @@ internal sealed class SoundLibrary
 
     public SoundEvent? Find(string? name) => name is null ? null : events.GetValueOrDefault(name);
 
+    /// <summary>Also true for a name that the tables give silence on purpose.</summary>
+    public bool Knows(string? name) => name is not null && events.ContainsKey(name);
+
     public AudioClip? Clip(string file, bool keep = true)
     {
         if (clips.TryGetValue(file, out var clip))

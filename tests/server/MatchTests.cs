@@ -26,6 +26,36 @@ public class MatchTests : RoomTest
     }
 
     [Fact]
+    public void A_player_may_taunt_whatever_the_settings_of_the_servers_machine_say()
+    {
+        OpenByCode();
+        var player = Join();
+        Play(player);
+        var hero = PlayerOf(player).Hero!;
+
+        player.Send(GameCommand.Taunt(TauntDef.Default(hero.Def.Name)!.Id));
+
+        Assert.False(CosmeticsDef.Enabled);
+        Until(() => hero.Orders.IsTaunting);
+    }
+
+    [Fact]
+    public void Orders_arrive_although_both_ends_lose_a_third_of_all_datagrams()
+    {
+        OpenByCode();
+        var player = Join();
+        Play(player);
+        var hero = PlayerOf(player).Hero!;
+        var from = hero.Position;
+        Server.Simulate(lossPercent: 33);
+        player.Client.Simulate(lossPercent: 33);
+
+        player.Send(GameCommand.MoveTo(Vector3.Zero));
+
+        Until(() => Vector3.Distance(from, hero.Position) > 1 && player.Client.Pipeline!.Metrics.CmdsShown == 1);
+    }
+
+    [Fact]
     public void The_world_waits_two_minutes_for_a_slow_loader()
     {
         OpenByCode();

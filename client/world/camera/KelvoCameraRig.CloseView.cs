@@ -111,6 +111,13 @@ public sealed partial class KelvoCameraRig
         orbitTarget.Y = Maths.Clamp(orbitTarget.Y - turn.Y, grounded ? orbitTarget.Y : ClosePitchMin, ClosePitchMax);
     }
 
+    private static float MeasureHead(ClientEntity hero)
+    {
+        if ((hero.View?.FindDeep("head") ?? hero.BodyAnim?.Attachment(Attachments.HitLocation)) is { } head)
+            return head.Position.Y - hero.ViewPos.Y;
+        return hero.OverheadModelHeight > 0 ? hero.OverheadModelHeight / 2 : KelvoUnits.U(DefaultHeadHeight);
+    }
+
     private bool BeginCloseView()
     {
         if (LivingHero is not { } hero)
@@ -161,10 +168,7 @@ public sealed partial class KelvoCameraRig
         if (measuredView != hero.View)
         {
             measuredView = hero.View;
-            var head = hero.View?.FindDeep("head") ?? hero.BodyAnim?.Attachment(Attachments.HitLocation);
-            headHeight = head is not null ? head.Position.Y - hero.ViewPos.Y
-                : hero.OverheadModelHeight > 0 ? hero.OverheadModelHeight / 2
-                : KelvoUnits.U(DefaultHeadHeight);
+            headHeight = MeasureHead(hero);
         }
 
         return hero.ViewPos + Vector3.UnitY * headHeight;

@@ -19,9 +19,12 @@ public sealed partial class ClientEntity
         if (string.IsNullOrEmpty(path))
             return null;
 
-        string? key = path.StartsWith("npc_", StringComparison.Ordinal) ? path
-            : path.Split('/', '\\') is [.., var folder, var file] ? $"{folder}_{Path.GetFileNameWithoutExtension(file)}"
-            : null;
+        string? key = path.Split('/', '\\') switch
+        {
+            _ when path.StartsWith("npc_", StringComparison.Ordinal) => path,
+            [.., var folder, var file] => $"{folder}_{Path.GetFileNameWithoutExtension(file)}",
+            _ => null,
+        };
         return UnitTemplates.Has(key) ? key : null;
     }
 
@@ -42,7 +45,8 @@ public sealed partial class ClientEntity
     {
         if (state.Model != modelOverride.Path)
             modelOverride = (state.Model, SwapTemplate(state.Model));
-        string? wanted = Alive ? modelOverride.Key ?? (Has(EntityFlags.Hexed) ? HexTemplate : null) : null;
+        string? hex = Has(EntityFlags.Hexed) ? HexTemplate : null;
+        string? wanted = Alive ? modelOverride.Key ?? hex : null;
         if (wanted == swapKey)
             return;
 
@@ -73,7 +77,8 @@ public sealed partial class ClientEntity
     private void UpdateFade(float dt)
     {
         bool invisibleAlly = Has(EntityFlags.Invisible) && Team == ClientWorld.LocalTeam && Kind != EntityKind.Ward;
-        float target = Alive ? MathF.Min(invisibleAlly ? InvisibleAlpha : 1, 1 - state.Translucency) : 1;
+        float most = invisibleAlly ? InvisibleAlpha : 1;
+        float target = Alive ? MathF.Min(most, 1 - state.Translucency) : 1;
         Fade = Maths.MoveTowards(Fade, target, dt * (1 - InvisibleAlpha) / FadeTime);
         body!.Fading.Set(Fade);
         swapped?.Fading.Set(Fade);

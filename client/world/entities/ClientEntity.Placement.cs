@@ -13,6 +13,12 @@ public sealed partial class ClientEntity
     private const float LiftRiseTime = 0.5f;
     private const float LiftFallTime = 0.3f;
 
+    // The overhead anchor in game units, between a camera at the flat pitch and the normal, steep one.
+    private const float FlatPitch = 38;
+    private const float OverheadLean = 32;
+    private static readonly (float Flat, float Steep) OverheadRise = (16, 48);
+    private static readonly (float Flat, float Steep) HeroOverheadRise = (32, 100);
+
     private Vector3 previousPosition;
     private float previousYaw;
     private float previousTime;
@@ -116,10 +122,11 @@ public sealed partial class ClientEntity
 
         var head = ViewPos + Vector3.UnitY * BodyHeight;
         var camera = Camera.Main;
-        float steepness = camera is null ? 1 : Maths.InverseLerp(38, KelvoCameraRig.PitchNormal, camera.Pitch);
+        float steepness = camera is null ? 1 : Maths.InverseLerp(FlatPitch, KelvoCameraRig.PitchNormal, camera.Pitch);
         var fromCentre = camera is null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));
-        float rise = KelvoUnits.U(LooksLikeHero ? Maths.Lerp(32, 100, steepness) : Maths.Lerp(16, 48, steepness));
-        float lean = KelvoUnits.U(32 * steepness);
+        var (flat, steep) = LooksLikeHero ? HeroOverheadRise : OverheadRise;
+        float rise = KelvoUnits.U(Maths.Lerp(flat, steep, steepness));
+        float lean = KelvoUnits.U(OverheadLean * steepness);
         overhead.SetPose(head + new Vector3(-fromCentre.X * rise, rise, -fromCentre.Y * lean), Quaternion.Identity);
     }
 

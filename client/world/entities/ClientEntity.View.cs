@@ -36,10 +36,13 @@ public sealed partial class ClientEntity
 
     /// <summary>Metres from the feet to the head, for picking and for what floats above the unit.</summary>
     public float BodyHeight => Def is { HealthBarOffset: > 0 }
-        ? KelvoUnits.U(Def.HealthBarOffset) * (belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale)
+        ? KelvoUnits.U(Def.HealthBarOffset) * DefinitionScale
         : OverheadModelHeight * BodyShareOfModel;
 
     internal StatusLook? StatusLook => body?.Status;
+
+    /// <summary>How much larger the view is than its definition says.</summary>
+    private float DefinitionScale => belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale;
 
     /// <summary>The anchor above the view for effects such as a stun's stars; null while the entity is not visible.</summary>
     public SceneObject? Overhead()

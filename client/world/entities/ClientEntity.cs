@@ -8,6 +8,7 @@ public sealed partial class ClientEntity
 
     private const string HeroPrefix = "npc_kelvo_hero_";
     private const float DefaultHullRadius = 24;
+    private const float DefaultTurnRate = 0.6f;
 
     /// <summary>The state of the health bar's trails; the bars own it.</summary>
     public HealthTrail HpTrail;
@@ -104,9 +105,11 @@ public sealed partial class ClientEntity
     /// <summary>The view follows the prediction, not the snapshots.</summary>
     private bool IsPredicted => OwnMove.Active && IsOwn && Alive;
 
-    public float HullRadius => Def is null ? DefaultHullRadius
-        : MapBuilding is { } building ? KelvoRules.BuildingHull(Def, building.ModelHalfX)
-        : Def.HullRadius;
+    public float HullRadius => Def is not null && MapBuilding is { } building
+        ? KelvoRules.BuildingHull(Def, building.ModelHalfX)
+        : Def?.HullRadius ?? DefaultHullRadius;
+
+    internal float TurnRate => Def is { TurnRate: > 0 } ? Def.TurnRate : DefaultTurnRate;
 
     public bool Has(EntityFlags flags) => (Flags & flags) != 0;
 

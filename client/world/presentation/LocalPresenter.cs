@@ -9,6 +9,10 @@ public sealed class LocalPresenter : Component
 
     public static LocalPresenter? Instance { get; private set; }
 
+    internal IReadOnlyDictionary<int, FxHandle> EffectsById => effects.ById;
+
+    internal IReadOnlyDictionary<int, SoundHandle> SoundsById => sounds.ById;
+
     protected override int FrameOrder => FrameOrders.Presentation;
 
     /// <summary>

@@ -9,6 +9,8 @@ internal sealed class PresentedEffects
     private readonly Dictionary<int, FxHandle> byId = new(2 * PruneAbove);
     private readonly Dictionary<int, Vector3> velocities = new(PruneAbove);
 
+    public IReadOnlyDictionary<int, FxHandle> ById => byId;
+
     public void Handle(in SimEvent e)
     {
         if (e.Kind == SimEventKind.FxCreate)

@@ -7,6 +7,8 @@ internal sealed class PresentedSounds
 
     private readonly Dictionary<int, SoundHandle> byId = new(2 * PruneAbove);
 
+    public IReadOnlyDictionary<int, SoundHandle> ById => byId;
+
     public void Play(in SimEvent e)
     {
         if (WasPredicted(e))

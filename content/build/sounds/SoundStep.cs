@@ -55,9 +55,9 @@ public sealed class SoundStep : ContentStep
     private static Json ReadAliases(ContentContext context, Json events)
     {
         var aliases = Json.NewObject();
-        foreach (var row in new SoundTable(context).Rows.Values.Where(row => row.Sound != SoundTable.Silence))
+        foreach (var row in new SoundTable(context).Rows.Values)
         {
-            if (events.Has(row.Sound))
+            if (row.Sound == SoundTable.Silence || events.Has(row.Sound))
                 aliases.Set(row.Event, row.Sound);
             else
                 context.Error(row.File, row.Line, $"there is no sound named '{row.Sound}'");

@@ -194,10 +194,14 @@ public sealed partial class HeroController : SimComponent
         return Answer(Attack(), CommandResult.NoTarget);
     }
 
-    private CommandResult OrderTaunt(int id) =>
-        CosmeticsDef.Enabled && TauntDef.Get(TauntDef.Owner(hero.Def.Name, hero.Appearance), id) is { } taunt
+    private CommandResult OrderTaunt(int id)
+    {
+        // Cosmetics are each player's own setting; a dedicated server has none and leaves the choice to the player's game.
+        bool allowed = CosmeticsDef.Enabled || MatchServer.Hooks is not null;
+        return allowed && TauntDef.Get(TauntDef.Owner(hero.Def.Name, hero.Appearance), id) is { } taunt
             ? Answer(hero.Taunt(taunt), CommandResult.TauntCooldown)
             : CommandResult.Failed;
+    }
 
     private bool TryAttack(Unit? target)
     {

@@ -12,6 +12,8 @@ internal static class KelvoFxPool
 
     static KelvoFxPool() => Resources.Provide(EffectTemplates.Define);
 
+    public static bool Has(string path) => TemplateOf(path) is not null;
+
     /// <summary>An inactive instance, or null when the path has no template.</summary>
     public static KelvoFxInstance? Take(string? path)
     {
