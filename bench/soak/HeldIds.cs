@@ -27,6 +27,7 @@ internal static class HeldIds
     private static IEnumerable<object> Holders() =>
     [
         .. Scenes.FindAll<SimComponent>(),
+        .. Unit.All,
         .. Unit.All.SelectMany(unit => unit.Modifiers),
         .. Unit.All.OfType<HeroUnit>().SelectMany(hero => hero.Abilities).Select(slot => slot.Logic).OfType<AbilityLogic>(),
     ];

@@ -49,9 +49,9 @@ internal sealed class Leftovers
     {
         var ids = LocalPresenter.Instance!.EffectsById.Where(entry => entry.Value.Live)
             .ToDictionary(entry => entry.Value.Object!, entry => entry.Key);
-        foreach (var effect in Scenes.FindAll<ParticleEffect>().Where(effect => effect.Object.ActiveSelf))
+        foreach (var effect in Scenes.FindAll<ParticleEffect>(includeInactive: true).Where(effect => effect.Object.ActiveSelf))
             yield return (new Play(effect, effect.Serial, $"effect {effect.Def.Path}"), ids.GetValueOrDefault(effect.Object));
-        foreach (var effect in Scenes.FindAll<KelvoFxInstance>().Where(effect => effect.Object.ActiveSelf))
+        foreach (var effect in Scenes.FindAll<KelvoFxInstance>(includeInactive: true).Where(effect => effect.Object.ActiveSelf))
             yield return (new Play(effect, effect.Serial, $"effect {effect.Key}"), ids.GetValueOrDefault(effect.Object));
     }
 
