@@ -16,6 +16,7 @@ public sealed class LoadingScreen : UiComponent
     private static LoadingScreen? current;
 
     private readonly List<(Image Fill, float Start, float End)> botBars = [];
+    private readonly HashSet<string> shownHeroes = [];
     private SceneLoad op = null!;
     private Image? humanBar;
     private int framesInNewScene;
@@ -56,9 +57,14 @@ public sealed class LoadingScreen : UiComponent
     protected override void OnDestroy()
     {
         Graphics.SceneCovered = false;
+        if (Exists(GameBootstrap.Instance))
+        {
+            foreach (string hero in shownHeroes)
+                HeroWidgets.UnloadCardArt(hero);
+        }
 
-        // The last match and the scraps of loading go back to the system now, while a pause is not yet felt.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // The last scene and the scraps of loading go back to the system now, while a pause is not yet felt.
+        KelvoMemory.FreeUnused();
     }
 
     private static string RoleName(BotRole role) => role switch
@@ -100,6 +106,7 @@ public sealed class LoadingScreen : UiComponent
         var card = Img(Rect, slot.Hero, "white", Color.Hex(0x10151a)).Rect;
         card.Add<ClipRect>();
 
+        shownHeroes.Add(slot.Hero);
         MenuWidgets.Cover(card, HeroWidgets.CardArt(slot.Hero), new Vector2(CardW, CardH));
         BottomStrip(Img(card, "Fade", "m_fade_v").Rect, bottom, 180f);
 

@@ -10,4 +10,6 @@ public sealed class MenuBootstrap : Component
         MenuUi.Create(GameBootstrap.Playable, AppFlow.StartMatch).Object.Add<MenuAudio>();
         Log.Info($"[Bootstrap] меню открыто на {Time.Real:0.00} с");
     }
+
+    protected override void OnDestroy() => KelvoSound.TrimCache();
 }

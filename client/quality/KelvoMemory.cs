@@ -20,7 +20,6 @@ public static class KelvoMemory
             Trim($"memoryUsage {level}");
     }
 
-    /// <summary>Textures and meshes that nothing refers to any more leave the graphics card with the garbage.</summary>
     public static void Trim(string reason)
     {
         if (Time.Unscaled - lastTrim < MinInterval)
@@ -28,7 +27,14 @@ public static class KelvoMemory
 
         lastTrim = Time.Unscaled;
         int sounds = KelvoSound.TrimCache();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        FreeUnused();
         KelvoCrashReport.Mark($"уборка памяти ({reason}): звуков забыто {sounds}");
+    }
+
+    /// <summary>Figures and pictures that nothing refers to any more go back to the system with the garbage. It takes a moment.</summary>
+    public static void FreeUnused()
+    {
+        Resources.UnloadUnused(typeof(Figure), typeof(Template), typeof(Sprite), typeof(Texture));
+        Gpu.FreeForgotten();
     }
 }

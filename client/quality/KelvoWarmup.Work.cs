@@ -35,6 +35,12 @@ public static partial class KelvoWarmup
         "particles/generic_hero_status/hero_levelup.qpcf",
     ];
 
+    private static readonly string[] RuneSounds =
+    [
+        "Rune.DD", "Rune.Haste", "Rune.Illusion", "Rune.Invis", "Rune.Regen", "Rune.Arcane", "Rune.Shield", "Rune.Water", "Rune.Bounty",
+        "Rune.XP", "Bottle.Cork",
+    ];
+
     /// <summary>The heroes, then their summons and every unit that any match can bring.</summary>
     public static List<string> UnitsFor(List<string> heroes)
     {
@@ -48,7 +54,6 @@ public static partial class KelvoWarmup
         UnitTemplates.Prefetch(heroes);
         MapScene.Prefetch();
         UnitTemplates.Prefetch(UnitsFor(heroes));
-        ParticleWorld.PrefetchTextures();
     }
 
     private static string[] SummonPrefixes(string hero) => hero[HeroPrefix.Length..] switch
@@ -69,7 +74,7 @@ public static partial class KelvoWarmup
         StockSmallThings();
         CompileLateShaders();
         yield return InSlices(units, unit => times.Add(WarmUnit(unit)), budget, 0, UnitsShare);
-        yield return InSlices([.. RuneEffects(), .. SoundsFor(heroes)], Preload, budget, UnitsShare, RunesShare);
+        yield return InSlices([.. RuneEffects(), .. SoundsFor(GameClient.Hero.Npc)], Preload, budget, UnitsShare, RunesShare);
         double unitsDone = Clock.Seconds;
         KelvoCrashReport.Mark($"прогрев юнитов и рун: {units.Count} юнитов за {unitsDone - started:0.0} с");
 
@@ -86,9 +91,8 @@ public static partial class KelvoWarmup
 
     private static IEnumerable<string> RuneEffects() => RuneFx.Concat(Enum.GetValues<RuneType>().Select(Runes.Particle));
 
-    /// <summary>What any match can play, and the voices of these heroes.</summary>
-    private static IEnumerable<string> SoundsFor(List<string> heroes) =>
-        KelvoSound.MatchEvents.Union(heroes.SelectMany(TalkerDef.For).SelectMany(rule => rule.Lines).Select(line => line.Sound));
+    private static IEnumerable<string> SoundsFor(string? ownHero) =>
+        RuneSounds.Union(KelvoSound.MatchEvents).Union(TalkerDef.For(ownHero).SelectMany(rule => rule.Lines).Select(line => line.Sound));
 
     private static void ShowEffectProgress(int done, int total, string path)
     {

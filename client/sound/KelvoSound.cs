@@ -14,8 +14,8 @@ public static class KelvoSound
 
     public static int SourceCount => sources.Channels.Count;
 
-    /// <summary>The events that any match may play at any moment. Each hero's voice is loaded only with that hero.</summary>
-    public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("music_") && !name.StartsWith("voice_"));
+    /// <summary>What a fight is full of. Voices and long sounds are most of the bytes and seldom heard: they wait for their use.</summary>
+    public static IEnumerable<string> MatchEvents => Library.Names.Where(name => !name.StartsWith("voice_") && Library.IsBrief(name));
 
     internal static List<SoundChannel> WorldChannels => sources.Channels;
 

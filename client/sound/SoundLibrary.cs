@@ -4,6 +4,7 @@ namespace Kelvo.Client;
 internal sealed class SoundLibrary
 {
     private const string Folder = "Sounds/";
+    private const float LongestBriefSeconds = 1.5f;
 
     private readonly Dictionary<string, SoundEvent?> events = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, AudioClip?> clips = [];
@@ -26,6 +27,8 @@ internal sealed class SoundLibrary
         foreach (string file in names.SelectMany(name => Find(name)?.Files ?? []))
             Resources.Prefetch<AudioClip>(Folder + file);
     }
+
+    public bool IsBrief(string name) => Array.TrueForAll(Find(name)?.Files ?? [], file => SecondsOf(file) <= LongestBriefSeconds);
 
     public SoundEvent? Find(string? name) => name is null ? null : events.GetValueOrDefault(name);
 
@@ -64,6 +67,8 @@ internal sealed class SoundLibrary
         }
         return before - clips.Count;
     }
+
+    private static float SecondsOf(string file) => Resources.SizeOf<AudioClip>(Folder + file) / (float)(Mixer.SampleRate * sizeof(short));
 
     private static Json Document(string name) => Resources.Json(Folder + name) ?? Json.NewObject();
 }

@@ -14,18 +14,23 @@ public readonly record struct BonePose(Vector3 Position, Quaternion Rotation, fl
 /// </summary>
 public sealed class PoseFrames
 {
-    private readonly BonePose[] poses;
-    private readonly int boneCount;
+    // For each bone its poses; only one where it keeps still, as about half of them do.
+    private readonly BonePose[][] tracks;
     private readonly int intervals;
 
     /// <param name="poseAt">The pose of a bone at a phase.</param>
     public PoseFrames(int boneCount, int intervals, Func<int, float, BonePose> poseAt)
     {
-        this.boneCount = boneCount;
         this.intervals = intervals;
-        poses = new BonePose[boneCount * (intervals + 1)];
-        for (int i = 0; i < poses.Length; i++)
-            poses[i] = poseAt(i % boneCount, (float)(i / boneCount) / intervals);
+        tracks = new BonePose[boneCount][];
+        var track = new BonePose[intervals + 1];
+        for (int bone = 0; bone < boneCount; bone++)
+        {
+            for (int frame = 0; frame <= intervals; frame++)
+                track[frame] = poseAt(bone, (float)frame / intervals);
+
+            tracks[bone] = track.AsSpan().ContainsAnyExcept(track[0]) ? [.. track] : [track[0]];
+        }
     }
 
     /// <summary>
@@ -36,12 +41,12 @@ public sealed class PoseFrames
     {
         float place = phase > 0 ? Math.Min(phase, 1) * intervals : 0;
         int frame = Math.Min((int)place, intervals - 1);
-        var pair = poses.AsSpan(frame * boneCount, 2 * boneCount);
-        for (int bone = 0; bone < boneCount; bone++)
+        for (int bone = 0; bone < tracks.Length; bone++)
         {
             if (mask is null || mask[bone])
             {
-                var sampled = BonePose.Lerp(pair[bone], pair[boneCount + bone], place - frame);
+                var track = tracks[bone];
+                var sampled = track.Length == 1 ? track[0] : BonePose.Lerp(track[frame], track[frame + 1], place - frame);
                 pose[bone] = weight >= 1 ? sampled : BonePose.Lerp(pose[bone], sampled, weight);
             }
         }

@@ -14,14 +14,7 @@ public sealed record BakedModel(string Name, SceneryVertex[] Vertices, int[] Ind
             Simpler = reader.ReadList(SimplerLevel.Read),
         };
 
-    public Mesh ToMesh()
-    {
-        var mesh = new Mesh(Name);
-        mesh.SetVertices<SceneryVertex>(Vertices);
-        mesh.SetIndices(Indices);
-        mesh.SetSimplerLevels(Simpler);
-        return mesh;
-    }
+    public Mesh ToMesh() => Mesh.Final(Name, Vertices, Indices, Simpler);
 
     public void Write(BinaryWriter writer)
     {

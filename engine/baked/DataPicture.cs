@@ -30,14 +30,14 @@ public sealed record DataPicture(int Size, ushort[] Channels)
             Name = name,
             Wrap = tiling ? TextureWrap.Repeat : TextureWrap.Clamp,
         };
-        texture.SetPixels<ushort>(Channels);
+        texture.SetFinalPixels<ushort>(Channels);
         return texture;
     }
 
     public Texture FirstChannelAsTile(string name)
     {
         var texture = new Texture(Size, Size, TextureFormat.RFloat) { Name = name, Wrap = TextureWrap.Repeat };
-        texture.SetPixels<float>(
+        texture.SetFinalPixels<float>(
             [.. Enumerable.Range(0, Size * Size).Select(texel => (float)Channels[texel * ChannelCount] / ushort.MaxValue)]);
         return texture;
     }

@@ -6,10 +6,8 @@ public sealed record FigurePiece(string Name, Mesh Mesh, Bounds RestBounds)
     internal static FigurePiece Read(BinaryReader reader)
     {
         string name = reader.ReadString();
-        var mesh = new Mesh(reader.ReadString());
-        mesh.SetVertices<MeshVertex>(reader.ReadArray<MeshVertex>());
-        mesh.SetIndices(reader.ReadArray<int>());
-        mesh.SetSimplerLevels(reader.ReadList(SimplerLevel.Read));
+        var mesh = Mesh.Final(
+            reader.ReadString(), reader.ReadArray<MeshVertex>(), reader.ReadArray<int>(), reader.ReadList(SimplerLevel.Read));
         return new FigurePiece(name, mesh, reader.ReadArray<Bounds>()[0]);
     }
 

@@ -50,9 +50,16 @@ public static class FigurePortrait
         {
             easel?.Dispose();
             easel = new RenderTarget(width, height, depthBuffer: true, samples: Gpu.IsSoftware ? 1 : Samples);
+            Graphics.BeforeNextFrame(PutEaselAway);
         }
 
         return easel;
+    }
+
+    private static void PutEaselAway()
+    {
+        easel?.Dispose();
+        easel = null;
     }
 
     private static void Frame(CommandList commands, Figure figure, float aspect, float widening)

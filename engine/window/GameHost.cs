@@ -95,6 +95,10 @@ public sealed class GameHost : IDisposable
         if (Current != this)
             return;
 
+        // A window on the screen closes with the program. Tests and tools open one host after another.
+        if (IsOffscreen)
+            GpuOnly.ReadAllBack();
+
         Current = null;
         Viewport.Reset();
         Window.Dispose();

@@ -112,14 +112,13 @@ internal sealed unsafe partial class Window : IDisposable
 
     public void Present()
     {
-        if (IsOffscreen)
-        {
-            Gpu.Api.Flush();
-        }
-        else
-        {
+        // A swap waits for a software rasteriser too; otherwise whole frames would pile up in memory.
+        if (!IsOffscreen)
             SDL_GL_SwapWindow(handle);
-        }
+        else if (Gpu.IsSoftware)
+            Gpu.Finish();
+        else
+            Gpu.Api.Flush();
     }
 
     public void Dispose()

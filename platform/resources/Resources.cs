@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Kelvo.Platform;
@@ -57,6 +58,10 @@ public static class Resources
         return resource;
     }
 
+    /// <summary>The bytes in a resource's file; 0 without one.</summary>
+    public static long SizeOf<T>(string path) where T : class, IResource<T> =>
+        folder.FindFile(path, T.Extensions) is { } file ? new FileInfo(file).Length : 0;
+
     public static void ReportMissing(string path) => Log.Warning($"[Resources] нет файла «{path}»");
 
     /// <summary>Reads a file on another thread for a later load. Only for kinds whose reading touches nothing shared.</summary>
@@ -84,6 +89,18 @@ public static class Resources
     {
         ForgetWhere(entry => entry.Value == resource);
         (resource as IDisposable)?.Dispose();
+    }
+
+    /// <summary>Collects all garbage, and with it the resources of these kinds that nothing else refers to.</summary>
+    public static void UnloadUnused(params Type[] kinds)
+    {
+        var candidates = Loosen(kinds);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        foreach (var (key, reference) in candidates)
+        {
+            if (reference.Target is { } stillUsed)
+                loaded[key] = stillUsed;
+        }
     }
 
     /// <summary>The paths of all files in a folder and below it, sorted.</summary>
@@ -129,6 +146,16 @@ public static class Resources
 
     private static object? Make(Type kind, string path) =>
         providers.GetValueOrDefault(kind)?.Select(provider => provider(path)).FirstOrDefault(made => made is not null);
+
+    // In a frame of its own, so that no resource stays behind in a local variable.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static Dictionary<(Type Kind, string Path), WeakReference> Loosen(Type[] kinds)
+    {
+        var loose = loaded.Where(entry => entry.Value is not null && kinds.Contains(entry.Key.Kind))
+            .ToDictionary(entry => entry.Key, entry => new WeakReference(entry.Value));
+        ForgetWhere(entry => loose.ContainsKey(entry.Key));
+        return loose;
+    }
 
     private static void ForgetWhere(Func<KeyValuePair<(Type Kind, string Path), object?>, bool> condition)
     {

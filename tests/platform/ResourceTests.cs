@@ -79,6 +79,21 @@ public sealed class ResourceTests : PlatformTest
         Assert.Equal(2, Errors.Count);
     }
 
+    [Fact]
+    public void What_nothing_refers_to_is_read_anew_after_unloading_the_unused_and_the_rest_stays_the_same()
+    {
+        string[] names = ["held", "forgotten"];
+        Array.ForEach(names, name => File.WriteAllText(Path.Combine(Resources.Root, name + ".number"), "1"));
+        Array.ForEach(names, name => Resources.Load<Number>(name));
+        var held = Resources.Load<Number>("held");
+        Array.ForEach(names, name => File.WriteAllText(Path.Combine(Resources.Root, name + ".number"), "2"));
+
+        Resources.UnloadUnused(typeof(Number));
+
+        Assert.Same(held, Resources.Load<Number>("held"));
+        Assert.Equal(2, Resources.Load<Number>("forgotten")?.Value);
+    }
+
     private sealed record Number(int Value) : IResource<Number>
     {
         public static string[] Extensions { get; } = [".number"];

@@ -153,7 +153,9 @@ public sealed partial class KelvoMapShadows
         float texel = Math.Max(groundTexel, Math.Max(groundRect.Width, groundRect.Height) / MaxGroundSize);
         int width = Texels(groundRect.Width, texel, SmallestGroundMap);
         int height = Texels(groundRect.Height, texel, SmallestGroundMap);
-        var target = new RenderTarget(width, height, TextureFormat.Rg8, depthBuffer: true) { Name = "KelvoGroundShadows" };
+
+        // From above no ground hides other ground, so there is no depth buffer; it would be twice the size of the picture.
+        var target = new RenderTarget(width, height, TextureFormat.Rg8) { Name = "KelvoGroundShadows" };
 
         var commands = new CommandList("Kelvo ground shadows clear");
         commands.SetTarget(target);

@@ -20,7 +20,7 @@ public sealed class KelvoSky : Component
     private static readonly PropertyId AngularId = "_SkyAngular";
     private static readonly PropertyId RotationId = "_SkyRot";
 
-    private readonly HashSet<CubeMap> cubes = [];
+    private CubeMap? shownCube;
     private KelvoCameraRig? rig;
     private Camera? cam;
     private KelvoSkyDef? def;
@@ -76,8 +76,7 @@ public sealed class KelvoSky : Component
     {
         if (Instance == this)
             Instance = null;
-        foreach (var cube in cubes)
-            Resources.Unload(cube);
+        Keep(null);
     }
 
     private void Load()
@@ -132,7 +131,8 @@ public sealed class KelvoSky : Component
         float night = Maths.Clamp01(1 - KelvoMapLight.DayFast);
         var (sin, cos) = MathF.SinCos(float.Lerp(info.YawDay, info.YawNight, night) * Maths.Deg2Rad);
         var band = info.AngularFog;
-        sky.SetTexture(CubeId, (night > 0.5f ? Cube(info.SkyNight) : null) ?? Cube(info.SkyDay));
+        Keep((night > 0.5f ? Cube(info.SkyNight) : null) ?? Cube(info.SkyDay));
+        sky.SetTexture(CubeId, shownCube);
         sky.SetColor(TintId, KelvoMapLight.Current.SkyTint.WithAlpha(1));
         sky.SetColor(SkyFogColorId, fog.WithAlpha(info.SkyFogType == AngularFogType ? 1 : 0));
         sky.SetVector(
@@ -141,11 +141,13 @@ public sealed class KelvoSky : Component
         sky.SetVector(RotationId, new Vector4(cos, sin, 0, 0));
     }
 
-    private CubeMap? Cube(string? path)
+    /// <summary>Only one at a time, for each takes 32 MB.</summary>
+    private void Keep(CubeMap? cube)
     {
-        var cube = path is null ? null : Resources.Load<CubeMap>(path);
-        if (cube is not null)
-            cubes.Add(cube);
-        return cube;
+        if (shownCube is not null && shownCube != cube)
+            Resources.Unload(shownCube);
+        shownCube = cube;
     }
+
+    private static CubeMap? Cube(string? path) => path is null ? null : Resources.Load<CubeMap>(path);
 }

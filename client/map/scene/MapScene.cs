@@ -56,7 +56,7 @@ public sealed class MapScene
     /// <summary>Has the selected map's largest files read on other threads, ahead of <see cref="Build"/>.</summary>
     public static void Prefetch()
     {
-        Resources.Prefetch<BakedProps>(BakedProps.Path);
+        Resources.Prefetch<PropSet>(BakedProps.Path);
         Resources.Prefetch<BakedScenery>(MapData.Res(SceneryFile));
     }
 

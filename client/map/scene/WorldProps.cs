@@ -9,7 +9,6 @@ public static class WorldProps
     private const float TreeSway = 0.0028f;
     private const float GrassSway = 0.16f;
 
-    private static readonly Dictionary<string, Mesh> meshes = [];
     private static readonly Dictionary<Vector3, Material> halos = [];
     private static readonly string[] PickupFolders = [RuneFolder, "Pickups/"];
     private static bool published;
@@ -20,14 +19,14 @@ public static class WorldProps
 
     public static Material Grass => field ??= Swaying(GrassSway);
 
-    public static Texture GroundDetail => field ??= Baked.Detail.ToTexture("Ground detail", tiling: true);
+    public static Texture GroundDetail => Loaded.GroundDetail;
 
-    public static Texture GroundNoise => field ??= Baked.Detail.FirstChannelAsTile("Ground noise");
+    public static Texture GroundNoise => Loaded.GroundNoise;
 
-    public static Dictionary<string, BakedModel> Models => field ??= Baked.Models.ToDictionary(model => model.Name);
+    public static Dictionary<string, PropModel> Models => Loaded.Models;
 
-    private static BakedProps Baked =>
-        Resources.Load<BakedProps>(BakedProps.Path) ?? throw new InvalidOperationException($"The resource {BakedProps.Path} is missing.");
+    private static PropSet Loaded => field ??= Resources.Load<PropSet>(BakedProps.Path)
+        ?? throw new InvalidOperationException($"The resource {BakedProps.Path} is missing.");
 
     /// <summary>Makes the templates available as resources. Building a map's scene does this by itself.</summary>
     public static void Publish()
@@ -39,7 +38,7 @@ public static class WorldProps
         Resources.Provide(TreeEffects.Define);
     }
 
-    public static Mesh MeshOf(string model) => meshes.TryGetValue(model, out var mesh) ? mesh : meshes[model] = Models[model].ToMesh();
+    public static Mesh MeshOf(string model) => Models[model].Mesh;
 
     public static Material HaloOf(Vector3 color)
     {

@@ -2,6 +2,9 @@ namespace Kelvo.Client.Particles;
 
 public sealed partial class FloatInput
 {
+    // Most inputs are one of a few plain numbers.
+    private static readonly Dictionary<float, FloatInput> constants = [];
+
     public static readonly FloatInput Zero = Const(0);
 
     private readonly Source source;
@@ -129,7 +132,7 @@ public sealed partial class FloatInput
     /// <summary>The written value, for settings that take no other source.</summary>
     public float Literal { get; }
 
-    public static FloatInput Const(float value) => new(value);
+    public static FloatInput Const(float value) => constants.GetValueOrDefault(value) ?? (constants[value] = new(value));
 
     /// <summary>Never fails: what cannot be understood is the literal <paramref name="def"/>.</summary>
     public static FloatInput Read(Kv kv, float def, int salt) =>

@@ -80,7 +80,7 @@ public sealed partial class PSystem
     /// <summary>Lays in the memory that the systems of a large fight borrow.</summary>
     public static void StockMemory()
     {
-        const int Systems = 512;
+        const int Systems = 256;
         Spares<ControlPoint>.Stock(Systems, MaxCp, MaxCp);
         Spares<Particle>.Stock(2 * Systems, StartCapacity, StartCapacity);
         Spares<Particle>.Stock(Systems / 4, 2 * StartCapacity, 512);

@@ -7,14 +7,14 @@ public static partial class ParticleWorld
 {
     private const float FastForwardBudgetMs = 30;
 
-    private const int UsualCopies = 8;
+    private const int UsualCopies = 3;
     private const int QuadsOfLargeFight = 4096;
 
     /// <summary>Of the effects in these folders many play at once.</summary>
     private static readonly (string Prefix, int Copies)[] Crowds =
     [
         ("particles/generic_gameplay/", PoolPerEffect), ("particles/base_attacks/", PoolPerEffect), ("particles/msg_fx/", PoolPerEffect),
-        ("particles/status_fx/", 16), ("particles/generic_hero_status/", 10), ("particles/units/", 20),
+        ("particles/status_fx/", 16), ("particles/generic_hero_status/", 10), ("particles/units/", 8),
     ];
 
     /// <summary>A routine that pools all effects but those of other heroes than these, for about the budget in each frame.</summary>
@@ -46,12 +46,6 @@ public static partial class ParticleWorld
             }
         }
         done?.Invoke(paths.Length, (float)(Clock.Milliseconds - started) / 1000);
-    }
-
-    public static void PrefetchTextures()
-    {
-        foreach (string path in Resources.List(PTextures.Folder))
-            Resources.Prefetch<Texture>(path);
     }
 
     /// <summary>The path prefix of a hero's own effects, or null.</summary>

@@ -35,6 +35,17 @@ public static class Gpu
     /// <summary>Waits until everything that was drawn so far is finished.</summary>
     public static void Finish() => api?.Finish();
 
+    /// <summary>Between frames, after a garbage collection: deletes what that has found forgotten, and frees its memory.</summary>
+    public static void FreeForgotten()
+    {
+        GC.WaitForPendingFinalizers();
+        GpuHandle.DeleteGarbage();
+        if (IsSoftware)
+            EmptyRasterQueues();
+        Finish();
+        NativeHeap.ReturnFreeMemory();
+    }
+
     internal static void Attach(GL gl)
     {
         api = gl;
@@ -56,5 +67,20 @@ public static class Gpu
         api = null;
         IsSoftware = false;
         Generation++;
+    }
+
+    /// <summary>
+    /// A software rasteriser that falls behind, as it does while loading, opens further queues. Each keeps its triangles and textures
+    /// until it is used again, which came to 90 MB. Clearing the screen faster than it can follow uses them all.
+    /// </summary>
+    private static void EmptyRasterQueues()
+    {
+        const int Queues = 16;
+        Viewport.SetTarget(null);
+        for (int queue = 0; queue < Queues; queue++)
+        {
+            GpuState.Clear(Color.Black, depth: true);
+            Api.Flush();
+        }
     }
 }

@@ -16,11 +16,24 @@ internal static class NativeHeap
     /// </summary>
     public static unsafe void KeepFreedMemory()
     {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint address))
+        if (!TryFind("mallopt", out nint address))
             return;
 
         var setOption = (delegate* unmanaged<int, int, int>)address;
         if (setOption(MapThreshold, LargestPooledBlock) == 0 || setOption(TrimThreshold, KeptBytes) == 0)
             Log.Warning("The C library refused to keep freed memory; drawing in software will be slower.");
+    }
+
+    /// <summary>Hands the pages that are free right now back to the system. After loading they are a third of the heap.</summary>
+    public static unsafe void ReturnFreeMemory()
+    {
+        if (TryFind("malloc_trim", out nint address))
+            ((delegate* unmanaged<nuint, int>)address)(0);
+    }
+
+    private static bool TryFind(string function, out nint address)
+    {
+        address = 0;
+        return OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out address);
     }
 }

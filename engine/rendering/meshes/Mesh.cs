@@ -8,8 +8,8 @@ namespace Kelvo.Engine;
 public readonly record struct SubMesh(int FirstIndex, int IndexCount);
 
 /// <summary>
-/// Indexed triangles; the front of a triangle is where cross(b − a, c − a) points. The data stays in memory, may be replaced every frame
-/// without garbage, and reaches the GPU when it is drawn.
+/// Indexed triangles; the front of a triangle is where cross(b − a, c − a) points. The data may be replaced every frame without
+/// garbage, and reaches the GPU when it is drawn.
 /// </summary>
 /// <param name="changing">The main thread fills it again and again, so it grows by shared memory.</param>
 public sealed class Mesh(string name = "", bool changing = false) : IDisposable
@@ -31,9 +31,9 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
 
     public string Name { get; set; } = name;
 
-    public int VertexCount => layout is null ? 0 : vertices.Bytes.Length / layout.Stride;
+    public int VertexCount => layout is null ? 0 : vertices.Length / layout.Stride;
 
-    public int IndexCount => indices.Bytes.Length / indexSize;
+    public int IndexCount => indices.Length / indexSize;
 
     /// <summary>1 unless <see cref="SetSubMeshes"/> divided the indices.</summary>
     public int SubMeshCount => Math.Max(1, subMeshes.Count);
@@ -49,6 +49,22 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
 
     /// <summary>Lays in the memory by which changing meshes grow.</summary>
     public static void StockMemory() => Spares<byte>.Stock(256, MeshBuffer.ShortestChanging, 256 * MeshBuffer.ShortestChanging);
+
+    /// <summary>
+    /// A mesh that never changes. It takes the arrays over and lets them go when the GPU has them: reading it after that is slow the first
+    /// time, and disposing of it is for good.
+    /// </summary>
+    /// <param name="levels">The finest comes first.</param>
+    public static Mesh Final<T>(string name, T[] vertices, int[] indices, SimplerLevel[] levels) where T : unmanaged, IVertex
+    {
+        var mesh = new Mesh(name);
+        mesh.UseLayoutOf<T>();
+        mesh.vertices.SetFinal(vertices);
+        mesh.SetFinalIndices(indices);
+        mesh.measuredBounds = mesh.Measure();
+        mesh.SetSimplerLevels(levels);
+        return mesh;
+    }
 
     public void SetVertices<T>(ReadOnlySpan<T> source) where T : unmanaged, IVertex
     {
@@ -77,8 +93,8 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
     /// <summary>For a mesh of one part whose vertices are final. The finest level comes first.</summary>
     public void SetSimplerLevels(SimplerLevel[] levels) => simpler = Array.ConvertAll(levels, level =>
     {
-        var mesh = new Mesh(Name) { vertices = vertices, layout = layout };
-        mesh.SetIndices(level.Indices);
+        var mesh = new Mesh(Name) { vertices = vertices, layout = layout, measuredBounds = Bounds };
+        mesh.SetFinalIndices(level.Indices);
         return (level.Error, mesh);
     });
 
@@ -157,6 +173,16 @@ public sealed class Mesh(string name = "", bool changing = false) : IDisposable
     {
         indexSize = size;
         indices.Set(bytes);
+    }
+
+    private void SetFinalIndices(int[] source)
+    {
+        bool fitsShort = VertexCount <= ushort.MaxValue;
+        indexSize = fitsShort ? sizeof(ushort) : sizeof(int);
+        if (fitsShort)
+            indices.SetFinal(Array.ConvertAll(source, static index => (ushort)index));
+        else
+            indices.SetFinal(source);
     }
 
     private void Bind(VertexLayout current)

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 namespace Kelvo.Engine;
 
 /// <summary>The vertex or index bytes of a mesh, in memory and on the GPU.</summary>
-internal sealed class MeshBuffer(GLEnum target, bool changing)
+internal sealed class MeshBuffer(GLEnum target, bool changing) : IGpuOnly
 {
     public const int ShortestChanging = 1024;
 
@@ -12,10 +12,21 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
 
     private byte[] bytes = [];
     private Array? shared;
-    private int length;
     private bool changed;
+    private bool isFinal;
 
-    public ReadOnlySpan<byte> Bytes => MemoryMarshal.CreateReadOnlySpan(ref MemoryMarshal.GetArrayDataReference(shared ?? bytes), length);
+    public int Length { get; private set; }
+
+    public ReadOnlySpan<byte> Bytes
+    {
+        get
+        {
+            ReadBack();
+            return MemoryMarshal.CreateReadOnlySpan(ref MemoryMarshal.GetArrayDataReference(shared ?? bytes), Length);
+        }
+    }
+
+    private bool IsOnlyOnGpu => shared is null && bytes.Length < Length;
 
     public void Set(ReadOnlySpan<byte> content)
     {
@@ -26,7 +37,7 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
 
         content.CopyTo(bytes);
         shared = null;
-        length = content.Length;
+        Length = content.Length;
         changed = true;
     }
 
@@ -34,8 +45,29 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
     public void Share(Array values, int byteCount)
     {
         shared = values;
-        length = byteCount;
+        Length = byteCount;
         changed = true;
+    }
+
+    /// <summary>Like <see cref="Share"/>, but lets go of the array when the GPU has its content.</summary>
+    public void SetFinal<T>(T[] values) where T : unmanaged
+    {
+        Share(values, MemoryMarshal.AsBytes(values.AsSpan()).Length);
+        isFinal = true;
+        GpuOnly.Add(this);
+    }
+
+    public void ReadBack()
+    {
+        if (!IsOnlyOnGpu)
+            return;
+
+        bytes = new byte[Length];
+        if (handle.IsLive)
+        {
+            Gpu.Api.BindBuffer(GLEnum.CopyReadBuffer, handle.Id);
+            Gpu.Api.GetBufferSubData(GLEnum.CopyReadBuffer, 0, bytes.AsSpan());
+        }
     }
 
     public void Bind()
@@ -52,6 +84,11 @@ internal sealed class MeshBuffer(GLEnum target, bool changing)
             Bind();
             Gpu.Api.BufferData(target, Bytes, created && !changing ? GLEnum.StaticDraw : GLEnum.DynamicDraw);
             changed = false;
+            if (isFinal)
+            {
+                shared = null;
+                bytes = [];
+            }
         }
     }
 

@@ -12,26 +12,22 @@ public sealed class CubeMap(int size, TextureFormat format = TextureFormat.Rgba8
 
     private protected override GLEnum Dimension => GLEnum.TextureCubeMap;
 
+    private protected override bool StartsWithTopRow => true;
+
     private protected override int RowCount => Height * Faces;
 
     /// <summary>A picture with the faces one below the other, each as seen from inside with its top up.</summary>
     /// <exception cref="InvalidDataException">The picture is not six times as high as it is wide.</exception>
     public static new CubeMap Read(string path, byte[] bytes)
     {
-        var picture = Picture.Decode(bytes, premultiply: false);
-        if (picture.Height != picture.Width * Faces)
+        var file = new PictureFile(bytes, premultiply: false);
+        if (file.Height != file.Width * Faces)
             throw new InvalidDataException($"The cube map {path} is not a column of six squares.");
 
-        // Unlike every other texture, a face starts with its top row.
-        var cube = new CubeMap(picture.Width, mipmaps: true) { Name = path };
-        Array.Reverse(picture.Pixels);
-        for (int row = 0; row < picture.Height; row++)
-            Array.Reverse(picture.Pixels, row * picture.Width, picture.Width);
-        cube.SetPixels<Color32>(picture.Pixels);
-        return cube;
+        return new CubeMap(file.Width, mipmaps: true) { Name = path, Source = file };
     }
 
-    private protected override unsafe void Upload(byte[]? data, bool whole, int firstRow, int endRow)
+    private protected override unsafe void Upload(ReadOnlySpan<byte> data, bool whole, int firstRow, int endRow)
     {
         var (storage, channels, type, bytes) = Layout;
         fixed (byte* start = data)

@@ -19,23 +19,21 @@ public sealed class Picture(int width, int height) : IResource<Picture>
     public static Picture Read(string path, byte[] bytes) => Decode(bytes);
 
     /// <exception cref="InvalidDataException">The bytes are no whole picture.</exception>
-    public static Picture Decode(byte[] png, bool premultiply = false)
+    public static Picture Decode(byte[] png)
     {
-        using var data = SKData.CreateCopy(png);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The bytes are no picture.");
-        var picture = new Picture(codec.Info.Width, codec.Info.Height);
-        using var bitmap = new SKBitmap(picture.Describe(premultiply ? SKAlphaType.Premul : SKAlphaType.Unpremul));
-        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) is not SKCodecResult.Success and var result)
-            throw new InvalidDataException($"The picture is damaged: {result}.");
-
-        picture.CopyUpsideDown(MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()), picture.Pixels);
+        var file = new PictureFile(png, premultiply: false);
+        var picture = new Picture(file.Width, file.Height);
+        file.Decode(picture.Pixels);
         return picture;
     }
 
     public byte[] EncodePng()
     {
-        using var bitmap = new SKBitmap(Describe(SKAlphaType.Unpremul));
-        CopyUpsideDown(Pixels, MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()));
+        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var topRowFirst = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+        for (int y = 0; y < Height; y++)
+            Pixels.AsSpan(y * Width, Width).CopyTo(topRowFirst[((Height - 1 - y) * Width)..]);
+
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
     }
@@ -50,13 +48,5 @@ public sealed class Picture(int width, int height) : IResource<Picture>
     {
         foreach (ref var pixel in Pixels.AsSpan())
             pixel = new Color32(pixel.R, pixel.G, pixel.B, byte.MaxValue);
-    }
-
-    private SKImageInfo Describe(SKAlphaType alpha) => new(Width, Height, SKColorType.Rgba8888, alpha);
-
-    private void CopyUpsideDown(ReadOnlySpan<Color32> from, Span<Color32> to)
-    {
-        for (int y = 0; y < Height; y++)
-            from.Slice(y * Width, Width).CopyTo(to[((Height - 1 - y) * Width)..]);
     }
 }

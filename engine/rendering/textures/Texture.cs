@@ -4,13 +4,14 @@ using Silk.NET.OpenGL;
 namespace Kelvo.Engine;
 
 /// <summary>
-/// A picture that shaders sample. Row 0 is the bottom row (v = 0). The texels stay in memory and reach the GPU when first drawn with.
+/// A picture that shaders sample. Row 0 is the bottom row (v = 0). The texels reach the GPU when first drawn with.
 /// </summary>
-public class Texture : IResource<Texture>, IDisposable
+public class Texture : IResource<Texture>, IDisposable, IGpuOnly
 {
     private protected readonly GpuHandle handle = new(GpuObjectKind.Texture);
 
     private byte[]? texels;
+    private bool isFinal;
     private int firstChangedRow = int.MaxValue;
     private int endChangedRow;
     private (TextureFilter, TextureWrap, int Anisotropy)? appliedSampling;
@@ -53,8 +54,12 @@ public class Texture : IResource<Texture>, IDisposable
 
     public TextureWrap Wrap { get; set; }
 
-    /// <summary>The texels as last set, row by row.</summary>
+    /// <summary>The texels as last given to <c>SetPixels</c>, row by row.</summary>
     public ReadOnlySpan<byte> Pixels => Texels;
+
+    private protected PictureFile? Source { get; init; }
+
+    private protected virtual bool StartsWithTopRow => false;
 
     private protected virtual GLEnum Dimension => GLEnum.Texture2D;
 
@@ -65,20 +70,21 @@ public class Texture : IResource<Texture>, IDisposable
     private byte[] Texels => texels ??= new byte[Width * RowCount * Layout.Bytes];
 
     /// <summary>A PNG or JPEG resource: plain 8-bit colour with straight alpha and mipmaps.</summary>
-    public static Texture Read(string path, byte[] bytes)
+    public static Texture Read(string path, byte[] bytes) => FromFile(path, bytes, premultiply: false);
+
+    /// <summary>Keeps only the file, which is decoded when it is first drawn with.</summary>
+    internal static Texture FromFile(string name, byte[] bytes, bool premultiply)
     {
-        var texture = Decode(bytes);
-        texture.Name = path;
-        return texture;
+        var file = new PictureFile(bytes, premultiply);
+        return new Texture(file.Width, file.Height, mipmaps: true) { Name = name, IsPremultiplied = premultiply, Source = file };
     }
 
-    public static Texture Decode(byte[] png, bool srgb = false, bool mipmaps = true, bool premultiply = false)
+    /// <summary>Sets all texels for good. Their copy in memory goes when the GPU has them.</summary>
+    public void SetFinalPixels<T>(ReadOnlySpan<T> pixels) where T : unmanaged
     {
-        var picture = Picture.Decode(png, premultiply);
-        var texture = new Texture(picture.Width, picture.Height, srgb ? TextureFormat.Srgba8 : TextureFormat.Rgba8, mipmaps);
-        texture.IsPremultiplied = premultiply;
-        texture.SetPixels<Color32>(picture.Pixels);
-        return texture;
+        SetPixels(pixels);
+        isFinal = true;
+        GpuOnly.Add(this);
     }
 
     /// <summary>Replaces the texels from the start; <typeparamref name="T"/> is any type whose bytes match the format.</summary>
@@ -109,6 +115,16 @@ public class Texture : IResource<Texture>, IDisposable
 
     public override string ToString() => Name;
 
+    unsafe void IGpuOnly.ReadBack()
+    {
+        if (texels is not null || !handle.IsLive)
+            return;
+
+        GpuState.BindTexture(GpuState.UploadUnit, Dimension, handle.Id);
+        fixed (byte* start = Texels)
+            Gpu.Api.GetTexImage(Dimension, 0, Layout.Channels, Layout.Type, start);
+    }
+
     internal void Bind(int unit)
     {
         Prepare();
@@ -126,7 +142,13 @@ public class Texture : IResource<Texture>, IDisposable
         GpuState.BindTexture(GpuState.UploadUnit, Dimension, handle.Id);
         if (created || endChangedRow > 0)
         {
-            Upload(texels, created, firstChangedRow, endChangedRow);
+            if (Source is not null)
+                UploadFile(Source);
+            else
+                Upload(texels, created, firstChangedRow, endChangedRow);
+            if (isFinal)
+                texels = null;
+
             GenerateMipmaps();
             firstChangedRow = int.MaxValue;
             endChangedRow = 0;
@@ -148,7 +170,7 @@ public class Texture : IResource<Texture>, IDisposable
         }
     }
 
-    private protected virtual unsafe void Upload(byte[]? data, bool whole, int firstRow, int endRow)
+    private protected virtual unsafe void Upload(ReadOnlySpan<byte> data, bool whole, int firstRow, int endRow)
     {
         var layout = Layout;
         fixed (byte* start = data)
@@ -169,6 +191,25 @@ public class Texture : IResource<Texture>, IDisposable
         var texture = new Texture(1, 1) { Name = name };
         texture.SetPixels<byte>([grey, grey, grey, alpha]);
         return texture;
+    }
+
+    // Through the C heap: megabytes of garbage would bring on a full collection in the middle of a fight.
+    private unsafe void UploadFile(PictureFile file)
+    {
+        int count = file.Width * file.Height;
+        void* memory = NativeMemory.AllocZeroed((nuint)count, (nuint)sizeof(Color32));
+        var pixels = new Span<Color32>(memory, count);
+        try
+        {
+            file.Decode(pixels, StartsWithTopRow);
+        }
+        catch (InvalidDataException damage)
+        {
+            Log.Error($"[Resources] «{Name}» не читается: {damage.Message}");
+        }
+
+        Upload(MemoryMarshal.AsBytes(pixels), whole: true, 0, RowCount);
+        NativeMemory.Free(memory);
     }
 
     private void MarkChanged(int firstRow, int endRow)

@@ -25,7 +25,7 @@ public sealed class Texture3D(int width, int height, int depth, TextureFormat fo
         return volume;
     }
 
-    private protected override unsafe void Upload(byte[]? data, bool whole, int firstRow, int endRow)
+    private protected override unsafe void Upload(ReadOnlySpan<byte> data, bool whole, int firstRow, int endRow)
     {
         var (storage, channels, type, _) = Layout;
         fixed (byte* start = data)

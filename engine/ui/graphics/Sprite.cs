@@ -32,8 +32,7 @@ public sealed class Sprite(Texture texture, Rect pixels, Insets border = default
 
     public static Sprite Read(string path, byte[] bytes)
     {
-        var texture = Texture.Decode(bytes, premultiply: true);
-        texture.Name = path;
+        var texture = Texture.FromFile(path, bytes, premultiply: true);
         texture.Anisotropic = false;
         int nameStart = path.LastIndexOf('/') + 1;
         string name = path[nameStart..];

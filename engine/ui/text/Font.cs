@@ -24,11 +24,11 @@ public sealed class Font : IResource<Font>
         replacement = numbers[FontFile.Replacement];
         glyphs = file.Glyphs;
         kerning = file.Kerning;
-        bold = new(() => Relative(file.Bold));
-        small = new(() => Relative(file.Small));
+        bold = Relative(file.Bold);
+        small = Relative(file.Small);
         smallBelow = file.SmallBelow;
         Atlas = new Texture(file.AtlasWidth, file.Atlas.Length / file.AtlasWidth, TextureFormat.R8, mipmaps: false) { Name = name };
-        Atlas.SetPixels<byte>(file.Atlas);
+        Atlas.SetFinalPixels<byte>(file.Atlas);
     }
 
     public static string[] Extensions { get; } = [".font"];
@@ -74,5 +74,5 @@ public sealed class Font : IResource<Font>
 
     private int NumberOf(char character) => numbers.TryGetValue(character, out int number) ? number : replacement;
 
-    private Font Relative(string path) => path.Length == 0 ? this : Resources.Expect<Font>(path) ?? this;
+    private Lazy<Font> Relative(string path) => new(() => path.Length == 0 ? this : Resources.Expect<Font>(path) ?? this);
 }

@@ -188,6 +188,30 @@ public sealed class RenderingTests : IDisposable
         Assert.Equal<Color32>([Red, Blue], [picture[20, 5], picture[20, 25]]);
     }
 
+    [SkippableTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_only_the_GPU_keeps_is_still_there_in_the_next_context(bool fromFile)
+    {
+        var picture = new Picture(1, 2) { [0, 0] = Red, [0, 1] = Green };
+        var texture = fromFile ? Texture.Read("Stripes", picture.EncodePng()) : new Texture(1, 2);
+        if (!fromFile)
+            texture.SetFinalPixels<Color32>(picture.Pixels);
+        texture.Filter = TextureFilter.Point;
+        var material = Unlit(Color.White);
+        material.SetTexture("_MainTex", texture);
+        var quad = Primitives.Quad;
+        int[] indices = [.. Enumerable.Range(0, quad.IndexCount).Select(quad.GetIndex)];
+        AddQuad(material, new Vector3(0, 0, 0.5f)).Mesh = Mesh.Final("Quad", quad.GetVertices<MeshVertex>().ToArray(), indices, []);
+        var first = host.Capture();
+
+        host.Dispose();
+        using var next = OffscreenHost.Open(Side, Side);
+
+        Assert.Equal<Color32>([Red, Green], [first[32, 5], first[32, 58]]);
+        Assert.Equal(first.Pixels, next.Capture().Pixels);
+    }
+
     [SkippableFact]
     public void A_cube_map_shows_each_face_in_its_direction_and_the_right_way_up()
     {

@@ -9,10 +9,16 @@ public static class HeroWidgets
     /// <summary>Width over height of a hero's card.</summary>
     public const float CardAspect = 142f / 188f;
 
-    public static Sprite? CardArt(string npc)
+    public static Sprite? CardArt(string npc) => PaintedCard(npc) ?? HeroPortrait(npc);
+
+    /// <summary>For when nothing shows that card any more.</summary>
+    public static void UnloadCardArt(string npc)
     {
-        Portraits.Provide();
-        return Resources.Load<Sprite>("HeroSelection/" + npc) ?? HeroPortrait(npc);
+        if (PaintedCard(npc) is not { } card)
+            return;
+
+        Resources.Unload(card);
+        card.Texture.Dispose();
     }
 
     /// <summary>A hero's art with its name along the bottom.</summary>
@@ -66,4 +72,10 @@ public static class HeroWidgets
         HeroAttribute.Intellect => L("KELVO_Hero_Selection_INT", "ИНТЕЛЛЕКТ"),
         _ => Caps("KELVO_HeroSelectorCategory_PrimaryAttribute_All", "Универсальные"),
     };
+
+    private static Sprite? PaintedCard(string npc)
+    {
+        Portraits.Provide();
+        return Resources.Load<Sprite>("HeroSelection/" + npc);
+    }
 }
