@@ -22,11 +22,15 @@ internal sealed class CrowdBenchmark : Benchmark
     public override string Name => "crowd";
 
     public override string Summary =>
-        "3,000 trees, 150 creeps and 10 heroes in one view (budget 4 ms, 400 draws); --quality high --frames 100 --picture FILE. "
-        + "A software rasteriser's work counts as this process's time: GALLIUM_NOOP=1 leaves it out";
+        "3,000 trees, 150 creeps and 10 heroes in one view (budget 0.6 ms without the GPU's time); --quality high --frames 1000, "
+        + "--rasterise (with that time, and 100 frames) --picture FILE";
 
     public override void Run(CommandLine options)
     {
+        bool rasterise = options.Has("rasterise") || options.Has("picture");
+        if (!rasterise)
+            Linux.SkipRasterising();
+
         using var host = new GameHost(new HostOptions(1280, 720, Offscreen: true));
         var stage = new GalleryStage(host, "", options);
         stage.AddGround();
@@ -35,7 +39,7 @@ internal sealed class CrowdBenchmark : Benchmark
         RaiseArmy();
 
         Console.WriteLine($"device: {Gpu.Name}");
-        int frames = options.Number("frames", 100);
+        int frames = options.Number("frames", rasterise ? 100 : 1000);
         MeasureView(stage, "game camera", GalleryStage.GameDistance, frames);
         RenderSettings.ShadowDistance *= 3;
         foreach (float distance in DistancesBetween)

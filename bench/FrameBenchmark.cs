@@ -10,7 +10,7 @@ internal sealed class FrameBenchmark : Benchmark
     public override string Name => "frame";
 
     public override string Summary =>
-        "a client frame in a ten-hero fight (budget: 4 ms, of which 1 ms for the HUD, 400 draws); --quality, --seed, --frames, "
+        "a client frame in a ten-hero fight (budget: 1.2 ms, 250 draws, no garbage); --quality, --seed, --frames, "
         + "--worst N names the N costliest parts and frames";
 
     public override void Run(CommandLine options)

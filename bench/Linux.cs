@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Kelvo.Bench;
 
@@ -13,12 +14,19 @@ internal static class Linux
             ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
             : Clock.Milliseconds;
 
-    /// <summary>Makes Mesa accept every call and draw nothing, or a software rasteriser's work would count as the game's.</summary>
+    /// <summary>
+    /// Makes Mesa accept every call and draw nothing, or a software rasteriser's work would count as the game's. With its own thread
+    /// that empty driver leaks 300 KB a frame, which takes longer than the frame.
+    /// </summary>
     public static void SkipRasterising()
     {
-        if (OperatingSystem.IsLinux() && SetEnvironment("GALLIUM_NOOP\0"u8.ToArray(), "1\0"u8.ToArray(), overwrite: 1) != 0)
+        if (OperatingSystem.IsLinux() && !(TrySet("GALLIUM_NOOP", "1") && TrySet("GALLIUM_THREAD", "0")))
             Console.Error.WriteLine("The time for issuing the draws may include rasterising them.");
     }
+
+    // The runtime keeps a copy of the environment, which native libraries don't see.
+    private static bool TrySet(string name, string value) =>
+        SetEnvironment(Encoding.UTF8.GetBytes(name + '\0'), Encoding.UTF8.GetBytes(value + '\0'), overwrite: 1) == 0;
 
     [DllImport("libc", EntryPoint = "setenv")]
     private static extern int SetEnvironment(byte[] name, byte[] value, int overwrite);

@@ -3,9 +3,8 @@ namespace Kelvo.Ui.Tests;
 public sealed class FightGarbageTests : IDisposable
 {
     private const float FrameTime = SimTime.Dt;
-
-    /// <summary>Bytes for what is set up when a rare path first runs. The records of two creeps are about as large.</summary>
-    private const int FirstUses = 1024;
+    private const int SecondsOfOneWave = 30;
+    private const int MostSpans = 6;
 
     public void Dispose()
     {
@@ -29,17 +28,24 @@ public sealed class FightGarbageTests : IDisposable
         while (KelvoWarmup.Busy)
             host.Step(draw: false);
         match.World.Object.Add<StagedBrawl>();
+        foreach (var line in GameClient.Players.SelectMany(player => TalkerDef.For(player.Npc)).SelectMany(rule => rule.Lines))
+            KelvoSound.Preload(line.Sound);
 
+        // First uses thin out. What comes with every frame, blow, death or wave would be in each span.
         GarbageOf(match.World, seconds: 60);
-        int newest = ClientWorld.All.Max(entity => entity.Id);
+        List<long> spans = [];
+        int newest = 0;
+        while (spans.Count < MostSpans && !spans.Contains(0))
+        {
+            newest = ClientWorld.All.Max(entity => entity.Id);
+            spans.Add(GarbageOf(match.World, SecondsOfOneWave));
+        }
 
-        // What comes with every wave shows in both spans; the first use of a spell shows in one.
-        long garbage = Math.Min(GarbageOf(match.World, seconds: 30), GarbageOf(match.World, seconds: 30));
         bool spawned = ClientWorld.All.Exists(entity => entity.Id > newest);
         Scenes.Clear();
 
         Assert.True(spawned);
-        Assert.InRange(garbage, 0, FirstUses);
+        Assert.Contains(0, spans);
     }
 
     private static long GarbageOf(GameWorld world, int seconds)
