@@ -156,10 +156,7 @@ internal sealed class RandomSequence : StatefulInitializer<int>
     public override void Init(PSystem s, int start, int count, float strength)
     {
         foreach (ref var p in s.P.AsSpan(start, count))
-        {
-            float chance = Random(s, p);
-            p.SetFloat(field, weighted.Length > 0 ? ByWeight(chance) : min + (linear ? State(s)++ % choices : (int)(chance * choices)));
-        }
+            p.SetFloat(field, Pick(s, Random(s, p)));
     }
 
     protected override void Load(Kv kv)
@@ -176,6 +173,14 @@ internal sealed class RandomSequence : StatefulInitializer<int>
     {
         float sum = 0;
         weighted = [.. list.Elements().Select(entry => (entry.Int("m_nSequence"), sum += MathF.Max(entry.Float("m_flWeight", 1), 0)))];
+    }
+
+    private int Pick(PSystem s, float chance)
+    {
+        if (weighted.Length > 0)
+            return ByWeight(chance);
+
+        return min + (linear ? State(s)++ % choices : (int)(chance * choices));
     }
 
     private int ByWeight(float chance)

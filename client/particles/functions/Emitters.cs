@@ -62,8 +62,10 @@ internal sealed class ContinuousEmitter : StatefulEmitter<ContinuousEmitter.Prog
 
     private float Rate(PSystem s)
     {
-        float factor = scalePerParentParticle > 0 ? scalePerParentParticle * (s.Parent?.Count ?? 0) : scale > 0 ? scale : 1;
-        return rate.EvalSystem(s) * factor;
+        if (scalePerParentParticle > 0)
+            return rate.EvalSystem(s) * scalePerParentParticle * (s.Parent?.Count ?? 0);
+
+        return rate.EvalSystem(s) * (scale > 0 ? scale : 1);
     }
 
     private void EmitDue(PSystem s, int count, float t0, float t1)

@@ -72,7 +72,7 @@ internal sealed class PositionLock : StatefulOperator<PositionLock.Track>
             return grip;
 
         var window = release.Draw(PMath.Pow(Random(s, p), startExponent), PMath.Pow(Random(s, p, 1), endExponent));
-        return age <= window.Min ? grip : window.IsEmpty ? 0 : grip * (1 - window.Progress(age));
+        return grip * window.FadeOut(age);
     }
 
     internal record struct Track(bool Begun, ControlPoint Frame);
@@ -115,7 +115,7 @@ internal sealed class MovementRigidAttachToCP : POperator
     public override void Operate(PSystem s, float strength)
     {
         ref readonly var frame = ref s.Cp(cp);
-        float scale = scaleCp < 0 ? 1 : scaleAxis is >= 0 and <= 2 ? s.Cp(scaleCp).Pos[scaleAxis] : 0;
+        float scale = scaleCp < 0 ? 1 : s.Cp(scaleCp).Pos.AxisOrZero(scaleAxis);
         foreach (ref var p in s.Live)
         {
             var offset = p.GetVec(inputField) * scale;

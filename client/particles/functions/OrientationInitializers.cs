@@ -118,30 +118,13 @@ internal sealed class InitRemapTransformOrientationToRotations : PInitializer
 {
     private const string PlainName = "C_INIT_RemapQAnglesToRotation";
 
-    private TransformInput transform;
-    private Quaternion offset;
-    private bool writeNormal;
+    private FrameAngles angles;
 
-    public override void Init(PSystem s, int start, int count, float strength)
-    {
-        var rotation = transform.Get(s).Rotation * offset;
-        PMath.QuaternionToAngles(rotation, out float pitch, out float yaw, out float roll);
-        foreach (ref var p in s.P.AsSpan(start, count))
-        {
-            p.Pitch = pitch;
-            p.Yaw = yaw;
-            p.Rotation = roll;
-            if (writeNormal)
-                p.Normal = Vector3.Transform(Vector3.UnitZ, rotation);
-        }
-    }
+    public override void Init(PSystem s, int start, int count, float strength) => angles.WriteTo(s, s.P.AsSpan(start, count));
 
     protected override void Load(Kv kv)
     {
-        bool plain = ClassName == PlainName;
-        transform = Tr(kv, "m_TransformInput");
-        offset = plain ? Quaternion.Identity : PMath.QAngle(kv.Vec3("m_vecRotation"));
-        writeNormal = !plain && kv.Bool("m_bWriteNormal");
-        Declare(Bit(PAttr.PITCH) | Bit(PAttr.YAW) | Bit(PAttr.ROTATION) | (writeNormal ? Bit(PAttr.NORMAL) : 0));
+        angles = FrameAngles.Read(Tr(kv, "m_TransformInput"), ClassName == PlainName ? Kv.Null : kv);
+        Declare(Bit(PAttr.PITCH) | Bit(PAttr.YAW) | Bit(PAttr.ROTATION) | (angles.WithNormal ? Bit(PAttr.NORMAL) : 0));
     }
 }

@@ -105,29 +105,11 @@ internal sealed class RemapTransformOrientationToYaw : POperator
 [PClass("C_OP_RemapTransformOrientationToRotations", "C_OP_RemapCPOrientationToRotations")]
 internal sealed class RemapTransformOrientationToRotations : POperator
 {
-    private TransformInput transform;
-    private Quaternion offset;
-    private bool writeNormal;
+    private FrameAngles angles;
 
-    public override void Operate(PSystem s, float strength)
-    {
-        var rotation = transform.Get(s).Rotation * offset;
-        PMath.QuaternionToAngles(rotation, out float pitch, out float yaw, out float roll);
-        foreach (ref var p in s.Live)
-        {
-            p.Pitch = pitch;
-            p.Yaw = yaw;
-            p.Rotation = roll;
-            p.Normal = writeNormal ? Vector3.Transform(Vector3.UnitZ, rotation) : p.Normal;
-        }
-    }
+    public override void Operate(PSystem s, float strength) => angles.WriteTo(s, s.Live);
 
-    protected override void Load(Kv kv)
-    {
-        transform = Tr(kv, "m_TransformInput");
-        offset = PMath.QAngle(kv.Vec3("m_vecRotation"));
-        writeNormal = kv.Bool("m_bWriteNormal");
-    }
+    protected override void Load(Kv kv) => angles = FrameAngles.Read(Tr(kv, "m_TransformInput"), kv);
 }
 
 /// <summary>Turns a vector attribute around an axis that each particle draws.</summary>

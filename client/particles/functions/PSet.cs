@@ -22,10 +22,7 @@ internal static class PSet
 
     public static PSetMethod Read(Kv kv, string key = "m_nSetMethod") => (PSetMethod)kv.Enum(key, 0, Names);
 
-    public static float Apply(float current, float initial, float value, PSetMethod method, float dt) =>
-        Apply(new Vector3(current), new Vector3(initial), new Vector3(value), method, dt).X;
-
-    public static Vector3 Apply(Vector3 current, Vector3 initial, Vector3 value, PSetMethod method, float dt) => method switch
+    public static float Apply(float current, float initial, float value, PSetMethod method, float dt) => method switch
     {
         PSetMethod.ScaleInitial => initial * value,
         PSetMethod.AddInitial => initial + value,
@@ -34,6 +31,11 @@ internal static class PSet
         PSetMethod.AddCurrent => current + value,
         _ => value,
     };
+
+    public static Vector3 Apply(Vector3 current, Vector3 initial, Vector3 value, PSetMethod method, float dt) => new(
+        Apply(current.X, initial.X, value.X, method, dt),
+        Apply(current.Y, initial.Y, value.Y, method, dt),
+        Apply(current.Z, initial.Z, value.Z, method, dt));
 
     public static bool IsAngle(int attr) => attr is PAttr.ROTATION or PAttr.ROTATION_SPEED or PAttr.YAW or PAttr.PITCH;
 

@@ -105,8 +105,9 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
     private void AdvanceV2(PSystem s, ref Walk walk, int end)
     {
         float next = walk.T + walk.Step;
-        if (walk.Step > Tolerance)
-            next = MathF.Abs(next - end) < Tolerance ? end : MathF.Abs(next) < Tolerance ? 0 : next;
+        float nearestEnd = next > end / 2f ? end : 0;
+        if (walk.Step > Tolerance && MathF.Abs(next - nearestEnd) < Tolerance)
+            next = nearestEnd;
 
         float overshoot = walk.Step > 0 ? next - end : -next;
         if (next >= 0 && next <= end)

@@ -58,7 +58,7 @@ internal sealed class LockToSavedSequentialPath : POperator
         path.Points(s, s.Seed, Salt, out var start, out var mid, out var end);
         foreach (ref var p in s.Live)
         {
-            float weight = HoldAt(p.NormalizedAge) * strength;
+            float weight = fade.FadeOut(p.NormalizedAge) * strength;
             p.Shift((PPath.Bezier(start, mid, end, p.Scratch) + p.ScratchVec - p.Pos) * weight);
         }
     }
@@ -67,13 +67,6 @@ internal sealed class LockToSavedSequentialPath : POperator
     {
         fade = PRange.Read(kv, "m_flFadeStart", "m_flFadeEnd", 1, 1);
         path = PPath.Read(kv["m_PathParams"]);
-    }
-
-    private float HoldAt(float age)
-    {
-        if (age <= fade.Min)
-            return 1;
-        return fade.IsEmpty ? 0 : 1 - fade.Progress(age);
     }
 }
 

@@ -13,8 +13,11 @@ internal sealed class RampScalarSimple : POperator
     /// <summary>The share of a ramp's rate that applies at an age inside its window.</summary>
     public static float SplineWeight(PRange window, float age, bool easeOut)
     {
+        if (window.IsEmpty)
+            return 0;
+
         float weight = PMath.SimpleSpline(window.Progress(age));
-        return window.IsEmpty ? 0 : easeOut ? 1 - weight : weight;
+        return easeOut ? 1 - weight : weight;
     }
 
     public override void Operate(PSystem s, float strength)

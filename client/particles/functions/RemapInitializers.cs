@@ -107,7 +107,7 @@ internal sealed class RemapParticleCountToScalar : StatefulInitializer<int>
         if (scale is not ( >= 0, >= 0))
             return range;
 
-        range *= scale.Component > 2 ? 0 : s.Cp(scale.Cp).Pos[scale.Component];
+        range *= s.Cp(scale.Cp).Pos.AxisOrZero(scale.Component);
         return new PRange(MathF.Truncate(range.Min), MathF.Truncate(range.Max));
     }
 }

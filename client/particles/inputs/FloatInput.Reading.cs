@@ -50,7 +50,7 @@ public sealed partial class FloatInput
 
     private FloatInput(Kv kv, float def, int salt)
     {
-        var named = kv.Has("m_nType") ? SourceNamed(kv.String("m_nType")) : kv.Has("m_flLiteralValue") ? Source.Literal : null;
+        var named = SourceOf(kv);
         source = named ?? Source.Literal;
         Literal = named is null ? def : kv.Float("m_flLiteralValue");
         mapping = MappingNamed(kv.String("m_nMapType"));
@@ -137,6 +137,14 @@ public sealed partial class FloatInput
     /// <summary>Never fails: what cannot be understood is the literal <paramref name="def"/>.</summary>
     public static FloatInput Read(Kv kv, float def, int salt) =>
         kv.IsObject ? new FloatInput(kv, def, salt) : Const(kv.Type == KvType.String ? def : kv.AsFloat(def));
+
+    private static Source? SourceOf(Kv kv)
+    {
+        if (kv.Has("m_nType"))
+            return SourceNamed(kv.String("m_nType"));
+
+        return kv.Has("m_flLiteralValue") ? Source.Literal : null;
+    }
 
     private static Source? SourceNamed(string? name) => name switch
     {

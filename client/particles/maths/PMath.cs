@@ -18,7 +18,7 @@ public static class PMath
 
     public static Vector3 DirToSource(Vector3 direction) => DirToOstra(direction);
 
-    public static float Clamp01(float value) => value < 0 ? 0 : value > 1 ? 1 : value;
+    public static float Clamp01(float value) => float.ClampNative(value, 0, 1);
 
     public static Vector3 Clamp01(Vector3 value) => Vector3.Clamp(value, Vector3.Zero, Vector3.One);
 
@@ -31,12 +31,19 @@ public static class PMath
     public static Vector3 Lerp(Vector3 a, Vector3 b, Vector3 t) => a + (b - a) * t;
 
     /// <summary>x for an index up to 0, y for 1, z from 2 on.</summary>
-    public static float Axis(this Vector3 vector, int index) => index < 1 ? vector.X : index == 1 ? vector.Y : vector.Z;
+    public static float Axis(this Vector3 vector, int index) => vector[Math.Clamp(index, 0, 2)];
+
+    public static float AxisOrZero(this Vector3 vector, int index) => index is >= 0 and <= 2 ? vector[index] : 0;
 
     public static bool IsZero(Vector3 vector) => vector.LengthSquared() < 1e-10f;
 
-    public static float RemapValClamped(float value, float a, float b, float c, float d) =>
-        a == b ? (value >= b ? d : c) : Lerp(c, d, Clamp01((value - a) / (b - a)));
+    public static float RemapValClamped(float value, float a, float b, float c, float d)
+    {
+        if (a == b)
+            return value >= b ? d : c;
+
+        return Lerp(c, d, Clamp01((value - a) / (b - a)));
+    }
 
     public static float SimpleSpline(float value) => value * value * (3 - 2 * value);
 

@@ -39,13 +39,23 @@ public static class PNoise
     }
 
     /// <summary>Brings noise into [0, 1]: folded and inverted, folded, or shifted.</summary>
-    public static float Map(float noise, bool abs, bool absInverted) =>
-        absInverted ? 1 - MathF.Abs(noise) : abs ? MathF.Abs(noise) : noise * 0.5f + 0.5f;
+    public static float Map(float noise, bool abs, bool absInverted)
+    {
+        if (absInverted)
+            return 1 - MathF.Abs(noise);
+
+        return abs ? MathF.Abs(noise) : noise * 0.5f + 0.5f;
+    }
 
     private static float Grad(int hash, float x, float y, float z)
     {
         float u = (hash & 8) != 0 ? y : x;
-        float v = (hash & 15) < 4 ? y : (hash & 13) == 12 ? x : z;
+        float v = (hash & 15) switch
+        {
+            < 4 => y,
+            12 or 14 => x,
+            _ => z,
+        };
         return ((hash & 1) != 0 ? -u : u) + ((hash & 2) != 0 ? -v : v);
     }
 

@@ -23,6 +23,15 @@ public readonly record struct PRange(float Min, float Max)
     /// <summary>How far <paramref name="value"/> has come through the range, from 0 to 1.</summary>
     public float Progress(float value) => PMath.RemapValClamped(value, Min, Max, 0, 1);
 
+    /// <summary>1 up to the start of the range, sinking to 0 at its end.</summary>
+    public float FadeOut(float value)
+    {
+        if (value <= Min)
+            return 1;
+
+        return IsEmpty ? 0 : 1 - Progress(value);
+    }
+
     /// <summary>As <see cref="Progress"/>, but bent by a bias, and 0 throughout a range of one value.</summary>
     public float BiasedProgress(float value, float bias) => Min == Max ? 0 : PMath.Clamp01(PMath.Bias(Progress(value), bias));
 

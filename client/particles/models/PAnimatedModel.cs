@@ -63,7 +63,7 @@ public sealed class PAnimatedModel : Component
         if (Switch(seq, speed: 0, WrapMode.ClampForever) is not { } state)
             return;
 
-        state.Time = loop ? Maths.Repeat(time, state.Length) : MathF.Min(time, state.Length);
+        state.Time = loop && state.Length > 0 ? Maths.Repeat(time, state.Length) : MathF.Min(time, state.Length);
         Anim!.Sample();
     }
 

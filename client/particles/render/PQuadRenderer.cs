@@ -41,7 +41,7 @@ internal abstract class PQuadRenderer : PRenderer
 
     public override PSheet? Sheet => Layer0 == PTexLayer.None ? null : Layer0.Tex.Sheet;
 
-    protected PBlend BlendMode { get; set; }
+    protected PBlend BlendMode { get; private set; }
     protected PTexLayer Layer0 { get; set; } = PTexLayer.None;
     protected PTexLayer? Layer1 { get; set; }
     protected POrientation Orientation { get; private set; }
@@ -78,9 +78,8 @@ internal abstract class PQuadRenderer : PRenderer
 
     protected sealed override void Load(Kv kv)
     {
-        BlendMode = kv.Bool("m_bMod2X") ? PBlend.Mod2x
-            : kv.Bool("m_bAdditive") ? PBlend.Add
-            : (PBlend)kv.Enum("m_nOutputBlendMode", 0, BlendNames);
+        BlendMode = (PBlend)kv.Enum("m_nOutputBlendMode", 0, BlendNames);
+        OverrideBlend(kv.Bool("m_bAdditive"), kv.Bool("m_bMod2X"));
         overbright = F(kv, "m_flOverbrightFactor", 1).Literal;
         float addSelf = F(kv, "m_flAddSelfAmount").Literal;
         RadiusScale = F(kv, "m_flRadiusScale", 1);
@@ -102,6 +101,14 @@ internal abstract class PQuadRenderer : PRenderer
         LoadLayers(kv);
         LoadOwn(kv);
         ApplyLayers();
+    }
+
+    protected void OverrideBlend(bool additive, bool mod2x)
+    {
+        if (mod2x)
+            BlendMode = PBlend.Mod2x;
+        else if (additive)
+            BlendMode = PBlend.Add;
     }
 
     protected Vector4 VertexColor(in Particle p, Vector3 colorScale, float alphaScale)

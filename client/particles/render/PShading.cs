@@ -84,6 +84,11 @@ internal readonly record struct PShading
         material.SetInt("_BlendOp", (int)operation);
         material.SetInt("_ZTest", (int)(DisableZ || ScreenSpace ? DepthTest.Always : DepthTest.LessEqual));
         material.SetInt("_ScreenSpace", ScreenSpace ? 1 : 0);
-        material.Queue = ScreenSpace ? ScreenQueue : DisableZ ? OnTopQueue : RenderQueue.Transparent;
+        material.Queue = this switch
+        {
+            { ScreenSpace: true } => ScreenQueue,
+            { DisableZ: true } => OnTopQueue,
+            _ => RenderQueue.Transparent,
+        };
     }
 }

@@ -20,9 +20,7 @@ internal sealed class RenderProjected : PQuadRenderer
         }
 
         bool IsOn(string flag) => material["params"].Float(flag) > 0;
-        BlendMode = IsOn("F_MOD_2X") || IsOn("F_MOD2X") ? PBlend.Mod2x
-            : IsOn("F_ADDITIVE_BLENDING") || IsOn("F_ADDITIVE_BLEND") ? PBlend.Add
-            : BlendMode;
+        OverrideBlend(IsOn("F_ADDITIVE_BLENDING") || IsOn("F_ADDITIVE_BLEND"), IsOn("F_MOD_2X") || IsOn("F_MOD2X"));
     }
 
     protected override void Build(PSystem s, PRenderContext ctx)

@@ -6,6 +6,7 @@ internal sealed class RenderRopes : PQuadRenderer
 {
     private const float UnitsPerSubdivision = 64;
 
+    private static CurvePoint[] knots = [];
     private static CurvePoint[] curve = [];
 
     private int minSubdivisions;
@@ -87,9 +88,10 @@ internal sealed class RenderRopes : PQuadRenderer
     private Vector3 Tangent(ReadOnlySpan<CurvePoint> points, int i)
     {
         int last = points.Length - 1;
-        int before = i > 0 ? i - 1 : closed ? last - 1 : 0;
-        int after = i < last ? i + 1 : closed ? 1 : last;
-        return points[after].Position - points[before].Position;
+        if (closed && (i == 0 || i == last))
+            return points[1].Position - points[last - 1].Position;
+
+        return points[Math.Min(i + 1, last)].Position - points[Math.Max(i - 1, 0)].Position;
     }
 
     private (float PerUnit, float FirstV) TextureScale(PSystem s)
@@ -103,20 +105,26 @@ internal sealed class RenderRopes : PQuadRenderer
     private ReadOnlySpan<CurvePoint> Subdivide(PSystem s)
     {
         var colorScale = ColorScale.EvalSystem(s);
-        int count = 0;
-        var to = Knot(s, 0, colorScale);
-        for (int segment = 0; segment < (closed ? s.Count : s.Count - 1); segment++)
-        {
-            var from = to;
-            to = Knot(s, segment + 1, colorScale);
-            var before = PMath.ToOstra(s.P[IndexAt(segment - 1, s.Count)].Pos);
-            var after = PMath.ToOstra(s.P[IndexAt(segment + 2, s.Count)].Pos);
-            float wanted = Vector3.Distance(from.Position, to.Position) * PMath.MeterToUnit * subdivisionScale / UnitsPerSubdivision;
-            int steps = Math.Clamp((int)MathF.Round(wanted), minSubdivisions, maxSubdivisions) + 1;
+        int segments = closed ? s.Count : s.Count - 1;
+        var ends = Scratch.Take(ref knots, segments + 1);
+        for (int place = 0; place < ends.Length; place++)
+            ends[place] = Knot(s, place, colorScale);
 
-            var spline = new CatmullRom(before, from.Position, to.Position, after);
+        int count = 0;
+        float stepsPerMetre = PMath.MeterToUnit * subdivisionScale / UnitsPerSubdivision;
+        for (int segment = 0; segment < segments; segment++)
+        {
+            ref readonly var from = ref ends[segment];
+            ref readonly var to = ref ends[segment + 1];
+            int wanted = (int)MathF.Round(Vector3.Distance(from.Position, to.Position) * stepsPerMetre);
+            int steps = Math.Clamp(wanted, minSubdivisions, maxSubdivisions) + 1;
             var points = Scratch.Take(ref curve, count + steps + 1);
-            for (int step = 0; step < steps; step++)
+            points[count++] = from;
+            if (steps == 1)
+                continue;
+
+            var spline = new CatmullRom(PositionAt(s, segment - 1), from.Position, to.Position, PositionAt(s, segment + 2));
+            for (int step = 1; step < steps; step++)
             {
                 float t = (float)step / steps;
                 points[count++] = new CurvePoint(
@@ -127,9 +135,11 @@ internal sealed class RenderRopes : PQuadRenderer
             }
         }
 
-        curve[count++] = to;
+        curve[count++] = ends[^1];
         return curve.AsSpan(0, count);
     }
+
+    private Vector3 PositionAt(PSystem s, int place) => PMath.ToOstra(s.P[IndexAt(place, s.Count)].Pos);
 
     private CurvePoint Knot(PSystem s, int place, Vector3 colorScale)
     {
@@ -137,7 +147,7 @@ internal sealed class RenderRopes : PQuadRenderer
         ref var p = ref s.P[i];
         return new CurvePoint(
             PMath.ToOstra(p.Pos),
-            PMath.DirToOstra(p.GetVec(facingField)),
+            Orientation == POrientation.FacingNormal ? PMath.DirToOstra(p.GetVec(facingField)) : default,
             VertexColor(p, colorScale, AlphaScale.Eval(s, i)),
             p.Radius * RadiusScale.Eval(s, i) * PMath.UnitToMeter);
     }

@@ -23,7 +23,7 @@ internal sealed class RenderSprites : PQuadRenderer
     protected override void LoadOwn(Kv kv)
     {
         orientationCp = kv.Int("m_nOrientationControlPoint", -1);
-        addYaw = Orientation == POrientation.FacingNormal && kv.Bool("m_bUseYawWithNormalAligned");
+        addYaw = kv.Bool("m_bUseYawWithNormalAligned");
         sizeLimits = new PRange(F(kv, "m_flMinSize").Literal, F(kv, "m_flMaxSize", 5000).Literal);
         fadeSizes = new PRange(F(kv, "m_flStartFadeSize", 1e8f).Literal, F(kv, "m_flEndFadeSize", 2e8f).Literal);
         fadeDots = PRange.Read(kv, "m_flStartFadeDot", "m_flEndFadeDot", 1, 2);
@@ -48,7 +48,7 @@ internal sealed class RenderSprites : PQuadRenderer
 
             float halfScreen = distance * ctx.ScreenHeightTan;
             float size = LimitSize(p.Radius * RadiusScale.Eval(s, i) * PMath.UnitToMeter / halfScreen);
-            float fade = SizeFade(size) * AngleFade(toCamera, right, up);
+            float fade = fadeSizes.FadeOut(size) * AngleFade(toCamera, right, up);
             if (size > 0 && color.W * fade > 0)
             {
                 color *= new Vector4(1, 1, 1, fade);
@@ -113,7 +113,12 @@ internal sealed class RenderSprites : PQuadRenderer
     /// <summary>Turns the unit axes by the particle's rotation and stretches them to its radius.</summary>
     private void Roll(in Particle p, float radius, ref Vector3 right, ref Vector3 up)
     {
-        float angle = Orientation == POrientation.ThreeAngles ? 0 : addYaw ? p.Rotation + p.Yaw : p.Rotation;
+        float angle = Orientation switch
+        {
+            POrientation.ThreeAngles => 0,
+            POrientation.FacingNormal when addYaw => p.Rotation + p.Yaw,
+            _ => p.Rotation,
+        };
         var (sin, cos) = angle == 0 ? (0, 1) : MathF.SinCos(angle);
         (right, up) = ((right * cos + up * sin) * radius, (up * cos - right * sin) * radius);
     }
@@ -123,8 +128,6 @@ internal sealed class RenderSprites : PQuadRenderer
         size = size > sizeLimits.Max ? sizeLimits.Max : size;
         return size > 0 && size < sizeLimits.Min ? sizeLimits.Min : size;
     }
-
-    private float SizeFade(float size) => size <= fadeSizes.Min ? 1 : fadeSizes.IsEmpty ? 0 : 1 - fadeSizes.Progress(size);
 
     private float AngleFade(Vector3 toCamera, Vector3 right, Vector3 up)
     {

@@ -209,7 +209,7 @@ public sealed partial class PSystem
     /// <summary>Both its emission and its particles end without a stop.</summary>
     private bool EndsByItself()
     {
-        if (Array.Exists(Def.PreEmission, static op => op.EndsParticles))
+        if (Array.Exists(Def.PreEmission, static op => op.EndsParticles && op.RunsBeforeEndCap))
             return true;
 
         foreach (var emitter in Def.Emitters)

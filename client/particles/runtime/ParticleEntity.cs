@@ -31,7 +31,9 @@ public sealed class ParticleEntity : IParticleEntity
     public int BoneCount => Bones.Length;
     public int HitboxCount => BoneCount;
     public Vector3 Origin => Exists(View) ? PMath.ToSource(View.Position) : Vector3.Zero;
-    public float ModelScale => scale > 0 ? scale : Exists(View) ? View.LocalScale.Y : 1;
+    public float ModelScale => scale > 0 ? scale : ViewScale;
+
+    private float ViewScale => Exists(View) ? View.LocalScale.Y : 1;
 
     /// <summary>The one entity of a view. A model scale of 0 keeps the one it has.</summary>
     public static ParticleEntity? Of(SceneObject? view, IAttachmentSource? anim = null, float modelScale = 0)

@@ -83,7 +83,8 @@ public static partial class ParticleWorld
             return false;
 
         effect.Owed += dt;
-        if (asleep ? effect.Owed < SleepStep : effect.Background && (TickStamp + effect.RateSlot) % backgroundPeriod != 0)
+        bool waitsItsTurn = effect.Background && (TickStamp + effect.RateSlot) % backgroundPeriod != 0;
+        if (asleep ? effect.Owed < SleepStep : waitsItsTurn)
             return true;
 
         float time = effect.Owed;

@@ -65,7 +65,13 @@ internal static class ClipPicker
     {
         int score = 0;
         foreach (string modifier in clip.Modifiers)
-            score += wanted.Contains(modifier) ? WantedScore : Optional.Contains(modifier) ? UnwantedScore : 0;
+        {
+            if (wanted.Contains(modifier))
+                score += WantedScore;
+            else if (Optional.Contains(modifier))
+                score += UnwantedScore;
+        }
+
 
         return score;
     }

@@ -30,8 +30,13 @@ public sealed class GroundMarks : Component
     private readonly MarkBatch rings = new(ring: true);
 
     /// <summary>Like the health bars, it goes by the relation to the player and not by the side.</summary>
-    public static Color ColorOf(ClientEntity hero) =>
-        hero.Id == ClientWorld.LocalHero ? Own : hero.Team == ClientWorld.LocalTeam ? Ally : Enemy;
+    public static Color ColorOf(ClientEntity hero)
+    {
+        if (hero.Id == ClientWorld.LocalHero)
+            return Own;
+
+        return hero.Team == ClientWorld.LocalTeam ? Ally : Enemy;
+    }
 
     protected override void OnLateFrame()
     {

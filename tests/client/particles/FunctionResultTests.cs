@@ -66,6 +66,10 @@ public sealed partial class FunctionResultTests : ParticleTest
         m_nFieldInput: 3, m_flInputMax: 10, m_vecOutputMax: [8, 0, 0], m_nControlPointNumber: 1
         """, XYZ, 100, 4, 0)]
     [InlineData("DistanceToCPInit", "m_flInputMax: 60, m_flOutputMax: 8, m_vecDistanceScale: [1, 0, 0]", RADIUS, 4)]
+    [InlineData("RandomNamedModelMeshGroup", "m_names: ['hat@3']", SEQUENCE_NUMBER, 8)]
+    [InlineData("RemapNamedModelMeshGroupToScalar", """
+        m_names: ['hat@3', 'plain'], m_values: [7, 2], m_nSetMethod: PARTICLE_SET_SCALE_CURRENT_VALUE
+        """, RADIUS, 10)]
     [InlineData("SetVectorAttributeToVectorExpression", """
         m_nExpression: VECTOR_EXPRESSION_CROSSPRODUCT, m_vInput1: [1, 0, 0], m_vInput2: [0, 1, 0]
         """, TINT_RGB, 0, 0, 1)]
