@@ -26,6 +26,9 @@ public static class EffectGallery
     [GalleryEntry("effects", "the effects whose paths contain one of :a,b,c, at three moments each; \"--page N\" for more")]
     private static void Sheet(GalleryStage stage)
     {
+        if (Screen.Height < CellHeight)
+            throw new GalleryException($"The sheet needs a height of at least {CellHeight} pixels.");
+
         var origin = SetScene(stage);
         int perPage = Screen.Height / CellHeight * Columns;
         List<EffectPreview> previews = [.. Matching(stage).Skip(perPage * stage.Options.Number("page", 0)).Take(perPage)];
@@ -37,7 +40,8 @@ public static class EffectGallery
         foreach (var (index, preview) in previews.Index())
         {
             var (duration, reach) = Rehearse(stage, preview, origin);
-            int shrink = Math.Clamp((int)MathF.Ceiling(reach / (0.6f * CellHeight)), 1, Screen.Height / CellHeight);
+            int widestShrink = Math.Min(Screen.Height / CellHeight, Columns * Moments);
+            int shrink = Math.Clamp((int)MathF.Ceiling(reach / (0.6f * CellHeight)), 1, widestShrink);
             captions.Add($"{Path.GetFileNameWithoutExtension(preview.Path)}  1:{shrink}");
             Film(stage, preview, origin, duration, (moment, shot) => Paste(shot, shrink, sheet, CornerOf(index, moment), cell));
         }

@@ -2,7 +2,8 @@ namespace Kelvo.Tools;
 
 /// <summary>
 /// A bot match from the game's camera. Options: "--seed N", "--player 0..9", "--quality low|medium|high", "--at x,y" in game units,
-/// "--zoom 0..1", "--watch SECONDS" before the picture, and "--film FOLDER" with "--frames N" and "--every SECONDS" for a sequence.
+/// "--zoom 0..1", "--watch SECONDS" before the picture, "--with lina,axe" for the heroes of the first seats, and "--film FOLDER" with
+/// "--frames N" and "--every SECONDS" for a sequence.
 /// </summary>
 public static class MatchGallery
 {
@@ -84,7 +85,9 @@ public static class MatchGallery
 
     private static WatchedMatch Start(GalleryStage stage, float defaultTime = DefaultTime)
     {
-        var match = new WatchedMatch(stage.Options.Number("seed", 1), stage.Options.Number("player", 0));
+        int seed = stage.Options.Number("seed", 1);
+        var lineup = WatchedMatch.LineupWith(seed, stage.Options.Text("with")?.Split(',') ?? []);
+        var match = new WatchedMatch(seed, stage.Options.Number("player", 0), lineup);
         match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : defaultTime);
         return match;
     }

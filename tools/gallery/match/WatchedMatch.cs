@@ -25,6 +25,19 @@ public sealed class WatchedMatch
 
     public GameWorld World { get; }
 
+    /// <summary>A lineup whose first seats go to these heroes, named as "lina" is; the others are drawn.</summary>
+    public static List<BotLineup.Slot> LineupWith(int seed, string[] names)
+    {
+        GameData.Load();
+        var pool = HeroPool.Ported();
+        string[] heroes = Array.ConvertAll(names, Named);
+        var drawn = BotLineup.Pick([], pool, new Random(seed).Next);
+        return [.. drawn.Zip(heroes.Union(drawn.Select(slot => slot.Hero)), (slot, hero) => slot with { Hero = hero })];
+
+        string Named(string name) =>
+            pool.Find(hero => hero.EndsWith("_" + name)) ?? throw new GalleryException($"No hero is called \"{name}\".");
+    }
+
     /// <summary>Steps the world without showing it until the condition holds or the match time reaches a limit.</summary>
     public void SkipUntil(float matchTime, Func<bool>? condition = null)
     {
