@@ -13,13 +13,16 @@ varying vec4 vColor;
 #vertex
 // The drawn ground is rougher than the height field. Along the line of sight the mark gets clear of it and stays put on the screen.
 const float Clearance = 0.3;
+// On a ramp it must also clear the steps that stand out of the slope.
+const float ClearancePerSlope = 1.2;
 
 void main()
 {
     vPlace = aPosition.xy * 1.15;
     vColor = _Color;
     vec3 world = (objectToWorld() * vec4(vPlace, 0.0, 1.0)).xyz;
-    gl_Position = worldToClip(world + normalize(_CameraPosition - world) * Clearance);
+    float slope = length(normalize(cross(objectToWorld()[0].xyz, objectToWorld()[1].xyz)).xz);
+    gl_Position = worldToClip(world + normalize(_CameraPosition - world) * (Clearance + ClearancePerSlope * slope));
 }
 
 #fragment

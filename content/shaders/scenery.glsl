@@ -3,6 +3,8 @@
 #include "board.glsl"
 
 #property vec4 _Color 1 1 1 1
+// At 1 the colour takes the place of the model's own hues; multiplied, gold and violet would give mud.
+#property float _Dye 0
 #property vec4 _ObjectTint 1 1 1 1
 #property float _ReceiveTreeShadow 1
 // How far the wind bends the model, in metres for each square metre of height.
@@ -38,7 +40,8 @@ void main()
     float occlusion = aColor.a;
     float emissive = aSurface.x;
     vec3 skin = emissive > 0.0 ? texelFetch(_ColorTex, ivec2(0), 0).rgb : vec3(1.0);
-    vec3 albedo = toLinear(aColor.rgb * skin * _Color.rgb * _ObjectTint.rgb) * (1.0 - _InstanceTintInv.rgb);
+    vec3 paint = mix(aColor.rgb, vec3(dot(aColor.rgb, vec3(0.3, 0.3, 0.6))), _Dye);
+    vec3 albedo = toLinear(paint * skin * _Color.rgb * _ObjectTint.rgb) * (1.0 - _InstanceTintInv.rgb);
     vec3 shaded = albedo * ambientLight(normal, occlusion) + lampLight(albedo, glowAt(world) * mix(0.2, 0.5, _Grade.y), occlusion);
     shaded += rimLight(normal, normalize(_CameraPosition - world), occlusion) * 0.22;
     shaded = applyEmissive(shaded, albedo, normal, emissive);

@@ -54,7 +54,10 @@ internal static class ViewFactory
         {
             renderer.CastShadows = false;
             if (template is null || type == RuneType.Wisdom)
+            {
                 renderer.Recolor(Runes.Tint(type));
+                renderer.Material!.SetFloat("_Dye", 1);
+            }
         }
 
         return view;

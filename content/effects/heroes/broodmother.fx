@@ -53,7 +53,7 @@ effect broodmother_spiderlings_spawn = emblem colour=#B060E8 shape=flake r=80
 
 // Control point 0 is on the body.
 effect broodmother_hunger_buff
-  + emblem colour=#C83A8E shape=burst r=130
+  + emblem colour=#C83A8E shape=burst r=110 life=0.45
   fangs: tooth; burst 8; ring 84 even 8; life held; ground 3; radius 15; colour #FFD23A; bright 1.35; lock; around 70; face outward; pulse 0.15 3; size 0.2>1@0.1; settle 0.8; > sprite flat
   + hoop r=72 life=held colour=#C83A8E width=4; lock
   preview cp0=@(0,0,40)

@@ -18,7 +18,7 @@ effect invoker_death
 
 // The ice on the victim at control point 0, set off by whoever is at point 1.
 effect invoker_cold_snap
-  snap: flake; life 0.22; radius 40; rotation 0..60; colour #9CD8F8; bright 1.3; size 0.4>1.1@0.25>0.9; fade out 0.4; bias 16; > sprite
+  snap: flake; life 0.18; radius 28; rotation 0..60; colour #9CD8F8; bright 1.3; size 0.4>1.1@0.25>0.9; fade out 0.4; bias 12; > sprite
   + chips colour=#C8ECFF n=3
   preview cp0=@(0,0,55) cp1=@(-250,0,55)
 
@@ -107,8 +107,8 @@ effect invoker_sun_strike_team = rim r=cp1.x life=held colour=#FFC62E rest=0.9
 
 effect invoker_sun_strike = emblem colour=#FFB020 shape=burst r=cp1.x*1.05 bright=1.7
   + rim r=cp1.x life=0.6 colour=#FFC62E
-  ray: band; burst 2; row (0,0,0)>(0,0,700); life 0.3; radius 46; colour #FFB020; bright 1.6; size 1.2>1@0.3>0.05; > rope
-  core: band; burst 2; row (0,0,0)>(0,0,700); life 0.24; radius 20; colour #FFF8E0; bright 1.3; size 1.2>0.05; bias 4; > rope
+  ray: band; burst 2; row (0,0,0)>(0,0,300); life 0.3; radius 38; taper 1>0.05; colour #FFB020; bright 1.6; size 1.2>1@0.3>0.05; > rope
+  core: band; burst 2; row (0,0,0)>(0,0,300); life 0.24; radius 17; taper 1>0.05; colour #FFF8E0; bright 1.3; size 1.2>0.05; bias 4; > rope
   + light colour=#FFC62E r=500
   + shake
   preview cp1=(200,0,0)

@@ -15,7 +15,7 @@ effect tinker_laser_secondary = beam colour=#2FC8C0 core=#F0FFFF life=0.25 width
 // A wind-up toy that twirls along at the velocity in control point 1. Some forty are out at once.
 effect tinker_machine
   root: robot; life held; release 0; ground 0; radius 1.1; rotation 0..360; spin 300; velocity cp1; size 0.1>1@0.12; > model
-  threat: burst; for foe; life held; release 0; ground 2; radius 30; velocity cp1; colour #FF4A2A; alpha 0.7; bright 1.2; > sprite flat
+  threat: burst; for foe; life held; release 0; ground 2; radius 26; velocity cp1; colour #FF4A2A; alpha 0.5; bright 1.2; > sprite flat
   preview cp0=@(-300,0,0) cp1=(375,0,0) release=1.6
 
 // Control point 1.x is the radius of the impact, 5.x the reach of the missiles.

@@ -31,8 +31,8 @@ effect wisp_guardian_explosion_small = flash colour=#FFD870 size=15; offset (0,0
 
 // Control point 0 is on the body.
 effect wisp_overcharge = emblem colour=#FFD060 shape=ring r=90 life=0.4
-  + arc colour=#FFD060 r=70 width=9 turn=620 life=held height=-30
-  + arc colour=#7CC4FF r=70 width=9 turn=620 life=held height=-30 yaw=180
+  + arc colour=#FFD060 r=70 width=6 turn=620 life=held height=-30; settle 0.6
+  + arc colour=#7CC4FF r=70 width=6 turn=620 life=held height=-30 yaw=180; settle 0.6
   preview cp0=@(0,0,55)
 
 // Hoops within hoops: a place that she is going to, or coming back to.
