@@ -4,13 +4,21 @@ namespace Kelvo.Bench;
 
 /// <summary>
 /// Whatever keeps an effect or a sound going keeps its id, in order to end it. So a cause is alive for as long as a unit, a modifier,
-/// an ability or a map object has the id in a field. Other numbers are collected too, but seldom equal an id, and not for long.
+/// an ability or a map object has the id in a field.
 /// </summary>
 internal static class HeldIds
 {
+    private const int FirstId = 1_000_000;
     private const BindingFlags OwnFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly Dictionary<Type, FieldInfo[]> fieldsByType = [];
+
+    /// <summary>Uses up the small ids, which could not be told from the levels, gold and entity ids in other fields.</summary>
+    public static void SetApart()
+    {
+        for (int id = 0; id < FirstId; id++)
+            SimEvents.NextId();
+    }
 
     public static HashSet<int> Collect()
     {

@@ -35,6 +35,7 @@ internal sealed class SoakBenchmark : Benchmark
         var started = Environment.CpuUsage.TotalTime;
         using var watch = new SoakWatch();
         using var match = new HeadlessMatch(plan.Seed, plan.Radiant, plan.Dire);
+        HeldIds.SetApart();
         Watch(MatchServer.Players[Math.Abs(plan.Seed % MatchServer.Players.Count)], plan.Seed);
         while (match.RunsAt(minuteLimit))
         {
