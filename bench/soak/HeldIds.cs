@@ -4,7 +4,7 @@ namespace Kelvo.Bench;
 
 /// <summary>
 /// Whatever keeps an effect or a sound going keeps its id, in order to end it. So a cause is alive for as long as a unit, a modifier,
-/// an ability or a map object has the id in a field.
+/// a thinker, an ability, an item or a map object has the id in a field.
 /// </summary>
 internal static class HeldIds
 {
@@ -35,9 +35,11 @@ internal static class HeldIds
     private static IEnumerable<object> Holders() =>
     [
         .. Scenes.FindAll<SimComponent>(),
+        .. Scenes.FindAll<ModifierThinker>().Select(thinker => thinker.Logic),
         .. Unit.All,
         .. Unit.All.SelectMany(unit => unit.Modifiers),
-        .. Unit.All.OfType<HeroUnit>().SelectMany(hero => hero.Abilities).Select(slot => slot.Logic).OfType<AbilityLogic>(),
+        .. Unit.All.OfType<HeroUnit>().SelectMany(hero => hero.Abilities.Concat(hero.Items.Equipped))
+            .Select(slot => slot.Logic).OfType<AbilityLogic>(),
     ];
 
     private static FieldInfo[] FieldsOf(Type? type)

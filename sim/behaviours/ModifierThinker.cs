@@ -26,6 +26,8 @@ public sealed class ModifierThinker : SimComponent
         phase = logic.ThinkInterval == ThinkerLogic.EveryStep ? SimPhase.World : SimPhase.Think;
     }
 
+    public ThinkerLogic Logic => logic;
+
     public Unit? Caster => logic.Caster;
 
     protected override SimPhase Phase => phase;
