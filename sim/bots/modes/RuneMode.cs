@@ -10,6 +10,10 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
     private const float RuneAtHand = 500;
     private const float GatherRadius = 600;
 
+    // A spot this far from home is worth a longer walk.
+    private const float RemoteFrom = 11000;
+    private const float RemoteRuneReach = 5000;
+
     private int runeSpot = -1;
     private Cadence strolling;
 
@@ -62,7 +66,8 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
             }
         }
 
-        return runeSpot < 0 ? 0 : Brain.DesireLevel(KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3, spawner.spots[runeSpot].world);
+        int level = KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3;
+        return runeSpot < 0 ? 0 : Brain.DesireLevel(level, spawner.spots[runeSpot].world);
     }
 
     private bool WorthVisiting(RuneSpawner spawner, int spot, float distance)
@@ -73,7 +78,9 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
             return power;
 
         bool due = RuneAt(spot) is not null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
-        return due && distance <= RuneReach && CloserAlliesOn(spawner.spots[spot], spawner.spots[spot].world) == 0;
+        var place = spawner.spots[spot].world;
+        float reach = KelvoUnits.Flat(place, Team.HomePoint) > RemoteFrom ? RemoteRuneReach : RuneReach;
+        return due && distance <= reach && CloserAlliesOn(spawner.spots[spot], place) == 0;
     }
 
     private void StrollAround(Vector3 spot)

@@ -41,13 +41,16 @@ public sealed class CrystalMaidenCrystalNovaUsage : Usage
 [BotUsage("crystal_maiden_freezing_field")]
 public sealed class CrystalMaidenFreezingFieldUsage : Usage
 {
+    /// <summary>Enemies just outside the storm count too.</summary>
+    private const float RadiusFactor = 1.25f;
+
     protected override int Score()
     {
         if (Mode != BotMode.Attack)
             return 0;
 
         int caught = 0;
-        using var enemies = Brain.NearbyEnemyHeroes(V("radius"));
+        using var enemies = Brain.NearbyEnemyHeroes(V("radius") * RadiusFactor);
         foreach (var enemy in enemies)
         {
             if (enemy is HeroUnit hero && BotDisables.MaxReady(hero) > 0 && !Me.IsMagicImmune && !Me.IsDebuffImmune)

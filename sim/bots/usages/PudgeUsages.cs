@@ -6,14 +6,14 @@ public sealed class PudgeMeatHookUsage : Usage
 {
     private const float ReachMargin = 200;
     private const float WidthMargin = 50;
+    private const int MostEnemiesInLane = 2;
 
     protected override bool Suits(Unit enemy) =>
         Affects(enemy) && CreepAggro.HeroKind(enemy) && BotIllusions.Of(enemy) != Likeness.Illusion && ClearAim(enemy) is not null;
 
     protected override int Score() => Mode switch
     {
-        BotMode.Laning when !Brain.DangerForMe =>
-            Hook(NearestSuitable(CastRange, static (brain, enemy) => brain.DangerFor(enemy, except: brain.Hero)), Opportune),
+        BotMode.Laning when !Brain.DangerForMe => Hook(LaneVictim(), Opportune),
         BotMode.Attack => Hook(Suitable(Foe), Strong),
         BotMode.DefendAlly when Foe?.DistanceFrom(Brain.Team.HomePoint) < Me.DistanceFrom(Brain.Team.HomePoint) + 300 =>
             Hook(Suitable(Foe), Strong),
@@ -21,6 +21,16 @@ public sealed class PudgeMeatHookUsage : Usage
     };
 
     private int Hook(Unit? enemy, int score) => enemy is null ? 0 : At(ClearAim(enemy), score);
+
+    /// <summary>A hero whom the own side can punish, unless a whole group would come after it.</summary>
+    private Unit? LaneVictim()
+    {
+        using var enemies = Brain.NearbyEnemyHeroes(CastRange);
+        if (enemies.Count > MostEnemiesInLane)
+            return null;
+
+        return NearestSuitable(CastRange, static (brain, enemy) => enemy is HeroUnit && brain.DangerFor(enemy, except: brain.Hero));
+    }
 
     private Vector3 WhereHookMeets(Unit unit)
     {

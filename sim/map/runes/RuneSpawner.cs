@@ -125,5 +125,5 @@ public sealed class RuneSpawner : SimComponent
     }
 
     /// <summary>A place for runes: its kind, its position in game units, and its position on the ground in metres.</summary>
-    public readonly record struct Spot(string type, Vector2 kelvo, Vector3 world);
+    public sealed record Spot(string type, Vector2 kelvo, Vector3 world);
 }

@@ -75,6 +75,28 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Fact]
+    public void Of_two_bots_only_the_nearer_goes_for_a_rune()
+    {
+        RemoveBoss();
+        new SceneObject("Runes").Add<RuneSpawner>();
+        SetClock(30);
+        Step();
+        var rune = RuneObject.All[0];
+        var near = Bot(Hero("axe"));
+        var far = Bot(Hero("lina"));
+        foreach (var (bot, aside) in new[] { (near, 300), (far, 450) })
+        {
+            bot.Hero.Teleport(rune.Position + At(aside));
+            bot.Hero.AddModifier(new StunModifier(), null, null, -1);
+        }
+
+        Run(2);
+
+        Assert.Equal(RuneSpawner.Instance!.spots[rune.Spot], near.ModeTarget);
+        Assert.NotEqual(near.ModeTarget, far.ModeTarget);
+    }
+
+    [Fact]
     public void A_strong_team_kills_the_main_boss_and_takes_the_aegis()
     {
         RunUntil(() => RoshanUnit.Instance is not null);
