@@ -15,6 +15,9 @@ public sealed class KelvoHealthBars : Component
     /// <summary>A unit with no more health than this lives on its barrier, and its bar shows that.</summary>
     private const float BarrierOnlyHealth = 1.5f;
 
+    /// <summary>So does the bar of any unit while this share of its own barrier is left, or blows would seem to do nothing.</summary>
+    private const float BarrierShownFrom = 0.1f;
+
     public static readonly Color HealAlly = new Color32(131, 255, 131);
     private static readonly Color HealEnemy = new Color32(255, 99, 99);
     private static readonly Vector2 UnitBarSize = new Vector2(80, 10) * KelvoUnits.ToOstra;
@@ -106,7 +109,7 @@ public sealed class KelvoHealthBars : Component
         matrices[i] = Matrix4x4.CreateScale(new Vector3(unit.LooksLikeHero ? HeroBarSize : UnitBarSize, 1)) * pose;
         healColors[i] = (ally ? HealAlly : HealEnemy).WithAlpha(HealthTrail.MajorAlpha(max));
         minorAlphas[i] = HealthTrail.MinorAlpha(max);
-        if (unit.BarrierMax > 0 && unit.MaxHealth <= BarrierOnlyHealth)
+        if (unit.BarrierMax > 0 && (unit.MaxHealth <= BarrierOnlyHealth || unit.Barrier >= BarrierShownFrom * unit.BarrierMax))
         {
             fills[i] = unit.Barrier / unit.BarrierMax;
             colors[i] = Barrier;
