@@ -40,13 +40,16 @@ public static class BotLineup
         List<string> free = [.. pool.Where(hero => !used.Contains(hero))];
         var fitting = free.FindAll(hero => (BotData.Roles(hero) & role) != 0);
         var playable = fitting.FindAll(BotData.Implemented);
-        var choices = playable.Count > 0 ? playable : fitting.Count > 0 ? fitting : free;
-        return choices.Count > 0 ? choices[rnd(choices.Count)] : null;
+        var choices = Array.Find([playable, fitting, free], heroes => heroes.Count > 0);
+        return choices?[rnd(choices.Count)];
     }
 
-    public static string LaneOf(BotRole role, Team team) => role == BotRole.MidLane ? "mid"
-        : (role is BotRole.SafeLane or BotRole.HardSupport) == (team == Team.Radiant) ? "bot"
-        : "top";
+    public static string LaneOf(BotRole role, Team team) => role switch
+    {
+        BotRole.MidLane => "mid",
+        BotRole.SafeLane or BotRole.HardSupport => team == Team.Radiant ? "bot" : "top",
+        _ => team == Team.Radiant ? "top" : "bot",
+    };
 
     /// <summary>
     /// Fills the empty seats, always the one that the fewest free heroes suit, by lot among equals. Team after team would leave the

@@ -57,5 +57,10 @@ public static class BotModes
     public static bool IsSiege(this BotMode mode) => mode.IsPush() || mode.IsDefend();
 
     /// <summary>The lane of a push or defend mode, else 0.</summary>
-    public static int Lane(this BotMode mode) => mode.IsPush() ? mode - Push(0) : mode.IsDefend() ? mode - Defend(0) : 0;
+    public static int Lane(this BotMode mode) => mode switch
+    {
+        _ when mode.IsPush() => mode - Push(0),
+        _ when mode.IsDefend() => mode - Defend(0),
+        _ => 0,
+    };
 }

@@ -35,14 +35,17 @@ internal sealed partial class BotItemUse(BotBrain brain)
     {
         CollectThreats();
         (BotOrder? Order, int Urgency) best = (null, brain.UsageBar);
-        for (int slot = 0; slot < Inventory.Slots + 2; slot++)
+        foreach (var item in me.Items.Bag)
+            Weigh(item);
+        Weigh(me.Items.Tp);
+        Weigh(me.Items.Neutral);
+        return best.Order;
+
+        void Weigh(Item? item)
         {
-            var item = slot < Inventory.Slots ? me.Items.Bag[slot] : slot == Inventory.Slots ? me.Items.Tp : me.Items.Neutral;
             if (item is { Passive: false } && me.Items.CanUse(item) && Consider(item) is var wish && wish.Urgency > best.Urgency)
                 best = (new BotOrder(item, wish.Target, wish.Point, wish.Tree), wish.Urgency);
         }
-
-        return best.Order;
     }
 
     private static Wish If(bool wanted, int urgency, Unit? target = null) => wanted ? new Wish(urgency, target) : default;

@@ -101,8 +101,10 @@ internal sealed partial class BotShopper
 
         if (needsSecretShop)
             return courier.InSecretShop ? null : CourierAbility.GoToSecretShop;
+        if (AnyFits(Items.Stash))
+            return CourierAbility.TakeStashAndDeliver;
 
-        return AnyFits(Items.Stash) ? CourierAbility.TakeStashAndDeliver : courier.InHomeShop ? null : CourierAbility.ReturnStash;
+        return courier.InHomeShop ? null : CourierAbility.ReturnStash;
     }
 
     private bool AnyFits(Item?[] items)

@@ -16,8 +16,13 @@ public static class BotEstimate
     /// <summary>
     /// <paramref name="c"/> at <paramref name="a"/>, <paramref name="d"/> at <paramref name="b"/>, linear between, flat beyond.
     /// </summary>
-    public static float Remap(float value, float a, float b, float c, float d) =>
-        a == b ? (value >= b ? d : c) : c + ((d - c) * Maths.Clamp01((value - a) / (b - a)));
+    public static float Remap(float value, float a, float b, float c, float d)
+    {
+        if (a == b)
+            return value >= b ? d : c;
+
+        return c + ((d - c) * Maths.Clamp01((value - a) / (b - a)));
+    }
 
     public static float AttackDps(Unit unit, Unit? target = null) => unit.MeanDamage / unit.SecondsPerAttack * (target?.ArmorFactor ?? 1);
 
@@ -85,17 +90,23 @@ public static class BotEstimate
 
     private static AbilityInfo Guess(AbilitySlot slot)
     {
-        string type = slot.Def.DamageType ?? "";
         return new AbilityInfo(
             slot.Level,
             Damage: slot.Value("AbilityDamage") is > 0 and var stated ? stated : Largest(IsDamageKey),
-            Type: type.Contains("PHYSICAL") ? DamageType.Physical : type.Contains("PURE") ? DamageType.Pure : DamageType.Magical,
+            Type: TypeOf(slot.Def.DamageType ?? ""),
             Stun: MathF.Max(BotDisables.Duration(slot, slot.Owner), Largest(key => key.Contains("duration") && key.Contains("stun"))),
             Slow: Largest(key => key.Contains("duration") && key.Contains("slow")));
 
         float Largest(Func<string, bool> wanted) =>
             slot.Def.Values.Keys.Where(key => wanted(key) && !NotAboutVictims.Any(key.Contains)).Select(slot.Value).Append(0).Max();
     }
+
+    private static DamageType TypeOf(string text) => text switch
+    {
+        _ when text.Contains("PHYSICAL") => DamageType.Physical,
+        _ when text.Contains("PURE") => DamageType.Pure,
+        _ => DamageType.Magical,
+    };
 
     private static bool IsDamageKey(string key) =>
         (key == "damage" || key.EndsWith("_damage", StringComparison.Ordinal)) && !NotPlainDamage.Any(key.Contains);

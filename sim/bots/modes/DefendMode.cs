@@ -63,8 +63,11 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
         using var enemies = Brain.EnemiesInRadius(building.Position, DefendRadius, TargetType.Hero | TargetType.Creep);
         foreach (var enemy in enemies)
         {
-            if (enemy.Team != Sim.Team.Neutral)
-                (enemy.IsHero ? ref hero : ref other).Offer(enemy, enemy == Me.Orders.WindupTarget ? 0 : enemy.Health);
+            float health = enemy == Me.Orders.WindupTarget ? 0 : enemy.Health;
+            if (enemy.IsHero)
+                hero.Offer(enemy, health);
+            else if (enemy.Team != Sim.Team.Neutral)
+                other.Offer(enemy, health);
         }
 
         return hero.Found ?? other.Found;

@@ -56,9 +56,13 @@ public sealed class JuggernautHealingWardUsage : Usage
 [BotUsage("juggernaut_omni_slash")]
 public sealed class JuggernautOmniSlashUsage : Usage
 {
-    protected override int Score() => Channeller(CastRange) is { } channeller ? On(channeller, Strong)
-        : Mode == BotMode.Attack && IsValidHero(Foe, CastRange) ? On(Foe, Prospect(Foe))
-        : 0;
+    protected override int Score()
+    {
+        if (Channeller(CastRange) is { } channeller)
+            return On(channeller, Strong);
+
+        return Mode == BotMode.Attack && IsValidHero(Foe, CastRange) ? On(Foe, Prospect(Foe)) : 0;
+    }
 
     private int Prospect(Unit prey)
     {
@@ -74,8 +78,8 @@ public sealed class JuggernautOmniSlashUsage : Usage
             creepAround |= !CreepAggro.HeroKind(unit);
             if (unit.WithinRadius(prey.Position, radius))
             {
-                close = close + 1;
-                closeHealth = closeHealth + unit.Health;
+                close++;
+                closeHealth += unit.Health;
                 weakestHero = IsValidHero(unit) ? MathF.Min(weakestHero, unit.Health) : weakestHero;
             }
         }

@@ -24,9 +24,9 @@ public sealed class NevermoreShadowrazeUsage(int score) : Usage
         {
             if (Affects(enemy) && KelvoUnits.Flat(BotHistory.Predict(enemy, CastPoint, CastPoint), center) <= radius)
             {
-                hits = hits + 1;
-                heroHit = heroHit || CreepAggro.HeroKind(enemy);
-                preyHit = preyHit || enemy == Foe;
+                hits++;
+                heroHit |= CreepAggro.HeroKind(enemy);
+                preyHit |= enemy == Foe;
             }
         }
 

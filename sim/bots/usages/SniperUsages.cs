@@ -39,8 +39,8 @@ public sealed class SniperConcussiveGrenadeUsage : Usage
             int worth = 0;
             foreach (var enemy in enemies)
             {
-                bool caught = IsValidHero(enemy) && enemy.WithinRadius(center.Position, V("radius"));
-                worth += !caught ? 0 : enemy.Health < V("damage") * (1 - enemy.MagicResist) ? 2 : 1;
+                if (IsValidHero(enemy) && enemy.WithinRadius(center.Position, V("radius")))
+                    worth += enemy.Health < V("damage") * (1 - enemy.MagicResist) ? 2 : 1;
             }
 
             best = worth > best.Worth ? (center.Position, worth) : best;

@@ -126,9 +126,12 @@ public sealed partial class LaneSpawner : SimComponent
     private static string Upgraded(string npc, Lane lane, bool melee)
     {
         var enemy = lane.team.Other();
-        string upgraded = BuildingUnit.AllBarracksDown(enemy) ? npc + "_upgraded_mega"
-            : BuildingUnit.BarracksDown(enemy, LaneName(lane), melee) ? npc + "_upgraded"
-            : npc;
+        string upgraded = npc;
+        if (BuildingUnit.AllBarracksDown(enemy))
+            upgraded += "_upgraded_mega";
+        else if (BuildingUnit.BarracksDown(enemy, LaneName(lane), melee))
+            upgraded += "_upgraded";
+
         return GameData.HasUnit(upgraded) ? upgraded : npc;
     }
 

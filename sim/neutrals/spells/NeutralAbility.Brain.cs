@@ -34,10 +34,10 @@ public abstract partial class NeutralAbility
     {
         if (NeutralAICastType != INeutralSpell.UnitTarget || target is null)
             return CastNoTarget();
+        if (Def.Is(AbilityBehavior.UnitTarget))
+            return CastOnUnit(target);
 
-        return Def.Is(AbilityBehavior.UnitTarget) ? CastOnUnit(target)
-            : Def.Is(AbilityBehavior.Point) && !ImmediateNow ? CastAtPoint(target.Position)
-            : CastNoTarget();
+        return Def.Is(AbilityBehavior.Point) && !ImmediateNow ? CastAtPoint(target.Position) : CastNoTarget();
     }
 
     protected static bool HasDoNotCast(Unit unit, string name) => FindDoNotCast(unit, name) is not null;

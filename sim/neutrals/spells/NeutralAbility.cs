@@ -134,10 +134,6 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
         return logic;
     }
 
-    protected RentedList<Unit> Foes(Vector3 center, float radius) => Area.Foes(Npc, center, radius);
-
-    protected RentedList<Unit> Allies(Vector3 center, float radius) => Area.Allies(Npc, center, radius);
-
     protected T? Apply<T>(Unit target, float duration) where T : Modifier, new() => target.AddOrRefresh<T>(Npc, this, duration);
 
     protected float Damage(Unit target, float amount, DamageType type) => target.TakeDamage(new DamageInfo(Npc, this, amount, type));

@@ -37,7 +37,11 @@ public static class NeutralChase
         if (a.Team == b.Team || Vector3.Dot(Fwd(a), Fwd(b)) <= -Cos45)
             return null;
 
-        float facing = Vector3.Dot(Fwd(a), fromBToA);
-        return facing < -Cos45 ? b : facing > Cos45 ? a : null;
+        return Vector3.Dot(Fwd(a), fromBToA) switch
+        {
+            < -Cos45 => b,
+            > Cos45 => a,
+            _ => null,
+        };
     }
 }

@@ -180,6 +180,31 @@ public sealed class CreepSpellTests : SimTest
         RunUntil(() => Unit.All.Any(unit => unit.Has(modifier => modifier.Ability == spell && modifier != spell.Intrinsic)), limit: 20);
     }
 
+    [Theory]
+    [InlineData("dark_troll_warlord", "dark_troll_warlord_ensnare")]
+    [InlineData("enraged_wildkin", "enraged_wildkin_hurricane")]
+    [InlineData("harpy_storm", "harpy_storm_chain_lightning")]
+    [InlineData("satyr_trickster", "satyr_trickster_purge")]
+    [InlineData("mud_golem", "mud_golem_hurl_boulder")]
+    public void A_wild_creep_casts_at_a_weak_and_hunted_attacker_or_its_servant(string kind, string name)
+    {
+        var creep = Neutral(kind);
+        creep.Object.Add<NeutralAI>().SetHome(creep.Position, creep.Object.Rotation);
+        creep.AddModifier(new NeutralDisarmed(), null, null, -1);
+        var attacker = Hero("axe", x: -140);
+        Hero("lina", Team.Dire, x: -900).Object.Rotation = Maths.LookRotation(Vector3.UnitX);
+        var servant = Creep(Team.Radiant, z: 300);
+        servant.PlayerOwner = attacker;
+        servant.Orders.autoAcquire = false;
+        HeroDemo.Regen = false;
+        attacker.Health = servant.Health = 20;
+        attacker.AddModifier(new PurgableBuff(), attacker, null, 60);
+
+        attacker.Orders.Attack(creep);
+
+        RunUntil(() => !creep.Ability(name)!.CooldownReady, limit: 10);
+    }
+
     [Fact]
     public void A_creep_that_is_removed_without_dying_stops_listening()
     {
@@ -208,5 +233,10 @@ public sealed class CreepSpellTests : SimTest
 
         spell.Npc.Object.Rotation = Maths.LookRotation(Vector3.UnitX);
         return spell.Def.Is(AbilityBehavior.Point) ? spell.CastAtPoint(target.Position) : spell.CastNoTarget();
+    }
+
+    private sealed class PurgableBuff : Modifier
+    {
+        public override bool IsPurgable => true;
     }
 }
