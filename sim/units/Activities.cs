@@ -8,6 +8,7 @@ public static class Activities
     public const string Attack = "ACT_KELVO_ATTACK";
     public const string CritAttack = "ACT_KELVO_ATTACK_EVENT";
     public const string Disabled = "ACT_KELVO_DISABLED";
+    public const string Flail = "ACT_KELVO_FLAIL";
     public const string Spawn = "ACT_KELVO_SPAWN";
     public const string Taunt = "ACT_KELVO_TAUNT";
     public const string Die = "ACT_KELVO_DIE";

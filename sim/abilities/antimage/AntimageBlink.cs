@@ -24,11 +24,8 @@ public sealed class AntimageBlink : KitAbility
 
     public override void OnSpellStart()
     {
-        var course = new Course(Owner.Position, Kit.Direction(AimWorld - Owner.Position ?? AimVector, Facing));
-        float wanted = AimWorld is { } point ? KelvoUnits.Flat(point, course.Origin)
-            : AimShape.IsAimed(AimVector) ? CastRange * AimVector.Flat().Length()
-            : CastRange;
-        float distance = MathF.Max(V("min_blink_range"), MathF.Min(wanted, CastRange));
+        var course = new Course(Owner.Position, AimDirection);
+        float distance = MathF.Max(V("min_blink_range"), MathF.Min(AimedDistance(), CastRange));
 
         Fx.Release(ref preFx);
         ShowDeparture(StartFx);
@@ -42,6 +39,13 @@ public sealed class AntimageBlink : KitAbility
         float empowered = V("empowered_mana_break_duration");
         if (empowered > 0 && Owner.Logic<AntimageManaBreak>() is { Level: > 0 } manaBreak)
             manaBreak.Apply<EmpoweredManaBreak>(Owner, empowered);
+    }
+
+    private float AimedDistance()
+    {
+        if (AimWorld is { } point)
+            return KelvoUnits.Flat(point, Owner.Position);
+        return AimShape.IsAimed(AimVector) ? CastRange * AimVector.Flat().Length() : CastRange;
     }
 
     private int ShowDeparture(string particle) =>

@@ -8,7 +8,8 @@ public sealed class AntimagePersecutor : ManaHunterPassive
 
     protected override void OnAttack(Unit attacker, Unit target)
     {
-        float manaPct = target.Mana / target.MaxMana * 100, threshold = V("mana_threshold");
+        float manaPct = target.Mana / target.MaxMana * 100;
+        float threshold = V("mana_threshold");
         if (manaPct >= threshold)
             return;
         bool fresh = target.Find<PersecutorSlow>(Owner) is null;

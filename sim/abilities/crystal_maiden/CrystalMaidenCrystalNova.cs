@@ -28,13 +28,6 @@ public sealed class CrystalMaidenCrystalNova : KitAbility
     }
 }
 
-/// <summary>A debuff that covers its bearer in frost.</summary>
-public abstract class FrostDebuff : KitDebuff
-{
-    public override string StatusEffect => "particles/status_fx/status_effect_frost.qpcf";
-    public override int StatusEffectPriority => 10;
-}
-
 /// <summary>The nova's slow.</summary>
 public sealed class CrystalNovaSlow : FrostDebuff
 {

@@ -29,7 +29,7 @@ public sealed class EarthshakerAftershock : KitAbility
     private void Shake(Vector3 center, float stunShare, HashSet<Unit>? shaken)
     {
         float stun = V("AbilityDuration") * stunShare;
-        using var foes = Area.Vulnerable(Owner, center, Range);
+        using var foes = Kit.FindableFoes(Owner, center, Range);
         foreach (var foe in foes)
         {
             if (shaken?.Add(foe) == false)

@@ -63,7 +63,7 @@ public sealed class EarthshakerSluggerBody(EarthshakerSlugger slugger, Unit body
         if (CarriesBody)
         {
             Kit.TurnAtOnce(body, -Course.Direction);
-            body.PlayActivity("ACT_KELVO_FLAIL");
+            body.PlayActivity(Activities.Flail);
         }
     }
 

@@ -10,6 +10,14 @@ public static class Kit
     public static bool Findable(Unit unit, Unit caster) =>
         unit is { IsAlive: true, Invulnerable: false, Untargetable: false } && !(caster.IsEnemy(unit) && unit.IsMagicImmune);
 
+    /// <summary>The enemy creatures in a circle that are <see cref="Findable"/>.</summary>
+    public static RentedList<Unit> FindableFoes(Unit caster, Vector3 center, float radius)
+    {
+        var foes = Area.Vulnerable(caster, center, radius);
+        foes.RemoveAll(static foe => foe.Untargetable);
+        return foes;
+    }
+
     /// <summary>Whether the viewer's side sees the unit, true sight aside.</summary>
     public static bool Seen(Unit unit, Unit viewer) => !unit.Invisible && KelvoVision.Visible(unit, viewer.Team);
 

@@ -73,7 +73,7 @@ public sealed class InvokerColdSnapDebuff : KitDebuff
 }
 
 /// <summary>The moment of being frozen.</summary>
-public sealed class InvokerColdSnapFreeze : RimeDebuff
+public sealed class InvokerColdSnapFreeze : FrostDebuff
 {
     public override string EffectName => StunModifier.StunnedFx;
     public override bool EffectOverhead => true;

@@ -62,7 +62,7 @@ public sealed class InvokerGhostWalkBuff : KitModifier
 }
 
 /// <summary>The chill near an unseen walker.</summary>
-public sealed class InvokerGhostWalkSlow : RimeDebuff
+public sealed class InvokerGhostWalkSlow : FrostDebuff
 {
     public override string EffectName => "particles/units/heroes/hero_invoker/invoker_ghost_walk_debuff.qpcf";
     public override float MoveSpeedPct => Parent.IsDebuffImmune ? 0 : V("enemy_slow");

@@ -192,8 +192,8 @@ public sealed class InvokerIceWallSlow : InvokerIceWallDamage
 {
     private const float Slack = 0.05f;
 
-    public override string StatusEffect => RimeDebuff.Rime;
-    public override int StatusEffectPriority => RimeDebuff.RimePriority;
+    public override string StatusEffect => FrostDebuff.Frost;
+    public override int StatusEffectPriority => FrostDebuff.FrostPriority;
     public override float MoveSpeedPct => V("slow");
     public override bool Inside => SimTime.Now <= StartTime + Slack;
 

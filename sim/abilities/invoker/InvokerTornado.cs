@@ -96,7 +96,7 @@ public sealed class InvokerTornadoLift(float landDamage) : KitDebuff
     public override void OnCreated()
     {
         Parent.Orders.InterruptCast();
-        Parent.PlayActivity("ACT_KELVO_FLAIL");
+        Parent.PlayActivity(Activities.Flail);
         LoopSound("Hero_Invoker.Tornado.Target");
     }
 

@@ -60,8 +60,7 @@ public sealed class BladeFurySpin : KitModifier, IBotDangerArea
     private const string SpinFx = "particles/units/heroes/hero_juggernaut/juggernaut_blade_fury.qpcf";
     private const string NullFx = "particles/units/heroes/hero_juggernaut/juggernaut_blade_fury_null.qpcf";
     private const string StartSound = "Hero_Juggernaut.BladeFuryStart";
-
-    private int nullFx;
+    private const float DangerMargin = 100;
 
     public override float ThinkInterval => MathF.Max(0.05f, V("blade_fury_damage_tick"));
     public override float MoveSpeedFlat => V("bonus_movespeed");
@@ -75,7 +74,7 @@ public sealed class BladeFurySpin : KitModifier, IBotDangerArea
     private JuggernautBladeFury Fury => Logic<JuggernautBladeFury>();
 
     public Vector3 DangerCenter(int zone) => Parent.Position;
-    public float DangerRadius(int zone) => Fury.Radius + V("blade_fury_outer_radius") + 100;
+    public float DangerRadius(int zone) => Fury.Radius + V("blade_fury_outer_radius") + DangerMargin;
     public float DangerScore(HeroUnit hero) => BotDanger.HpF(hero, 200, 1300, 0.3f);
     public bool DangerAppliesTo(HeroUnit hero) => true;
 
@@ -84,8 +83,7 @@ public sealed class BladeFurySpin : KitModifier, IBotDangerArea
     public override void OnCreated()
     {
         Effect = Fx.On(SpinFx, Parent).Size(5, Fury.Radius);
-        nullFx = Fx.From(NullFx, Parent, null).Size(5, Fury.Radius);
-        Listen(() => Fx.Release(ref nullFx));
+        Hold(Fx.From(NullFx, Parent, null).Size(5, Fury.Radius));
         LoopSound(StartSound);
         Fury.Tick();
     }

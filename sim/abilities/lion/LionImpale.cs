@@ -55,7 +55,9 @@ public sealed class EarthSpikeWave(LionImpale impale, Course course, float lengt
 
     protected override bool Touches(Unit unit, float from, float to)
     {
-        float along = Course.Along(unit.Position), across = Course.Across(unit.Position), reach = MaxHalfWidth + unit.HullRadius;
+        float along = Course.Along(unit.Position);
+        float across = Course.Across(unit.Position);
+        float reach = MaxHalfWidth + unit.HullRadius;
         return along >= -ReachBehind && across <= reach && along <= to + MathF.Sqrt(reach * reach - across * across);
     }
 
@@ -92,7 +94,7 @@ public sealed class EarthSpikeStun : KitDebuff
     public override void OnRefresh()
     {
         landAt = SimTime.Now + AirTime;
-        Parent.PlayActivity("ACT_KELVO_FLAIL");
+        Parent.PlayActivity(Activities.Flail);
     }
 
     public override void OnThink()

@@ -35,12 +35,11 @@ public sealed class FrenzyBuff : KitModifier
     {
         if (Necromastery is not { } necromastery)
             return;
-        var frenzy = Logic<NevermoreFrenzy>();
-        int picks = Math.Min(frenzy.Whole("soul_collection_per_interval"), frenzy.Whole("max_collection_count") - collected.Count);
+        int picks = Math.Min(Whole("soul_collection_per_interval"), Whole("max_collection_count") - collected.Count);
         for (; picks > 0 && NextVictim() is { } victim; picks--)
         {
             collected.Add(victim);
-            int souls = victim.IsHero ? frenzy.Whole("soul_collection_per_hero") : frenzy.Whole("soul_collection_per_creep");
+            int souls = victim.IsHero ? Whole("soul_collection_per_hero") : Whole("soul_collection_per_creep");
             necromastery.FeastCollect(victim, souls);
         }
     }

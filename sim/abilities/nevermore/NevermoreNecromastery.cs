@@ -58,7 +58,8 @@ public sealed class NevermoreNecromastery : KitAbility
     {
         Souls = (int)(V("necromastery_soul_release") * Math.Min(TotalSouls, MaxSouls) + 0.001f);
         feast.Clear();
-        feastTotal = lingering = 0;
+        feastTotal = 0;
+        lingering = 0;
         Keep<NecromasterySouls>()?.Show(Souls);
     }
 

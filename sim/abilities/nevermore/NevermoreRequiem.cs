@@ -71,12 +71,8 @@ public sealed class NevermoreRequiem : KitAbility
 }
 
 /// <summary>The fear of the released souls.</summary>
-public sealed class RequiemDebuff : KitDebuff
+public sealed class RequiemDebuff : FearDebuff
 {
-    public override bool Feared => true;
     public override float MoveSpeedPct => V("requiem_reduction_ms");
     public override float MagicResistPct => V("requiem_reduction_mres");
-    public override string StatusEffect => "particles/status_fx/status_effect_lone_druid_savage_roar.qpcf";
-    public override int StatusEffectPriority => 35;
-    public override string EffectName => "particles/units/heroes/hero_lone_druid/lone_druid_savage_roar_debuff.qpcf";
 }

@@ -21,7 +21,8 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
 
     public override void OnThink()
     {
-        float before = distance, radius = requiem.Radius;
+        float before = distance;
+        float radius = requiem.Radius;
         distance = MathF.Min(radius, distance + requiem.Speed * SimTime.Dt * (returning ? -1 : 1));
         bool atRim = !returning && distance >= radius;
         if (distance <= 0 || (atRim && !comesBack))
@@ -51,7 +52,8 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
             var line = Line(i);
             foreach (var foe in near)
             {
-                float along = line.Along(foe.Position), hull = foe.HullRadius;
+                float along = line.Along(foe.Position);
+                float hull = foe.HullRadius;
                 bool touched = along >= from - hull && along <= to + hull && line.Across(foe.Position) <= halfWidth + hull;
                 if (touched && foe.IsAlive && struck.Add((i, foe)))
                     requiem.Hit(foe, frightens, returning);
@@ -61,7 +63,9 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
 
     private void ShowLines()
     {
-        float radius = MathF.Floor(requiem.Radius), width = requiem.WidthStart, speed = requiem.Speed;
+        float radius = MathF.Floor(requiem.Radius);
+        float width = requiem.WidthStart;
+        float speed = requiem.Speed;
         for (int i = 0; i < lineEffects.Length; i++)
         {
             var line = Line(i);

@@ -160,7 +160,8 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
 
     private void TurnBack()
     {
-        back = pullPending = true;
+        back = true;
+        pullPending = true;
         Silence();
         ownSideSound = thrower.PlaySound("Hero_Pudge.AttackHookRetract");
         if (victim is null && rune is null)

@@ -31,10 +31,17 @@ public sealed class PudgeMeatHook : KitAbility
             Wound(unit);
         else if (Owner.HasShard)
             Slot.ReduceCooldown(Slot.CooldownLeft * V("cooldown_reduction_pct_allied_hook") / 100);
-        SpeakHooked(!unit.LooksLikeHero ? Catch.OtherUnit : unit.Team == Owner.Team ? Catch.AlliedHero : Catch.EnemyHero);
+        SpeakHooked(CatchOf(unit));
     }
 
     public void SpeakHooked(Catch what) => Announce("hookedtarget", (int)what);
+
+    private Catch CatchOf(Unit unit)
+    {
+        if (!unit.LooksLikeHero)
+            return Catch.OtherUnit;
+        return unit.Team == Owner.Team ? Catch.AlliedHero : Catch.EnemyHero;
+    }
 
     private void Wound(Unit enemy)
     {

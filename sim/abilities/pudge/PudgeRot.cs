@@ -37,14 +37,14 @@ public sealed class RotAura : KitModifier
 
     public override void OnThink()
     {
-        var rot = Logic<PudgeRot>();
-        float radius = V("rot_radius"), damage = V("rot_damage") * V("rot_tick");
+        float radius = V("rot_radius");
+        float damage = V("rot_damage") * V("rot_tick");
         ShowRadius(radius);
-        using var foes = rot.Foes(Parent.Position, radius);
+        using var foes = Foes(Parent.Position, radius);
         foreach (var foe in foes)
         {
-            rot.Damage(foe, damage, DamageType.Magical);
-            rot.Apply<RotSlow>(foe, ThinkInterval + SlowLinger);
+            Damage(foe, damage, DamageType.Magical);
+            Apply<RotSlow>(foe, ThinkInterval + SlowLinger);
         }
         Parent.TakeDamage(new DamageInfo(Parent, Ability, damage, DamageType.Magical) { NonLethal = true });
     }

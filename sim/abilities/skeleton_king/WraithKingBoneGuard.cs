@@ -34,7 +34,10 @@ public sealed class WraithKingBoneGuard : KitAbility
     {
         if (blow.Attacker != Owner || !Kit.IsCreature(victim) || (victim as SkeletonUnit)?.Owner == Owner)
             return;
-        float worth = !victim.IsHero ? 1 : Owner.IsEnemy(victim) ? V("skeleton_charges_per_hero_multiplier") : 0;
+        if (victim.IsHero && !Owner.IsEnemy(victim))
+            return;
+
+        float worth = victim.IsHero ? V("skeleton_charges_per_hero_multiplier") : 1;
         charges = MathF.Min(V("max_skeleton_charges"), charges + ChargePerKill * worth);
     }
 }

@@ -20,8 +20,7 @@ public sealed class WraithKingHellfireBlast : UnitTargetAbility
         float damage = V("damage");
         float stun = V("blast_stun_duration");
         float burn = V("blast_dot_duration");
-        var from = source.Position + Vector3.UnitY * Projectiles.LaunchHeight;
-        Projectiles.Launch(from, victim, V("blast_speed"), BlastFx, Impact, source, ProjectileAttach.Attack1);
+        Kit.Throw(source, victim, V("blast_speed"), BlastFx, Impact);
 
         void Impact()
         {

@@ -43,9 +43,7 @@ public sealed class SniperAssassinate : UnitTargetAbility
         Owner.PlaySound("Hero_Sniper.AssassinateProjectile");
         float damage = V("damage");
         float stun = Owner.HasScepter ? V("scepter_stun_duration") : MiniStun;
-        var muzzle = Owner.Position + Vector3.UnitY * Projectiles.LaunchHeight;
-        float speed = V("projectile_speed");
-        Projectiles.Launch(muzzle, target, speed, BulletFx, () => Hit(target, damage, stun), Owner, ProjectileAttach.Attack1);
+        Kit.Throw(Owner, target, V("projectile_speed"), BulletFx, () => Hit(target, damage, stun));
     }
 
     private void Hit(Unit target, float damage, float stun)

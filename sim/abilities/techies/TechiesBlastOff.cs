@@ -50,7 +50,7 @@ public sealed class TechiesLeap(Vector3 to) : KitFixture
     {
         Parent.Position = to;
         Parent.FindClearSpace(avoidUnits: false);
-        using var foes = Area.Vulnerable(Parent, to, V("radius"));
+        using var foes = Kit.FindableFoes(Parent, to, V("radius"));
         foreach (var foe in foes)
         {
             Damage(foe, V("damage"), DamageType.Magical);

@@ -61,6 +61,7 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
         if (SimTime.Now < armedAt)
             return;
         using var near = Area.Find(Owner, Position, V("radius"), TargetTeam.Enemy, Area.WithBuildings);
+        near.RemoveAll(static unit => unit.Untargetable);
         if (near.Count == 0)
         {
             sensedSince = null;

@@ -110,7 +110,7 @@ public sealed class TechiesInnateMineUnit(TechiesMAD ability) : TechiesTrapUnit(
         float damage = V("base_damage") + Owner.MaxMana * V("max_mana_pct_as_damage") / 100;
         Fx.At(ExplodeFx, Position).Point(0, Position).Size(1, V("radius")).Release();
         SimFx.Sound("Hero_Techies.RemoteMine.Detonate", Position);
-        using var foes = Area.Vulnerable(Owner, Position, V("radius"));
+        using var foes = Kit.FindableFoes(Owner, Position, V("radius"));
         foreach (var foe in foes)
         {
             Blast(foe, damage);

@@ -95,7 +95,7 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
 
     private void WaitForHero()
     {
-        using var near = Area.Vulnerable(Owner, Position, V("trigger_radius"));
+        using var near = Kit.FindableFoes(Owner, Position, V("trigger_radius"));
         if (!near.Exists(static unit => unit is HeroUnit))
             return;
         fieldUntil = SimTime.Now + V("minefield_duration");
@@ -106,7 +106,7 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
 
     private void WatchSteps()
     {
-        using var inside = Area.Vulnerable(Owner, Position, V("aura_radius"));
+        using var inside = Kit.FindableFoes(Owner, Position, V("aura_radius"));
         foreach (var unit in walkers.Keys)
         {
             if (!inside.Contains(unit))

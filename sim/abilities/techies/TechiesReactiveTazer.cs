@@ -63,7 +63,7 @@ public sealed class TechiesTazer : KitModifier
         Parent.PlaySound("Hero_Techies.ReactiveTazer.Detonate");
         if (!Exists(Caster))
             return;
-        using var foes = Area.Vulnerable(Caster, Parent.Position, V("explosion_radius"));
+        using var foes = Kit.FindableFoes(Caster, Parent.Position, V("explosion_radius"));
         foreach (var foe in foes)
         {
             Apply<TechiesTazerDisarm>(foe, V("disarm_duration"));

@@ -72,7 +72,7 @@ public sealed class TechiesBombUnit(TechiesStickyBomb ability) : TechiesTrapUnit
         if (StageTime < arc.Time)
             return;
         SimFx.Sound("Ability.TossImpact", Position);
-        using var heroes = Area.Vulnerable(Owner, Position, V("radius"));
+        using var heroes = Kit.FindableFoes(Owner, Position, V("radius"));
         heroes.RemoveAll(static unit => unit is not HeroUnit);
         if (Area.Nearest(heroes, Position) is not { } nearest)
         {
@@ -118,7 +118,7 @@ public sealed class TechiesBombUnit(TechiesStickyBomb ability) : TechiesTrapUnit
     {
         target?.Find<TechiesStickySlow>(Owner)?.Destroy();
         float damage = V("damage") * MinefieldMult;
-        using var foes = Area.Vulnerable(Owner, Position, V("explosion_radius"));
+        using var foes = Kit.FindableFoes(Owner, Position, V("explosion_radius"));
         foreach (var foe in foes)
         {
             Blast(foe, damage);

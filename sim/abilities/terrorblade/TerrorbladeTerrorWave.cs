@@ -69,12 +69,8 @@ public sealed class TerrorbladeTerrorWaveThinker : KitFixture
 }
 
 /// <summary>Flight from where the hero stood.</summary>
-public sealed class TerrorbladeFear(Vector3 from) : KitDebuff
+public sealed class TerrorbladeFear(Vector3 from) : FearDebuff
 {
-    public override string EffectName => "particles/units/heroes/hero_lone_druid/lone_druid_savage_roar_debuff.qpcf";
-    public override string StatusEffect => "particles/status_fx/status_effect_lone_druid_savage_roar.qpcf";
-    public override int StatusEffectPriority => 35;
-    public override bool Feared => true;
     public override bool Disarmed => true;
     public override bool Silenced => true;
     public override Vector3? FearPoint => from;

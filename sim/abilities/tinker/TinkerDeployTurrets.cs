@@ -33,7 +33,7 @@ public sealed class TinkerDeployTurrets : KitAbility
     private void Impact(Course drop)
     {
         var at = drop.Origin;
-        using var foes = Area.Vulnerable(Owner, at, Radius);
+        using var foes = Kit.FindableFoes(Owner, at, Radius);
         foreach (var foe in foes)
         {
             Damage(foe, V("drop_damage"), DamageType.Magical, Owner);

@@ -29,7 +29,7 @@ public sealed class TinkerLaser : UnitTargetAbility, IExtraReach
 
     private void Splash(Unit target, float radius)
     {
-        using var foes = Area.Vulnerable(Owner, target.Position, radius);
+        using var foes = Kit.FindableFoes(Owner, target.Position, radius);
         foreach (var foe in foes)
         {
             if (foe == target || !Kit.Seen(foe, Owner))

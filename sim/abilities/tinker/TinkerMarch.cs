@@ -68,7 +68,7 @@ public sealed class TinkerMarchThinker(TinkerMarch march, Course course) : Think
     {
         if (Hero.IsEnemy(hit))
         {
-            using var foes = Area.Vulnerable(Hero, hit.Position, splash);
+            using var foes = Kit.FindableFoes(Hero, hit.Position, splash);
             foreach (var foe in foes)
                 Damage(foe, damage, DamageType.Magical);
             return;

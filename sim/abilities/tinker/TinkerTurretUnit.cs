@@ -31,7 +31,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
     {
         if (missiles.Count > 0)
         {
-            using var obstacles = Area.Vulnerable(Owner, Position, 2 * (V("missile_range") + V("missile_width")));
+            using var obstacles = Kit.FindableFoes(Owner, Position, 2 * (V("missile_range") + V("missile_width")));
             missiles.Advance(V("missile_speed"), V("missile_range"), V("missile_width"), obstacles);
         }
         if (IsAlive && SimTime.Now >= nextShot && Pick() is { } target)
@@ -48,7 +48,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
     {
         float range = V("missile_target_range");
         var nearest = new BestUnit();
-        using var foes = Area.Vulnerable(this, Position, range);
+        using var foes = Kit.FindableFoes(this, Position, range);
         foreach (var foe in foes)
         {
             if ((foe.LooksLikeHero || V("targets_creeps") > 0) && DistanceTo(foe) <= range && Kit.Seen(foe, this))
@@ -77,7 +77,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
         ability.Damage(hit, damage, DamageType.Magical, this);
         if (V("radius_explosion") is > 0 and var radius)
         {
-            using var foes = Area.Vulnerable(Owner, hit.Position, radius);
+            using var foes = Kit.FindableFoes(Owner, hit.Position, radius);
             foes.Remove(hit);
             foreach (var foe in foes)
                 ability.Damage(foe, damage * V("splash_pct") / 100, DamageType.Magical, this);

@@ -145,7 +145,7 @@ public sealed class WispSpiritsModifier : KitModifier
     {
         spirit.Unit ??= WispSpiritUnit.Spawn(Ability!.Owner!, point);
         spirit.Unit?.Position = point;
-        using var touched = Area.Vulnerable(Parent, point, V("hero_hit_radius"));
+        using var touched = Kit.FindableFoes(Parent, point, V("hero_hit_radius"));
         if (touched.Exists(static unit => unit is HeroUnit))
             Explode(spirit, point);
         else
@@ -156,7 +156,7 @@ public sealed class WispSpiritsModifier : KitModifier
     {
         spirit.Retire(atOnce: true);
         spirit.State = Scepter ? SpiritState.Waiting : SpiritState.Spent;
-        using var foes = Area.Vulnerable(Parent, point, V("explode_radius"));
+        using var foes = Kit.FindableFoes(Parent, point, V("explode_radius"));
         foreach (var foe in foes)
         {
             if (Damage(foe, V("hero_damage"), DamageType.Magical) > 0 && foe.IsHero)
@@ -175,7 +175,7 @@ public sealed class WispSpiritsModifier : KitModifier
             if (time < SimTime.Now - CreepRehit)
                 spirit.Nicked.Remove(unit);
         }
-        using var foes = Area.Vulnerable(Parent, point, V("hit_radius"));
+        using var foes = Kit.FindableFoes(Parent, point, V("hit_radius"));
         foreach (var foe in foes)
         {
             if (foe is HeroUnit || !spirit.Nicked.TryAdd(foe, SimTime.Now))

@@ -118,7 +118,7 @@ public sealed class WispTetherModifier(Unit target) : KitModifier
 
     private void TripFoes()
     {
-        using var near = Area.Vulnerable(Parent, (Parent.Position + target.Position) / 2, Parent.DistanceTo(target));
+        using var near = Kit.FindableFoes(Parent, (Parent.Position + target.Position) / 2, Parent.DistanceTo(target));
         foreach (var foe in near)
         {
             if (Course.SegmentDistance(foe.Position, Parent.Position, target.Position) > foe.HullRadius + LineSlack)

@@ -65,7 +65,7 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
     public override void OnCreated()
     {
         Parent.Orders.InterruptCast();
-        Parent.PlayActivity("ACT_KELVO_FLAIL");
+        Parent.PlayActivity(Activities.Flail);
         movePoint = Parent.Orders.MovePoint;
     }
 

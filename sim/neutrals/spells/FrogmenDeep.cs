@@ -134,7 +134,7 @@ public sealed class FrogmenDeep(CreepUnit npc, AbilityDef def, FrogmenDeep.Kind 
         public override void OnCreated()
         {
             Parent.Orders.InterruptCast();
-            Parent.PlayActivity("ACT_KELVO_FLAIL");
+            Parent.PlayActivity(Activities.Flail);
         }
 
         public override void OnThink()

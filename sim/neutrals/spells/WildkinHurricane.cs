@@ -48,7 +48,7 @@ public sealed class WildkinHurricane(CreepUnit npc, AbilityDef def) : NeutralAbi
             // Half a step more, so that rounding cannot drop the last step of the way.
             end = SimTime.Now + PushTime + SimTime.Dt / 2;
             Parent.Orders.BreakChannel();
-            Parent.PlayActivity("ACT_KELVO_FLAIL");
+            Parent.PlayActivity(Activities.Flail);
             Caster?.PlaySound(WildkinTornado.SummonSound);
             LoopSound(WildkinTornado.WindSound);
         }
@@ -78,7 +78,7 @@ public sealed class WildkinHurricane(CreepUnit npc, AbilityDef def) : NeutralAbi
 
         public override void OnDestroy()
         {
-            Kit.EndActivity(Parent, "ACT_KELVO_FLAIL");
+            Kit.EndActivity(Parent, Activities.Flail);
             if (Parent.IsAlive)
                 Parent.FindClearSpace(avoidUnits: false);
         }

@@ -46,6 +46,22 @@ public class TechiesTests : KitTest
     }
 
     [Fact]
+    public void What_cannot_be_targeted_neither_sets_off_a_mine_nor_is_hit_by_a_bomb()
+    {
+        var mines = Learn(hero, "techies_land_mines");
+        var bomb = Learn(hero, "techies_sticky_bomb");
+        var foe = Dummy(350);
+        foe.AddModifier(new Elusive(), foe, null, -1);
+        Cast(mines, point: At(300));
+        Cast(bomb, point: At(300));
+        RunUntil(() => Summon.CountOf<TechiesBombUnit>(hero) == 0);
+        Run(mines.Value("activation_delay") + mines.Value("proximity_threshold"));
+
+        Assert.Equal(1, Summon.CountOf<TechiesLandMineUnit>(hero));
+        AssertDealt(0, foe, bomb);
+    }
+
+    [Fact]
     public void The_sign_strengthens_bombs_and_with_the_scepter_punishes_walking()
     {
         hero.HasScepter = true;
@@ -123,5 +139,10 @@ public class TechiesTests : KitTest
         AssertDealt(leap.Value("damage"), foe, leap);
         Assert.Equal(dies ? 0 : hero.MaxHealth * (1 - leap.Value("hp_cost") / 100), hero.Health, 0.1f);
         Assert.Equal(0, Vector3.Distance(At(700), hero.Position), 0.01f);
+    }
+
+    private sealed class Elusive : Modifier
+    {
+        public override bool Unselectable => true;
     }
 }
