@@ -22,7 +22,7 @@ public sealed class Footwork(KelvoAnimator animator, ClipState steps, float stri
     protected override int FrameOrder => FrameOrders.ClientWorld + 1;
 
     private bool CanStep =>
-        animator.CurrentActivity is not (null or Activities.Run or Activities.Die or Activities.Disabled or ClientEntity.Flail);
+        animator.CurrentActivity is not (null or Activities.Run or Activities.Die or Activities.Disabled or Activities.Flail);
 
     /// <summary>
     /// For a player that has the clip. <paramref name="stride"/> is the metres per second that the clip suits at scale 1.

@@ -7,10 +7,16 @@ internal sealed class AmbientEffects(SceneObject view)
     private const int WispHealthPoint = 11;
     private const int WispFadePoint = 13;
 
-    private static readonly Dictionary<string, string> summonEffects = new()
+    /// <summary>Only for show, and left out on the lowest quality.</summary>
+    private static readonly Dictionary<string, string> ornaments = new()
     {
         ["npc_kelvo_invoker_forged_spirit"] = "particles/units/heroes/hero_invoker/invoker_forge_spirit_ambient.qpcf",
         ["npc_kelvo_broodmother_spiderling"] = "particles/units/heroes/hero_broodmother/broodmother_spiderling_ambient.qpcf",
+    };
+
+    /// <summary>The rims that tell where a trap hurts; every quality draws them.</summary>
+    private static readonly Dictionary<string, string> warnings = new()
+    {
         ["npc_kelvo_techies_remote_mine"] = "particles/units/heroes/hero_techies/techies_bomb_ambient.qpcf",
         ["npc_kelvo_techies_land_mine"] = "particles/units/heroes/hero_techies/techies_land_mine_ambient.qpcf",
     };
@@ -56,6 +62,9 @@ internal sealed class AmbientEffects(SceneObject view)
         KelvoFx.SetControlPointValue(glow, WispFadePoint, new Vector3((1 - entity.Fade) * 2, 1, 1));
     }
 
+    private static string? SummonEffect(string npc) =>
+        warnings.GetValueOrDefault(npc) ?? (KelvoQuality.Current == KelvoQualityLevel.Low ? null : ornaments.GetValueOrDefault(npc));
+
     private void Start(ClientEntity entity, bool dressed)
     {
         if (entity.Npc is not { } npc)
@@ -67,7 +76,7 @@ internal sealed class AmbientEffects(SceneObject view)
                 HeroAppearance.Fx(path.Text, view, entity.BodyAnim, onHero);
         }
 
-        if (entity.Alive && KelvoQuality.Current != KelvoQualityLevel.Low && summonEffects.TryGetValue(npc, out string? effect))
+        if (entity.Alive && SummonEffect(npc) is { } effect)
         {
             onSummon = KelvoFx.Create(CosmeticsDef.SwapParticle(entity.Appearance, effect), view.Position, view.Rotation, view);
             KelvoFx.SetHostile(onSummon, entity.Team != ClientWorld.LocalTeam);

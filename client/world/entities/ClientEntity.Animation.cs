@@ -6,8 +6,6 @@ public sealed partial class ClientEntity
     public const float MinRunPace = 0.5f;
     public const float MaxRunPace = 4.5f;
 
-    internal const string Flail = "ACT_KELVO_FLAIL";
-
     private const string AnticipationGood = "particles/base_attacks/ranged_tower_anticipation_good.qpcf";
     private const string AnticipationBad = "particles/base_attacks/ranged_tower_anticipation_bad.qpcf";
     private const int NotPlayed = -1;
@@ -125,8 +123,8 @@ public sealed partial class ClientEntity
         flailing = wanted;
         if (!wanted)
             PlayActivity();
-        else if (Anim?.Has(Flail) == true)
-            Play(Flail, 1);
+        else if (Anim?.Has(Activities.Flail) == true)
+            Play(Activities.Flail, 1);
         else if (Anim?.Has(Activities.Disabled) == true)
             Play(Activities.Disabled, 1);
     }

@@ -29,7 +29,7 @@ internal static class EffectSides
                 continue;
 
             bool ally = hero.Team == ClientWorld.LocalTeam;
-            bool canCast = FolderOf(hero.Npc) is { } folder && created.Name!.StartsWith(folder, StringComparison.Ordinal);
+            bool canCast = IsInFolderOf(hero.Npc, created.Name!) || IsInFolderOf(hero.WornModel, created.Name!);
             allyCanCast |= ally && canCast;
             enemyCanCast |= !ally && canCast;
             allyStandsThere |= ally && Vector3.Distance(hero.Position, created.Pos) < CasterReach;
@@ -42,6 +42,9 @@ internal static class EffectSides
 
     /// <summary>The goal of a teleport lies far from the traveller, who is named only later, by a control point.</summary>
     public static bool NamesTraveller(FxHandle effect, in SimEvent point) => point.Entity != 0 && effect.Effect?.Def.Path == TeleportGoal;
+
+    private static bool IsInFolderOf(string? npc, string effect) =>
+        FolderOf(npc) is { } folder && effect.StartsWith(folder, StringComparison.Ordinal);
 
     private static string? FolderOf(string? npc)
     {

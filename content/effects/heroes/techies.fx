@@ -76,4 +76,4 @@ effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.2
 // These two ride on the bomb and on the mine, for whoever sees them.
 effect techies_bomb_ambient = rim r=[techies_sticky_bomb.explosion_radius] life=held colour=#FFC62E; lock
   fuse: star; rate 10; life 0.2; offset (0,0,64); radius 11..16; rotation 0..90; colour #FFD060; lock; size 1>0.1; bias 20; > sprite
-effect techies_land_mine_ambient = rim r=[techies_land_mines.radius] life=held colour=#E83A2A rest=0.4
+effect techies_land_mine_ambient = rim r=[techies_land_mines.radius] life=held colour=#E83A2A

@@ -1,0 +1,117 @@
+using Kelvo.Client.Particles;
+
+namespace Kelvo.Client.Tests;
+
+/// <summary>What a player is shown of the lasting spells of either side, from the cast to the particles, on the lowest quality.</summary>
+public sealed class DangerRimTests : IDisposable
+{
+    private const int Ally = 1;
+    private const int Enemy = 5;
+
+    /// <summary>In the river, away from every tower; in metres.</summary>
+    private static readonly Vector3 Spot = Vector3.Zero;
+
+    private readonly int errorsBefore = Log.ErrorCount;
+    private readonly HeroUnit watcher;
+
+    public DangerRimTests()
+    {
+        Scenes.Clear();
+        var match = new WatchedMatch(seed: 1, player: 0, hero: "npc_kelvo_hero_lina");
+        foreach (var player in MatchServer.Players)
+            player.Hero!.Object.Get<BotBrain>()!.Enabled = false;
+        match.Show(KelvoQualityLevel.Low);
+        watcher = PlaceHero(0, 0);
+    }
+
+    /// <summary>An ability, the effect that it leaves, and the layer of that effect which tells of danger.</summary>
+    public static TheoryData<string, string, string> Spells => new()
+    {
+        { "broodmother_spin_web", "broodmother_web", "teeth" },
+        { "broodmother_sticky_snare", "broodmother_scepter_sticky_snare", "barbs" },
+        { "invoker_ice_wall", "invoker_ice_wall", "teeth" },
+        { "invoker_chaos_meteor", "invoker_chaos_meteor_fly", "teeth" },
+        { "invoker_chaos_meteor", "invoker_chaos_meteor", "teeth" },
+        { "techies_sticky_bomb", "techies_bomb_ambient", "teeth" },
+        { "techies_land_mines", "techies_land_mine_ambient", "teeth" },
+    };
+
+    public void Dispose()
+    {
+        Scenes.Clear();
+        GameWorld.FixedSeed = 0;
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Theory]
+    [MemberData(nameof(Spells))]
+    public void An_enemys_spell_is_marked_as_dangerous(string ability, string effect, string mark)
+    {
+        Cast(PlaceHero(Enemy, 200), ability);
+        Assert.True(Shows(Await(effect), mark));
+    }
+
+    [Theory]
+    [MemberData(nameof(Spells))]
+    public void An_allys_spell_is_shown_without_the_mark(string ability, string effect, string mark)
+    {
+        Cast(PlaceHero(Ally, 200), ability);
+        Assert.False(Shows(Await(effect), mark));
+    }
+
+    [Fact]
+    public void A_spell_that_an_enemy_borrowed_from_the_own_side_is_marked_as_dangerous()
+    {
+        var thief = PlaceHero(Enemy, -400);
+        thief.AddModifier(new MorphlingReplicateForm(thief, watcher, []), thief, null, -1);
+        Cast(thief, "lina_light_strike_array", KelvoUnits.U(100));
+
+        Assert.True(Shows(Await("lina_spell_light_strike_array"), "teeth"));
+    }
+
+    private static HeroUnit PlaceHero(int player, float east)
+    {
+        var hero = MatchServer.Players[player].Hero!;
+        hero.Orders.autoAcquire = false;
+        hero.Teleport(Spot + Vector3.UnitX * KelvoUnits.U(east));
+        for (int frame = 0; frame < 10; frame++)
+            FrameLoop.Run(SimTime.Dt);
+        return hero;
+    }
+
+    /// <summary>Sets a spell off at the watcher, or so many metres beside it; the watcher sees whatever it hides.</summary>
+    private static void Cast(HeroUnit caster, string ability, float aside = 0)
+    {
+        var spell = caster.AddAbility(GameData.Ability(ability)!, level: 1, order: caster.Abilities.Count).Logic!;
+        spell.AimWorld = Spot + Vector3.UnitX * aside;
+        spell.OnSpellStart();
+        foreach (var mine in Unit.All.OfType<TechiesLandMineUnit>())
+            mine.AddOrRefresh<Exposed>(null, null, -1);
+    }
+
+    /// <summary>Runs until an effect of that name plays, and a moment longer.</summary>
+    private static ParticleEffect Await(string name)
+    {
+        for (int frame = 0; frame < 150; frame++)
+        {
+            FrameLoop.Run(SimTime.Dt);
+            var found = Scenes.FindAll<ParticleEffect>().FirstOrDefault(effect => effect.Def?.Path.EndsWith($"/{name}.qpcf") == true);
+            if (found is null)
+                continue;
+
+            for (int more = 0; more < 3; more++)
+                FrameLoop.Run(SimTime.Dt);
+            return found;
+        }
+
+        throw new InvalidOperationException($"{name} was never shown.");
+    }
+
+    private static bool Shows(ParticleEffect effect, string layer) =>
+        effect.Root.Children.Any(child => child.Def.Path.Contains($"_{layer}") && child.Count > 0);
+
+    private sealed class Exposed : Modifier
+    {
+        public override bool Revealed => true;
+    }
+}
