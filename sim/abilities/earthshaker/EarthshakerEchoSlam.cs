@@ -18,9 +18,6 @@ public sealed class EarthshakerEchoSlam : KitAbility
 
     public override AimShape Aim => new(AimKind.Area, 0, V("echo_slam_echo_search_range"));
 
-    /// <summary>The circle in which a bot counts its victims.</summary>
-    public float DamageRange => V("echo_slam_damage_range");
-
     public override void OnSpellStart()
     {
         using var struck = Reached(Owner.Position, V("echo_slam_echo_search_range"));
