@@ -8,8 +8,8 @@ internal static class AboutTab
 {
     private const float Top = 118;
 
-    /// <summary>The room that a pedestal takes at the portrait's own distance, so far from the middle of the picture.</summary>
-    private const float HeroWidth = 880;
+    /// <summary>The room that the large pedestal takes at the portrait's own distance, so far from the middle of the picture.</summary>
+    private const float HeroWidth = 1040;
 
     private const float RoleHeight = 40;
     private const int RoleRows = 4;

@@ -6,7 +6,10 @@ namespace Kelvo.Ui;
 /// <summary>The starting items that can be bought before the match, and the gold that is left for them.</summary>
 internal sealed class StrategyShop
 {
+    private const int Across = 3;
     private const float GoldHeight = 62;
+    private const float ShopTop = 80;
+    private const float HeadHeight = 68;
     private const float ColumnGap = 22;
     private const float Padding = 16;
     private const float TileGap = 12;
@@ -20,6 +23,8 @@ internal sealed class StrategyShop
         [("pregame_consumables", "Расходники"), ("pregame_attributes", "Атрибуты"), ("pregame_accessories", "Аксессуары")];
 
     private readonly List<(ItemDef Item, Image Icon, Label Price)> tiles = [];
+    private readonly List<GridLayout> grids = [];
+    private readonly UiRect shop;
     private readonly Label goldText;
     private readonly Label error;
     private float errorUntil;
@@ -35,18 +40,20 @@ internal sealed class StrategyShop
         error = Txt(Root, "Error", "", 26, Danger, TextAlign.MiddleLeft, Semi);
         Pos(error.Rect, 264, 0, 700, GoldHeight);
 
-        var shop = Fill(MobileUi.Rect(Root, "Shop"), top: 80);
+        shop = MobileUi.Rect(Root, "Shop");
         var stock = GameData.ReadOptional("shops");
         foreach (var (index, (id, title)) in Shops.Index())
         {
             var column = EqualColumn(Panel(shop, id).Rect, index, Shops.Length, ColumnGap);
             var heading = Txt(column, "Title", Caps("kelvo_pregame_shop_" + id, title), 24, Gold2, TextAlign.MiddleLeft, Heading);
             TopStrip(heading.Rect, 12, 44, Padding);
-            var list = Fill(MobileUi.Rect(Fill(MobileUi.Rect(column, "Items"), Padding, 68, Padding, Padding), "Grid"));
-            CardGrid.On(list, columns: 3, TileAspect, new Vector2(TileGap, TileGap + PriceHeight));
+            var list = Fill(MobileUi.Rect(column, "Items"), Padding, HeadHeight, Padding, Padding);
+            grids.Add(list.Object.Add(new GridLayout { Columns = Across, Spacing = new Vector2(TileGap, TileGap + PriceHeight) }));
             foreach (var item in (stock?[id]?.Items ?? []).Select(name => ItemDef.Get(name.AsString())).OfType<ItemDef>())
                 AddTile(list, item, buy);
         }
+
+        WhenResized(Root, Fit);
     }
 
     public UiRect Root { get; }
@@ -78,6 +85,17 @@ internal sealed class StrategyShop
     {
         if (Time.Unscaled >= errorUntil)
             error.Text = "";
+    }
+
+    // The tiles share the width, and the panels are as high as the fullest needs.
+    private void Fit()
+    {
+        float column = (Root.Width - (Shops.Length - 1) * ColumnGap) / Shops.Length;
+        float width = (column - 2 * Padding - (Across - 1) * TileGap) / Across;
+        var tile = new Vector2(width, width / TileAspect);
+        grids.ForEach(grid => grid.CellSize = tile);
+        int rows = Maths.Ceil(grids.Max(grid => grid.Rect.Children.Count) / (float)Across);
+        TopStrip(shop, ShopTop, HeadHeight + rows * (tile.Y + TileGap + PriceHeight) + Padding);
     }
 
     private void AddTile(UiRect list, ItemDef item, Action<string> buy)

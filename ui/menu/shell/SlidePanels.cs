@@ -11,8 +11,7 @@ public sealed class SlidePanels
     private const float RecedeSeconds = 0.45f;
     private const float Pan = -120;
 
-    private static readonly Vector2 Shown = new(0, -MenuUi.Bar / 2);
-    private static readonly Vector2 Away = Shown + Vector2.UnitX * (PlayWidth + 40);
+    private static readonly Vector2 Away = Vector2.UnitX * (PlayWidth + 40);
 
     private readonly MenuUi menu;
     private readonly Image scrim;
@@ -33,7 +32,7 @@ public sealed class SlidePanels
     public UiRect CreatePanel(string name)
     {
         var panel = Panel(menu.Root, name, "panel_solid", raycast: true).Rect;
-        Pin(panel, Anchor.MR, PlayWidth, -MenuUi.Bar, Away.X, Away.Y).SetAnchors(Vector2.UnitX, Vector2.One);
+        Pin(panel, Anchor.MR, PlayWidth, 0, Away.X).SetAnchors(Vector2.UnitX, Vector2.One);
         panel.Object.SiblingIndex = scrim.Object.SiblingIndex + 1;
         panel.SetActive(false);
         return panel;
@@ -48,7 +47,7 @@ public sealed class SlidePanels
         panel.SetActive(true);
         scrim.SetActive(true);
         scrim.RaycastTarget = true;
-        MenuTween.Move(panel, Shown, SlideSeconds, Curve.EaseInOut);
+        MenuTween.Move(panel, Vector2.Zero, SlideSeconds, Curve.EaseInOut);
         MenuTween.Tint(scrim, A(Color.Black, 2 / 3f), SlideSeconds, Curve.Ease);
         MenuTween.Float(menu, 0, receded, 1, Recede, RecedeSeconds, Curve.EaseIn);
         menu.Home.PlayButton.SetVisible(false);
