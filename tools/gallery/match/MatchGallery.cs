@@ -3,7 +3,7 @@ namespace Kelvo.Tools;
 /// <summary>
 /// A bot match from the game's camera. Options: "--seed N", "--player 0..9", "--quality low|medium|high", "--at x,y" in game units,
 /// "--zoom 0..1", "--watch SECONDS" before the picture, "--with lina,axe" for the heroes of the first seats, and "--film FOLDER" with
-/// "--frames N" and "--every SECONDS" for a sequence.
+/// "--frames N" and "--every SECONDS" for a sequence. "--look N" is the set that the watched hero wears.
 /// </summary>
 public static class MatchGallery
 {
@@ -87,7 +87,9 @@ public static class MatchGallery
     {
         int seed = stage.Options.Number("seed", 1);
         var lineup = WatchedMatch.LineupWith(seed, stage.Options.Text("with")?.Split(',') ?? []);
-        var match = new WatchedMatch(seed, stage.Options.Number("player", 0), lineup);
+        int player = stage.Options.Number("player", 0);
+        var match = new WatchedMatch(seed, player, lineup);
+        MatchServer.Players[player].Hero!.Appearance = stage.Options.Number("look", 0);
         match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : defaultTime);
         return match;
     }

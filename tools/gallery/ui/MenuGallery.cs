@@ -12,6 +12,22 @@ internal static class MenuGallery
     [GalleryEntry("menu", "the page :home, :modes, :quit, :heroes, :hero, :settings, :profile, :postgame, :pick, :strategy, :showcase")]
     private static void Show(GalleryStage stage) => Show(stage, menu => Open(menu, stage));
 
+    [GalleryEntry("notice", "the menu after a :crash or a :benchmark")]
+    private static void Notice(GalleryStage stage)
+    {
+        if (stage.Argument == "benchmark")
+        {
+            BenchReport.PendingSummary = "60 кадров в секунду, в худшем случае 54";
+            BenchReport.PendingText = BenchReport.PendingSummary;
+        }
+        else
+        {
+            MakeUpCrash();
+        }
+
+        Show(stage, open: _ => { });
+    }
+
     internal static void Show(GalleryStage stage, Action<MenuUi> open)
     {
         stage.Camera.Object.DestroyNow();
@@ -61,6 +77,20 @@ internal static class MenuGallery
             default:
                 throw new GalleryException($"The menu has no \"{stage.Argument}\".");
         }
+    }
+
+    /// <summary>Starts the diagnostics in a folder of their own, in which an earlier run has left its heartbeat.</summary>
+    private static void MakeUpCrash()
+    {
+        var folder = Directory.CreateTempSubdirectory("marvessa-gallery");
+        AppInfo.DataFolder = folder.FullName;
+        File.WriteAllText(Path.Combine(folder.CreateSubdirectory("crash").FullName, "alive"), "state=fg");
+        KelvoCrashReport.Boot();
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            KelvoCrashReport.OnQuit();
+            folder.Delete(recursive: true);
+        };
     }
 
     private static void PickUntil(MenuUi menu, GalleryStage stage, GameState state)
