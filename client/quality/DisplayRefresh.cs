@@ -19,8 +19,6 @@ public static class DisplayRefresh
         }
     }
 
-    public static int MaxHz => Rates[0];
-
     /// <summary>Asks once for the fastest mode that is not faster than this.</summary>
     public static void Request(int hz)
     {

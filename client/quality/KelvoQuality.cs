@@ -156,7 +156,7 @@ public static class KelvoQuality
     {
         ParticleWorld.DetailLevel = (int)Current;
         PScreenSpace.LowResDivisor = IsLow ? 8 : 4;
-        ParticleLights.Limit = IsHigh ? 4 : IsLow ? 0 : 2;
+        ParticleLights.Limit = Current switch { KelvoQualityLevel.High => 4, KelvoQualityLevel.Medium => 2, _ => 0 };
         KelvoDeathScreen.UseLut = !IsLow;
     }
 

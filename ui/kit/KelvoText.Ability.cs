@@ -10,6 +10,19 @@ public static partial class KelvoText
     private static readonly (string Suffix, string Token)[] ImmunityTokens =
         [("ALLIES_YES_ENEMIES_NO", "AlliesYesEnemiesNo"), ("_YES", "Yes"), ("_NO", "No")];
 
+    /// <summary>The first that fits holds.</summary>
+    private static readonly (AbilityBehavior[] Needs, string Token)[] BehaviourTokens =
+    [
+        ([AbilityBehavior.Aura], "Aura"),
+        ([AbilityBehavior.Passive], "Passive"),
+        ([AbilityBehavior.Channelled], "Channeled"),
+        ([AbilityBehavior.Toggle], "Toggle"),
+        ([AbilityBehavior.UnitTarget, AbilityBehavior.Point], "UnitOrPoint_Target"),
+        ([AbilityBehavior.UnitTarget], "Target"),
+        ([AbilityBehavior.Point], "Point"),
+        ([AbilityBehavior.NoTarget], "NoTarget"),
+    ];
+
     public static AbilityTooltip Ability(AbilityDef def, int level, IValueContext context) => new(
         Name: AbilityName(def).ToUpperInvariant(),
         Level: level < 1 ? "" : GameData.Localize("KELVO_AbilityTooltip_Level", "{s:level}").Replace("{s:level}", level.ToString()),
@@ -74,31 +87,35 @@ public static partial class KelvoText
         }
     }
 
-    private static string? BehaviourToken(AbilityDef def) =>
-        def.Is(AbilityBehavior.Aura) ? "Aura"
-        : def.Is(AbilityBehavior.Passive) ? "Passive"
-        : def.Is(AbilityBehavior.Channelled) ? "Channeled"
-        : def.Is(AbilityBehavior.Toggle) ? "Toggle"
-        : def.Is(AbilityBehavior.UnitTarget) ? (def.Is(AbilityBehavior.Point) ? "UnitOrPoint_Target" : "Target")
-        : def.Is(AbilityBehavior.Point) ? "Point"
-        : def.Is(AbilityBehavior.NoTarget) ? "NoTarget"
-        : null;
+    private static string? BehaviourToken(AbilityDef def) => Array.Find(BehaviourTokens, entry => entry.Needs.All(def.Is)).Token;
 
     private static string? TargetingToken(string team, string type)
     {
-        bool buildings = type.Contains("BUILDING");
-        bool heroes = type.Contains("HERO");
-        bool creeps = type.Contains("BASIC");
+        var kinds = (Buildings: type.Contains("BUILDING"), Heroes: type.Contains("HERO"), Creeps: type.Contains("BASIC"));
         if (team.Contains("ENEMY"))
         {
-            return type.Contains("TREE") ? "TreesAndEnemyUnits"
-                : buildings ? (creeps ? "EnemyUnitsAndBuildings" : "EnemyHeroesAndBuildings")
-                : heroes ? (creeps ? "EnemyUnits" : "EnemyHero")
-                : creeps ? "EnemyCreeps"
-                : "Enemy";
+            return kinds switch
+            {
+                _ when type.Contains("TREE") => "TreesAndEnemyUnits",
+                { Buildings: true, Creeps: true } => "EnemyUnitsAndBuildings",
+                { Buildings: true } => "EnemyHeroesAndBuildings",
+                { Heroes: true, Creeps: true } => "EnemyUnits",
+                { Heroes: true } => "EnemyHero",
+                { Creeps: true } => "EnemyCreeps",
+                _ => "Enemy",
+            };
         }
+
         if (team.Contains("FRIENDLY"))
-            return buildings ? "AlliedUnitsAndBuildings" : heroes || creeps ? "AlliedUnits" : "Allies";
+        {
+            return kinds switch
+            {
+                { Buildings: true } => "AlliedUnitsAndBuildings",
+                { Heroes: true } or { Creeps: true } => "AlliedUnits",
+                _ => "Allies",
+            };
+        }
+
         return team.Contains("BOTH") ? "Units" : null;
     }
 

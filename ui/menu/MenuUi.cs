@@ -155,8 +155,6 @@ public sealed class MenuUi : UiComponent
 
     public void OpenQuit() => (quit ??= new QuitDialog(this)).Open();
 
-    public void CloseQuit() => quit?.Close();
-
     public void OpenHero(string npc)
     {
         Choices.Hero = npc;

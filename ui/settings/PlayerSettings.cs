@@ -60,7 +60,7 @@ public static class PlayerSettings
         new ChoiceSetting(KelvoQuality.FpsKey, "Частота кадров", KelvoQuality.FpsNames)
         {
             Section = Graphics,
-            Effect = _ => KelvoQuality.ApplyFps(),
+            Effect = KelvoQuality.SetFps,
         },
         new ChoiceSetting(KelvoPerfOverlay.SettingKey, "Показывать FPS", OffOn)
         {

@@ -89,8 +89,12 @@ public static class KelvoHeroLighting
     }
 
     /// <summary>A number, written as one or as text.</summary>
-    public static float F(Json? token, float fallback) =>
-        token is { IsNumber: true } ? token.AsFloat() : float.TryParse(token?.Text, out float number) ? number : fallback;
+    public static float F(Json? token, float fallback)
+    {
+        if (token is { IsNumber: true })
+            return token.AsFloat();
+        return float.TryParse(token?.Text, out float number) ? number : fallback;
+    }
 
     /// <summary>Three numbers, written as a list or as text with spaces.</summary>
     public static Vector3 V3(Json? token, Vector3 fallback)

@@ -76,11 +76,25 @@ public static partial class KelvoMapLight
 
         float sum = 0f;
         foreach (var region in regions)
-            sum += region.Weight = insideAny ? (region.IsInside ? 1 : 0) : RingWeight(region);
-        foreach (var region in regions)
-            region.Weight = sum > 0 ? region.Weight / sum : (region == nearest ? 1 : 0);
+        {
+            region.Weight = insideAny ? InnerWeight(region) : RingWeight(region);
+            sum += region.Weight;
+        }
+
+        if (sum > 0)
+        {
+            foreach (var region in regions)
+                region.Weight /= sum;
+        }
+        else
+        {
+            nearest.Weight = 1;
+        }
+
         return nearest;
     }
+
+    private static float InnerWeight(Region region) => region.IsInside ? 1 : 0;
 
     private static float RingWeight(Region region)
     {

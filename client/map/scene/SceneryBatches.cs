@@ -29,8 +29,12 @@ internal static class SceneryBatches
         return Fill(batch, placed.Placements, batch.Mesh.Bounds);
     }
 
-    private static Material MaterialOf(string model) =>
-        model.StartsWith("tree_") ? WorldProps.Foliage : model.EndsWith("grass") ? WorldProps.Grass : WorldProps.Solid;
+    private static Material MaterialOf(string model) => model switch
+    {
+        _ when model.StartsWith("tree_") => WorldProps.Foliage,
+        _ when model.EndsWith("grass") => WorldProps.Grass,
+        _ => WorldProps.Solid,
+    };
 
     private static IEnumerable<Batch> HaloBatches(PlacedModel[] placed) =>
         from model in placed

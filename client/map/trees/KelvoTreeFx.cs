@@ -115,8 +115,12 @@ public static partial class KelvoTreeFx
         }
     }
 
-    private static float Strength(float time, float start, float end) =>
-        start < end ? Maths.InverseLerp(start, end, time) : time >= start ? 1 : 0;
+    private static float Strength(float time, float start, float end)
+    {
+        if (start < end)
+            return Maths.InverseLerp(start, end, time);
+        return time >= start ? 1 : 0;
+    }
 
     private static float Bias(float x, float bias) => bias is > 0 and < 1 ? PMath.SchlickBias(x, bias) : x;
 

@@ -81,7 +81,8 @@ public static class KelvoTrees
     private static Tree? TakeNearest(Vector3 point, ILookup<(int X, int Z), Tree> squares, HashSet<Tree> taken)
     {
         Tree? nearest = null;
-        var (bound, (x, z)) = (MatchDistanceSquared, SquareOf(point));
+        float bound = MatchDistanceSquared;
+        var (x, z) = SquareOf(point);
         for (int k = 0; k < 9; k++)
         {
             foreach (var tree in squares[(x + k / 3 - 1, z + k % 3 - 1)])
