@@ -9,7 +9,7 @@ internal static class Reach
             list.JumpTo(list.Offset - element.AreaIn(list.Rect).Center.Y + list.Rect.Area.Center.Y);
 
         var point = element.ScreenArea.Center;
-        Assert.True(Canvases.HitTest(point)?.Object.IsChildOf(element.Object), $"\"{element.Name}\" is not visible.");
+        Assert.True(Canvases.HitTest(point)?.Object.IsChildOf(element.Object), $"\"{element.Name}\" is not visible at {Screen.Size}.");
         return point;
     }
 }

@@ -145,6 +145,27 @@ public sealed class MatchFlowTests : IDisposable
     }
 
     [Fact]
+    public void A_benchmark_that_is_cancelled_returns_to_the_menu_with_the_players_own_settings()
+    {
+        const int OwnLoop = 3;
+        Settings.SetInt(LoopbackNet.SettingKey, OwnLoop);
+        Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.Low);
+        AppFlow.Boot(new LaunchOptions());
+        Run(seconds: 4f);
+        Menu.Go(MenuUi.Page.Settings, animate: false);
+        Input.PostClick(Reach.PointOn(Menu.Pages.Object.FindDeep("Замер производительности")!.Find("Btn")!.Get<UiRect>()!));
+        Run(seconds: 1.5f);
+        Assert.Equal((KelvoBench.Hero, KelvoBench.FastScale), (Hud.Hero.Npc, Time.Scale));
+
+        Input.PostClick(Scenes.Find<KelvoDeviceBench>()!.Object.FindDeep("Cancel")!.Get<UiRect>()!.ScreenArea.Center);
+        Run(seconds: 1f);
+
+        Assert.Equal((MenuUi.Page.Home, 1f, false), (Menu.Current, Time.Scale, BenchReport.Pending));
+        Assert.Equal((OwnLoop, KelvoQualityLevel.Low), (Settings.GetInt(LoopbackNet.SettingKey), KelvoQuality.Current));
+        Assert.Equal(errorsBefore, Log.ErrorCount);
+    }
+
+    [Fact]
     public void A_match_that_cannot_start_returns_to_the_menu_with_the_reason()
     {
         MapData.Unload();

@@ -111,28 +111,6 @@ public sealed class MenuShellTests : MenuTest
         Assert.Equal("Данные об игре не найдены", TextOf("NotFound"));
     }
 
-    [Theory]
-    [InlineData(1280, 720)]
-    [InlineData(2340, 1080)]
-    [InlineData(1024, 768)]
-    public void After_a_resize_no_page_has_a_covered_button_a_white_block_or_a_raw_key(int width, int height)
-    {
-        CosmeticsDef.Enabled = true;
-        Played(Axe, won: true);
-        Screen.SetSize(1920, 1080);
-        OpenMenu();
-        foreach (var page in (Page[])[Page.Heroes, Page.Hero, Page.Settings, Page.Profile, Page.PostGame, Page.Pick, Page.Home])
-        {
-            Screen.SetSize(1920, 1080);
-            Menu.Go(page);
-            Run(0.2f);
-            Screen.SetSize(width, height);
-            Run(1);
-            AssertSound();
-            Assert.All(Shown<Button>(Menu.Root), button => Reach.PointOn(button.Rect));
-        }
-    }
-
     [Fact]
     public void Every_hero_stands_animated_and_has_all_its_texts_and_pictures()
     {
@@ -187,10 +165,4 @@ public sealed class MenuShellTests : MenuTest
 
     private static Vector2 CentreOfAny(List<Control> controls, Random chance) =>
         controls.Count == 0 ? Screen.Size / 2 : controls[chance.Next(controls.Count)].Rect.ScreenArea.Center;
-
-    private void AssertSound()
-    {
-        Assert.DoesNotContain(Shown<Image>(Menu.Root), image => image.Sprite is null && image.Color == Color.White);
-        Assert.DoesNotContain(Shown<Label>(Menu.Root), label => label.Text.Contains("KELVO_") || label.Text.Contains("{s:"));
-    }
 }

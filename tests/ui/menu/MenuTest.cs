@@ -28,6 +28,7 @@ public abstract class MenuTest : IDisposable
     public void Dispose()
     {
         GC.SuppressFinalize(this);
+        KelvoCrashReport.OnQuit();
         Scenes.Clear(includeKept: true);
         Settings.Open(null);
         MatchLog.Unload();
@@ -81,6 +82,13 @@ public abstract class MenuTest : IDisposable
         List<T> all = [];
         under.Object.GetAllInChildren(all);
         return all;
+    }
+
+    /// <summary>Nothing that is shown is a white block or a raw key.</summary>
+    protected void AssertSound()
+    {
+        Assert.DoesNotContain(Shown<Image>(Menu.Root), image => image.Sprite is null && image.Color == Color.White);
+        Assert.DoesNotContain(Shown<Label>(Menu.Root), label => label.Text.Contains("KELVO_") || label.Text.Contains("{s:"));
     }
 
     protected string TextOf(string names) => Find(names).Object.GetInChildren<Label>()!.Text;

@@ -1,0 +1,81 @@
+namespace Kelvo.Client.Tests;
+
+/// <summary>The sky and the painted ground, which both follow the camera into its close view.</summary>
+public sealed class CloseViewTests : IDisposable
+{
+    private static Vector4 Fog => Shader.Globals.GetVector("_KelvoCamFog");
+
+    private static float FogEnd => (1 - Fog.Y) / Fog.X;
+
+    private static float PaintedWeight => Shader.Globals.GetVector("_KelvoPaintedParams").X;
+
+    public void Dispose()
+    {
+        Scenes.Clear();
+        KelvoQuality.Apply(KelvoQualityLevel.High);
+        GameWorld.FixedSeed = 0;
+    }
+
+    [Fact]
+    public void The_sky_and_the_near_fog_come_with_the_close_view_and_do_not_outlive_the_match()
+    {
+        var rig = Watch(KelvoQualityLevel.Medium);
+        Zoom(rig, 0);
+        var usualFog = Fog;
+        Assert.Equal((false, 0), (rig.Cam.ClearsToSky, KelvoInstancedRenderer.HideTreesNearCamera));
+
+        Zoom(rig, 1);
+        Assert.Equal((true, KelvoSky.HideTreesNear), (rig.Cam.ClearsToSky, KelvoInstancedRenderer.HideTreesNearCamera));
+        Assert.Equal(KelvoUnits.U(KelvoSky.InspectorFogEnd), FogEnd, 0.01f);
+        Assert.IsType<CubeMap>(SceneLighting.Sky!.GetTexture("_SkyCube"));
+
+        Zoom(rig, 0);
+        Assert.Equal((false, usualFog), (rig.Cam.ClearsToSky, Fog));
+
+        Zoom(rig, 1);
+        Scenes.Clear();
+        Assert.Equal((Vector4.Zero, null, 0), (Fog, SceneLighting.Sky, KelvoInstancedRenderer.HideTreesNearCamera));
+    }
+
+    [SkippableFact]
+    public void The_painted_ground_stands_in_only_on_low_quality_from_afar_and_until_a_base_has_fallen()
+    {
+        using var host = OffscreenHost.Open(32, 32);
+        var rig = Watch(KelvoQualityLevel.Low);
+        var mosaic = Scenes.Find<KelvoPaintedGround>()!.MapRoot!.Find("Decals/living_mosaic")!.Get<Renderer>()!;
+        Zoom(rig, 0);
+        Assert.Equal((1, false), (PaintedWeight, mosaic.Enabled));
+
+        Zoom(rig, 0.5f);
+        Assert.Equal((0.5f, true), (PaintedWeight, mosaic.Enabled));
+
+        Zoom(rig, 0);
+        KelvoQuality.Apply(KelvoQualityLevel.Medium);
+        Assert.Equal((0, true), (PaintedWeight, mosaic.Enabled));
+
+        Scenes.Find<KelvoWorldLayers>()!.Show(KelvoWorldLayers.LayerName(Team.Dire, destroyed: true), visible: true);
+        KelvoQuality.Apply(KelvoQualityLevel.Low);
+        Assert.Equal((0, true), (PaintedWeight, mosaic.Enabled));
+        Scenes.Clear();
+    }
+
+    private static KelvoCameraRig Watch(KelvoQualityLevel quality)
+    {
+        Scenes.Clear();
+        var rig = new WatchedMatch(seed: 1, player: 0).Show(quality);
+        RunFrames();
+        return rig;
+    }
+
+    private static void Zoom(KelvoCameraRig rig, float amount)
+    {
+        rig.SetZoomAmount(amount, immediate: true);
+        RunFrames();
+    }
+
+    private static void RunFrames()
+    {
+        for (int frame = 0; frame < 3; frame++)
+            FrameLoop.Run(0.05f);
+    }
+}
