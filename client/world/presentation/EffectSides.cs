@@ -20,24 +20,20 @@ internal static class EffectSides
         if (created.Audience == ClientWorld.LocalTeam)
             return false;
 
+        // By the players and not by the figures: an enemy's image of an ally passes for an enemy hero of that kind.
         bool allyCanCast = false;
         bool enemyCanCast = false;
-        bool allyStandsThere = false;
-        foreach (var hero in ClientWorld.All)
+        foreach (var player in GameClient.Players)
         {
-            if (hero.Kind != EntityKind.Hero)
-                continue;
-
-            bool ally = hero.Team == ClientWorld.LocalTeam;
-            bool canCast = IsInFolderOf(hero.Npc, created.Name!) || IsInFolderOf(hero.WornModel, created.Name!);
+            bool ally = player.Team == ClientWorld.LocalTeam;
+            bool canCast = IsInFolderOf(player.Npc, created.Name!) || IsInFolderOf(ClientWorld.Get(player.Hero)?.WornModel, created.Name!);
             allyCanCast |= ally && canCast;
             enemyCanCast |= !ally && canCast;
-            allyStandsThere |= ally && Vector3.Distance(hero.Position, created.Pos) < CasterReach;
         }
 
         if (allyCanCast != enemyCanCast)
             return enemyCanCast;
-        return created.Entity != 0 ? !IsAlly(created.Entity) : !allyStandsThere;
+        return created.Entity != 0 ? !IsAlly(created.Entity) : !AllyStandsAt(created.Pos);
     }
 
     /// <summary>The goal of a teleport lies far from the traveller, who is named only later, by a control point.</summary>
@@ -45,6 +41,17 @@ internal static class EffectSides
 
     private static bool IsInFolderOf(string? npc, string effect) =>
         FolderOf(npc) is { } folder && effect.StartsWith(folder, StringComparison.Ordinal);
+
+    private static bool AllyStandsAt(Vector3 place)
+    {
+        foreach (var hero in ClientWorld.All)
+        {
+            if (hero.Kind == EntityKind.Hero && hero.Team == ClientWorld.LocalTeam && Vector3.Distance(hero.Position, place) < CasterReach)
+                return true;
+        }
+
+        return false;
+    }
 
     private static string? FolderOf(string? npc)
     {

@@ -8,8 +8,8 @@ effect terrorblade_reflection_cast = flash colour=#A8E8FF size=22
   + flash colour=#7A6AF8 size=22; at cp1
   preview cp0=@(30,0,60) cp1=@(-30,0,60) release=0.3
 
-effect terrorblade_mirror_image = emblem colour=#7A6AF8 shape=panel r=110
-  + panes colour=#A8E8FF life=0.4 n=4 r=44 size=34 height=44
+effect terrorblade_mirror_image = emblem colour=#7A6AF8 shape=panel r=80 life=0.5
+  + panes colour=#A8E8FF life=0.3 n=4 r=44 size=26 height=30
 
 effect terrorblade_reflection_slow = slow colour=#5A4AE0 arrows=#A8E8FF
 

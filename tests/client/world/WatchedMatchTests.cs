@@ -36,6 +36,21 @@ public sealed class WatchedMatchTests : IDisposable
         Assert.Equal((1, 1, 0), (SplashesAt(Vector3.Zero), SplashesAt(Vector3.Zero), SplashesAt(home)));
     }
 
+    [Fact]
+    public void An_allys_spells_stay_friendly_while_the_enemy_has_an_image_of_that_ally()
+    {
+        var ally = MatchServer.Players[0].Hero!;
+        var enemy = MatchServer.Players[5].Hero!;
+        match.Show(KelvoQualityLevel.Low);
+        IllusionUnit.SpawnOf(ally, enemy, ally.Position + Vector3.UnitX, Quaternion.Identity, 5, 100, 100);
+        for (int frame = 0; frame < 10; frame++)
+            FrameLoop.Run(1f / 30);
+        static bool IsHostile(HeroUnit caster) => EffectSides.IsHostile(new SimEvent { Name = ParticleWorld.FolderOf(caster.Def.Name) });
+
+        Assert.Contains(ClientWorld.All, seen => seen.Npc == ally.Def.Name && seen.Team == enemy.Team);
+        Assert.Equal((false, true), (IsHostile(ally), IsHostile(enemy)));
+    }
+
     [Theory]
     [InlineData(50)]
     [InlineData(144)]
