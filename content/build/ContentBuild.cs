@@ -71,6 +71,8 @@ public sealed class ContentBuild(string contentRoot, string outputRoot, TextWrit
     private static string Fingerprint(ContentStep step, ContentContext context)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var assembly in step.Code)
+            hash.AppendData(assembly.ManifestModule.ModuleVersionId.ToByteArray());
         foreach (string file in step.Inputs.SelectMany(input => File.Exists(context.PathOf(input)) ? [input] : context.Files(input)))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(file));

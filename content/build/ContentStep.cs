@@ -1,16 +1,19 @@
+using System.Reflection;
+
 namespace Kelvo.Content;
 
 /// <summary>
 /// Turns one area of the authored content into resources. Steps are found by themselves and run side by side, so none may read
-/// what another writes. A step is skipped while its inputs are unchanged.
+/// what another writes. A step is skipped while its inputs and its code are unchanged.
 /// </summary>
 public abstract class ContentStep
 {
-    /// <summary>
-    /// The files and folders, relative to the content folder, whose change makes the step run again: what it reads, and the
-    /// code that it runs (such as "build/maps" or "../engine/procedural").
-    /// </summary>
+    /// <summary>The authored files and folders that it reads, relative to the content folder.</summary>
     public abstract IEnumerable<string> Inputs { get; }
+
+    /// <summary>The assemblies whose code it runs. Any change in one of them makes it run again.</summary>
+    public virtual IEnumerable<Assembly> Code =>
+        [GetType().Assembly, typeof(Mesh).Assembly, typeof(GameData).Assembly, typeof(Json).Assembly];
 
     public abstract void Run(ContentContext context);
 }

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Kelvo.Content;
 
 /// <summary>Checks the authored definitions and writes the documents that <see cref="GameData"/> reads.</summary>
@@ -5,7 +7,9 @@ public sealed class DefinitionsStep : ContentStep
 {
     private const string SandboxMap = "hero_demo_main";
 
-    public override IEnumerable<string> Inputs => [Definitions.Root, "build/definitions", "build/code", "../data", "../sim"];
+    public override IEnumerable<string> Inputs => [Definitions.Root];
+
+    public override IEnumerable<Assembly> Code => base.Code.Append(typeof(Sim.AbilityLogic).Assembly);
 
     public override void Run(ContentContext context)
     {

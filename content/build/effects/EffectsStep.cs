@@ -7,7 +7,7 @@ public sealed class EffectsStep : ContentStep
 {
     private const string AmbientTable = "effects/ambient.json";
 
-    public override IEnumerable<string> Inputs => ["effects", "build/effects", AbilityNumbers.Folder];
+    public override IEnumerable<string> Inputs => ["effects", AbilityNumbers.Folder];
 
     public override void Run(ContentContext context)
     {

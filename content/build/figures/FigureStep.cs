@@ -21,8 +21,7 @@ public sealed class FigureStep : ContentStep
     // A blow or a spell must not lose its first frames to the fade.
     private const float QuickFadeSeconds = 0.07f;
 
-    public override IEnumerable<string> Inputs =>
-        [Folder, "build/figures", "build/IncludingText.cs", "../engine/figures", "../engine/procedural"];
+    public override IEnumerable<string> Inputs => [Folder];
 
     public override void Run(ContentContext context)
     {

@@ -16,7 +16,7 @@ public sealed class FontStep : ContentStep
     /// <summary>The library in which the typeface's files lie one after another; the project copies it beside the content build.</summary>
     private const string Container = "inter.container";
 
-    public override IEnumerable<string> Inputs => [Description, "build/fonts", "build/vector", "../engine/ui/text/FontFile.cs"];
+    public override IEnumerable<string> Inputs => [Description, Path.Combine(AppContext.BaseDirectory, Container)];
 
     public override void Run(ContentContext context)
     {

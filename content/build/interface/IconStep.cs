@@ -3,7 +3,7 @@ namespace Kelvo.Content;
 /// <summary>Paints every icon that the files in interface/icons describe.</summary>
 public sealed class IconStep : ContentStep
 {
-    public override IEnumerable<string> Inputs => ["interface", "build/interface", "build/vector"];
+    public override IEnumerable<string> Inputs => ["interface"];
 
     public override void Run(ContentContext context)
     {

@@ -8,7 +8,7 @@ public sealed class SpriteStep : ContentStep
     private const string Description = "interface/sprites.json";
     private const string Folder = "UI/Mobile/";
 
-    public override IEnumerable<string> Inputs => [Description, "build/interface", "build/vector"];
+    public override IEnumerable<string> Inputs => [Description];
 
     public override void Run(ContentContext context)
     {

@@ -5,7 +5,7 @@ public sealed class MapStep : ContentStep
 {
     private const string DefaultMap = "kelvo";
 
-    public override IEnumerable<string> Inputs => ["maps", "build/maps", "../engine/baked"];
+    public override IEnumerable<string> Inputs => ["maps"];
 
     public override void Run(ContentContext context)
     {

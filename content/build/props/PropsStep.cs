@@ -8,8 +8,7 @@ public sealed class PropsStep : ContentStep
 
     private static readonly string[] SkinnedModels = ["lantern_of_sight", "outpost"];
 
-    public override IEnumerable<string> Inputs =>
-        ["build/props", "build/maps/geometry/MapNoise.cs", "build/maps/files/MapModelNames.cs", "../engine/baked", "../engine/procedural"];
+    public override IEnumerable<string> Inputs => [];
 
     public override void Run(ContentContext context)
     {

@@ -7,7 +7,7 @@ public sealed class ShaderStep : ContentStep
     private const string IncludeFolder = "shaders/include/";
     private const string AlwaysIncluded = IncludeFolder + "core.glsl";
 
-    public override IEnumerable<string> Inputs => [Folder, "build/shaders", "build/IncludingText.cs", "../engine/rendering/shaders"];
+    public override IEnumerable<string> Inputs => [Folder];
 
     public override void Run(ContentContext context)
     {

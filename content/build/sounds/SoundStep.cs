@@ -11,7 +11,7 @@ public sealed class SoundStep : ContentStep
     public const string Clips = "sounds/clips";
     public const string LoopSuffix = "__loop";
 
-    public override IEnumerable<string> Inputs => ["sounds", "build/sounds"];
+    public override IEnumerable<string> Inputs => ["sounds"];
 
     public override void Run(ContentContext context)
     {

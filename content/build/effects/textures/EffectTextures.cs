@@ -14,7 +14,7 @@ public sealed class EffectTextures : ContentStep
     // Keeps a cell's neighbours out of its filtered edge.
     private const float Inset = 0.012f;
 
-    public override IEnumerable<string> Inputs => ["build/effects/textures"];
+    public override IEnumerable<string> Inputs => [];
 
     public override void Run(ContentContext context)
     {
