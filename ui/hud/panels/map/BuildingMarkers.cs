@@ -28,16 +28,18 @@ internal sealed class BuildingMarkers(HeroMirror hero)
     /// <summary>Takes a fallen building off the maps.</summary>
     public void HideNear(Vector3 world) => ShowNear(world, shown: false);
 
-    /// <summary>In the sandbox buildings come and go without events, so the markers follow the entities.</summary>
+    /// <summary>
+    /// Events don't tell everything: a player who returns to a match has missed some, and in the sandbox buildings also come back.
+    /// </summary>
     public void Refresh()
     {
-        if (GameClient.Mode != MatchMode.Demo || Time.Unscaled < nextCheck)
+        if (Time.Unscaled < nextCheck)
             return;
 
         nextCheck = Time.Unscaled + CheckPeriod;
         for (int i = 0; i < ClientWorld.All.Count; i++)
         {
-            if (ClientWorld.All[i] is { Kind: EntityKind.Building } building)
+            if (ClientWorld.All[i] is { Kind: EntityKind.Building } building && (!building.Alive || GameClient.Mode == MatchMode.Demo))
                 ShowNear(building.Position, building.Alive && !building.Has(EntityFlags.NoDraw));
         }
     }
