@@ -16,6 +16,7 @@ internal sealed class MatchObserver : IDisposable
     private readonly HeadlessMatch match;
     private readonly StreamWriter? trace;
     private int seconds;
+    private MatchResult.Fight largestFight = new(0, 0, 0);
 
     public MatchObserver(HeadlessMatch match, string? traceFile)
     {
@@ -30,7 +31,7 @@ internal sealed class MatchObserver : IDisposable
 
     public MatchResult Result(MatchPlan plan) => new(
         plan, match.Winner, match.Minutes, match.Faults, match.Checksum, [.. records.Values.Select(record => record.Result)],
-        deeds.Counts, casts, oddities.Found);
+        deeds.Counts, casts, oddities.Found, largestFight);
 
     public void AfterStep()
     {
@@ -41,6 +42,7 @@ internal sealed class MatchObserver : IDisposable
 
         seconds++;
         deeds.EachSecond();
+        NoteFights();
         foreach (var record in records.Values)
         {
             record.Sample(match.Minutes);
@@ -74,6 +76,16 @@ internal sealed class MatchObserver : IDisposable
         deeds.Dispose();
         oddities.Dispose();
         trace?.Dispose();
+    }
+
+    private void NoteFights()
+    {
+        foreach (var (seat, player) in MatchServer.Players.Index())
+        {
+            int heroes = TeamFight.SizeAround(player.Hero!);
+            if (heroes > largestFight.Heroes)
+                largestFight = new MatchResult.Fight(heroes, (int)(match.Minutes * 60), seat);
+        }
     }
 
     private void OnSpell(Unit caster, AbilitySlot slot, Unit? target)

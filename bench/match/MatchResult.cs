@@ -17,15 +17,19 @@ internal interface IMatchOutcome
 /// <param name="Oddities">What should never happen, in words.</param>
 internal sealed record MatchResult(
     MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
-    Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities) : IMatchOutcome
+    Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities,
+    MatchResult.Fight LargestFight) : IMatchOutcome
 {
     public const int MinutesPerSample = 5;
 
-    public string Describe() => $"{Winner}, {Minutes:0.0} min, {Faults} faults, {Checksum:x8}";
+    public string Describe() => $"{Winner}, {Minutes:0.0} min, {Faults} faults, {Checksum:x8}; "
+        + $"largest fight: {LargestFight.Heroes} heroes around player {LargestFight.Player} at {LargestFight.Second} s";
 
     /// <summary>One bot's match; <paramref name="Growth"/> has a sample every <see cref="MinutesPerSample"/>, from the horn on.</summary>
     public sealed record Hero(
         string Name, Team Team, BotRole Role, int Kills, int Deaths, int NetWorth, Standing[] Growth, Dictionary<BotMode, int> Seconds);
+
+    public sealed record Fight(int Heroes, int Second, int Player);
 
     public sealed record Standing(int Level, int NetWorth, int LastHits, bool Crafted);
 }

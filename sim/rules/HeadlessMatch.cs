@@ -12,9 +12,11 @@ public sealed class HeadlessMatch : IDisposable
     /// <summary>Clears the scene and starts the match; an idle human takes a seat of Radiant and never leaves the fountain.</summary>
     /// <exception cref="MatchStartException">The map is missing or damaged.</exception>
     public HeadlessMatch(
-        int seed, BotDifficulty radiant = BotDifficulty.Hard, BotDifficulty dire = BotDifficulty.Hard, bool idleHuman = false)
+        int seed, BotDifficulty radiant = BotDifficulty.Hard, BotDifficulty dire = BotDifficulty.Hard, bool idleHuman = false,
+        bool clearScene = true)
     {
-        Scenes.Clear();
+        if (clearScene)
+            Scenes.Clear();
         GameWorld.FixedSeed = unchecked(seed * SeedSpread) | 1;
         world = MatchHost.EnsureWorld();
         GameWorld.FixedSeed = 0;

@@ -1,18 +1,19 @@
+using static Kelvo.Tools.TeamFight;
+
 namespace Kelvo.Tools;
 
 /// <summary>
 /// A bot match from the game's camera. Options: "--seed N", "--player 0..9", "--quality low|medium|high", "--at x,y" in game units,
 /// "--zoom 0..1", "--watch SECONDS" before the picture, "--with lina,axe" for the heroes of the first seats, and "--film FOLDER" with
-/// "--frames N" and "--every SECONDS" for a sequence. "--look N" is the set that the watched hero wears.
+/// "--frames N" and "--every SECONDS" for a sequence. "--look N" is the set that the watched hero wears. With "--series" the seed is that
+/// of "bench match", which says where to find its largest fights.
 /// </summary>
 public static class MatchGallery
 {
     private const float DefaultTime = 45;
     private const float BeforeTheCreeps = -80;
     private const float LongestWait = 1800;
-    private const float FightRadius = 17;
     private const int ClashHeroes = 8;
-    private const int ClashWounded = 3;
     private const float SettlingTime = 1;
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
@@ -64,9 +65,7 @@ public static class MatchGallery
 
         Vector3 Middle() => HeroesAround(watched.Position).Aggregate(Vector3.Zero, (sum, hero) => sum + hero.Position) / Present();
         int Present() => HeroesAround(watched.Position).Count();
-        bool IsClash() => watched.IsAlive && !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day")
-            && Present() >= wanted
-            && HeroesAround(watched.Position).Count(hero => BotHistory.DamageRate(hero, heroesOnly: true) > 0) >= ClashWounded;
+        bool IsClash() => !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") && SizeAround(watched) >= wanted;
     }
 
     [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]
@@ -79,16 +78,13 @@ public static class MatchGallery
         Watch(stage, match, main.Position, () => main.Kill(new DamageInfo(null, null, main.Health, DamageType.Pure)));
     }
 
-    private static IEnumerable<HeroUnit> HeroesAround(Vector3 place) => MatchServer.Players
-        .Select(player => player.Hero!)
-        .Where(hero => hero.IsAlive && Vector3.Distance(hero.Position, place) < FightRadius);
-
     private static WatchedMatch Start(GalleryStage stage, float defaultTime = DefaultTime)
     {
         int seed = stage.Options.Number("seed", 1);
-        var lineup = WatchedMatch.LineupWith(seed, stage.Options.Text("with")?.Split(',') ?? []);
         int player = stage.Options.Number("player", 0);
-        var match = new WatchedMatch(seed, player, lineup);
+        var match = stage.Options.Has("series")
+            ? WatchedMatch.OfSeries(seed, player)
+            : new WatchedMatch(seed, player, WatchedMatch.LineupWith(seed, stage.Options.Text("with")?.Split(',') ?? []));
         MatchServer.Players[player].Hero!.Appearance = stage.Options.Number("look", 0);
         match.SkipUntil(stage.Argument.Length > 0 ? float.Parse(stage.Argument) : defaultTime);
         return match;

@@ -23,7 +23,22 @@ public sealed class WatchedMatch
         seat = MatchServer.Players[player];
     }
 
+    private WatchedMatch(int player)
+    {
+        World = MatchHost.EnsureWorld();
+        World.Manual = false;
+        seat = MatchServer.Players[player];
+    }
+
     public GameWorld World { get; }
+
+    /// <summary>The very match that a series of hard bots plays under this seed.</summary>
+    public static WatchedMatch OfSeries(int seed, int player)
+    {
+        GameData.Load();
+        _ = new HeadlessMatch(seed, clearScene: false);
+        return new WatchedMatch(player);
+    }
 
     /// <summary>A lineup whose first seats go to these heroes, named as "lina" is; the others are drawn.</summary>
     public static List<BotLineup.Slot> LineupWith(int seed, string[] names)
