@@ -75,8 +75,12 @@ internal sealed class CrowdBenchmark : Benchmark
             in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
         {
             var batch =
-                new KelvoInstancedRenderer.Batch { Mesh = WorldProps.MeshOf(trees.Key), Material = WorldProps.Foliage,
-                    PerInstanceTint = true };
+                new KelvoInstancedRenderer.Batch
+                {
+                    Mesh = WorldProps.MeshOf(trees.Key),
+                    Material = WorldProps.Foliage,
+                    PerInstanceTint = true
+                };
             batch.Cells.AddRange(trees.GroupBy(place => Vector3.Round(place / CellSize)).Select(places =>
             {
                 var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, CellWithCrowns) };

@@ -25,7 +25,7 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
         if (fields is not ([[_, _, ..], [_, ..], [_, ..]] or [[_, _, ..], [_, ..], [_, ..], ["both"]]))
             throw new FormatException("A part is written as \"bone x,y,z | shape | TOP>BOTTOM [| both]\".");
 
-        var place = fields[0];
+        string[] place = fields[0];
         var form = new Words(fields[1][1..]);
         var paint = ParsePaint(fields[2], fields[1][0], form.Optional("sm"));
         int skin = Array.FindIndex(place, word => word.StartsWith('~'));
@@ -102,15 +102,15 @@ internal sealed record FigurePart(Shape Shape, Matrix4x4 Placement, Paint Paint,
 
     private static Shape ParseRing(Words form)
     {
-        var radii = form.Value(0, 2);
-        var sides = Words.Exactly(2, form.List("n") ?? []);
+        float[] radii = form.Value(0, 2);
+        float[] sides = Words.Exactly(2, form.List("n") ?? []);
         return Shapes.Ring(radii[0], radii[1], Count(sides[0], 3), Count(sides[1], 3), form.Optional("y") ?? 1);
     }
 
     private static Shape ParseSheet(Words form)
     {
-        var size = form.Value(0, 3);
-        var grid = form.Value(1, 2);
+        float[] size = form.Value(0, 3);
+        float[] grid = form.Value(1, 2);
         var sheet = new SheetForm(
             size[0], size[1], size[2], form.Number("bow"), form.Number("out"), form.Number("jag"), Count(grid[0], 1), Count(grid[1], 1));
         return Shapes.Sheet(sheet with { Fold = form.Optional("fold") ?? sheet.Fold });

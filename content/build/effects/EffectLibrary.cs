@@ -42,7 +42,7 @@ internal sealed class EffectLibrary(ContentContext context)
     /// <summary>Each point is "(x,y,z)@bone": where it lies without a unit, and the joint that it sits on with one.</summary>
     public void AddSnapshot(string name, string[] points)
     {
-        var parts = Array.ConvertAll(
+        string[][] parts = Array.ConvertAll(
             points, point => point.Split('@') is { Length: 2 } pair ? pair : throw new FormatException($"\"{point}\" is not PLACE@BONE."));
         snapshots.Set(name, Nodes.Of(
             ("pts", Json.NewArray(parts.Select(part => Values.Vector(part[0])))),

@@ -18,7 +18,8 @@ public static class Animals
         foreach (int side in new[] { -1, 1 })
         {
             var wing = At(0.12f, 1.05f, 0, pitch: -62, roll: 24) * Stretch(side, 1, 1) * place;
-            s.Plate(wing, 0.07f, gold, 0, -0.22f, 0.55f, -0.34f, 1.2f, 0.02f, 0.85f, 0.08f, 0.92f, 0.3f, 0.58f, 0.24f, 0.52f, 0.44f, 0, 0.24f);
+            s.Plate(
+                wing, 0.07f, gold, 0, -0.22f, 0.55f, -0.34f, 1.2f, 0.02f, 0.85f, 0.08f, 0.92f, 0.3f, 0.58f, 0.24f, 0.52f, 0.44f, 0, 0.24f);
         }
     }
 

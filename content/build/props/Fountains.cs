@@ -59,7 +59,8 @@ public static class Fountains
     {
         foreach (float angle in Spokes(streams))
         {
-            Knot[] arc = [(BowlHeight, 0.6f, 0.05f), (BowlHeight + 0.15f, 1.2f, 0.06f), (3.5f, 1.8f, 0.06f), (2, 2.15f, 0.05f), (0, 2.3f, 0.04f)];
+            Knot[] arc =
+                [(BowlHeight, 0.6f, 0.05f), (BowlHeight + 0.15f, 1.2f, 0.06f), (3.5f, 1.8f, 0.06f), (2, 2.15f, 0.05f), (0, 2.3f, 0.04f)];
             s.Tube(Stretch(2, 1, 1) * Up(0, angle), liquid, 4, arc);
             s.Star(Round(angle, 2.3f, 0.1f), 6, 0.5f, 0.16f, liquid.Between(0.6f, 1) * 1.25f);
         }

@@ -32,8 +32,13 @@ public sealed class ParticleControlTests : TemplateEffectFixture
         var emitter = root.Add<KelvoFxEmitter>();
         var control = root.Add(new KelvoParticleControl
         {
-            ControlPoint = 2, ValueCpMask = 1 << 2, RadiusCp = 2, RadiusComponent = 2, RadiusRemap = new Vector4(0, 16, 1, 3),
-            SpinCp = 2, SpinPerSpeed = 0.5f,
+            ControlPoint = 2,
+            ValueCpMask = 1 << 2,
+            RadiusCp = 2,
+            RadiusComponent = 2,
+            RadiusRemap = new Vector4(0, 16, 1, 3),
+            SpinCp = 2,
+            SpinPerSpeed = 0.5f,
         });
 
         control.SetPoint(2, Far);

@@ -18,8 +18,14 @@ public sealed class ViewReuseTests : ClientWorldFixture
         view.Add(new KelvoEntityTint { Tint = Color.Black });
         Send(ally with
         {
-            Flags = flags, Alive = alive, ModelScale = 2, Yaw = 70, Activity = Activities.Run, ActivitySeq = 1,
-            Gesture = Activities.Attack, GestureSeq = 1,
+            Flags = flags,
+            Alive = alive,
+            ModelScale = 2,
+            Yaw = 70,
+            Activity = Activities.Run,
+            ActivitySeq = 1,
+            Gesture = Activities.Attack,
+            GestureSeq = 1,
         });
         Wait(0.2f);
         World.Remove(2);

@@ -67,7 +67,11 @@ public sealed class BatchTests : CanvasTest
     {
         var image = Box(Root, 0, 0, 100, 100).Object.Add(new Image
         {
-            Mode = ImageMode.Filled, FillMethod = method, FillOrigin = origin, Clockwise = clockwise, FillAmount = amount,
+            Mode = ImageMode.Filled,
+            FillMethod = method,
+            FillOrigin = origin,
+            Clockwise = clockwise,
+            FillAmount = amount,
         });
         var corners = image.Mesh.Vertices.ToArray().Select(vertex => Vector2.Round(vertex.Position)).ToList();
 

@@ -233,7 +233,8 @@ public sealed class CastTests : SimTest
     {
         Action arrange = situation switch
         {
-            "" => () => { },
+            "" => () => { }
+            ,
             "unlearned" => () => slot.SetLevel(0),
             "removed" => () => hero.RemoveAbility(slot),
             "dead" => () => Kill(hero),

@@ -24,7 +24,7 @@ public sealed partial class TraitTests
         foreach (string file in Directory.EnumerateFiles(SimulationSources(), "*.cs", SearchOption.AllDirectories))
         {
             string source = File.ReadAllText(file);
-            foreach (Match read in LambdaRead().Matches(source).Concat(LoopRead().Matches(source)))
+            foreach (var read in LambdaRead().Matches(source).Concat(LoopRead().Matches(source)))
             {
                 reads++;
                 int start = read.Index + read.Length;

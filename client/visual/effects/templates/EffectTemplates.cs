@@ -21,11 +21,22 @@ public static class EffectTemplates
         var purse = new SceneObject("purse", root);
         purse.Add(new KelvoFxEmitter
         {
-            Duration = Flight, ParticleLifetime = 0.45f, PerSecond = 70, StartSize = 0.42f, ShapeRadius = 0.25f, Spin = 5, Color = Gold,
+            Duration = Flight,
+            ParticleLifetime = 0.45f,
+            PerSecond = 70,
+            StartSize = 0.42f,
+            ShapeRadius = 0.25f,
+            Spin = 5,
+            Color = Gold,
         });
         root.Add(new KelvoFxEmitter
         {
-            Duration = Flight, ParticleLifetime = 0.6f, PerSecond = 40, StartSize = 0.18f, RiseSpeed = 1.2f, Color = PaleGold,
+            Duration = Flight,
+            ParticleLifetime = 0.6f,
+            PerSecond = 40,
+            StartSize = 0.18f,
+            RiseSpeed = 1.2f,
+            Color = PaleGold,
         });
         root.Add(new KelvoParticleControl
         {

@@ -121,7 +121,8 @@ public sealed partial class Dresser
                 double from = Math.Max(left, -ramp.HalfSpan);
                 double to = Math.Min(left + width, ramp.HalfSpan);
                 var place = (middle + ramp.Direction.Left * ((from + to) / 2)).ToWorld(top + Between(0, 1));
-                Put(Sided(ramp.High, "tread"), SceneryRole.Solid, place, ramp.Direction.Yaw, new Vector3(Metres(to - from), 1, Metres(depth)));
+                Put(Sided(ramp.High, "tread"), SceneryRole.Solid, place, ramp.Direction.Yaw,
+                    new Vector3(Metres(to - from), 1, Metres(depth)));
             }
         }
     }
