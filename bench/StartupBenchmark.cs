@@ -8,7 +8,10 @@ namespace Kelvo.Bench;
 internal sealed class StartupBenchmark : Benchmark
 {
     private const float FrameTime = 1f / 20;
-    private const int FramesPerDrawing = 20;
+
+    // Drawing takes most of the time, so only some frames are drawn: in the menu enough of them to show every page.
+    private const int MenuFramesPerDrawing = 15;
+    private const int MatchFramesPerDrawing = 100;
 
     private GameHost host = null!;
 
@@ -85,7 +88,7 @@ internal sealed class StartupBenchmark : Benchmark
         while (routine.IsRunning)
         {
             lastFrame = Moment.Now;
-            Step();
+            Step(MenuFramesPerDrawing);
             album.Develop();
         }
 
@@ -104,7 +107,7 @@ internal sealed class StartupBenchmark : Benchmark
     private void Play(int seconds)
     {
         for (int frame = 0; frame * FrameTime < seconds; frame++)
-            Step();
+            Step(MatchFramesPerDrawing);
     }
 
     private void GoBackToMenu()
@@ -114,7 +117,7 @@ internal sealed class StartupBenchmark : Benchmark
         Play(seconds: 3);
     }
 
-    private void Step() => host.Step(FrameTime, draw: Time.Frame % FramesPerDrawing == 0);
+    private void Step(int framesPerDrawing) => host.Step(FrameTime, draw: Time.Frame % framesPerDrawing == 0);
 
     /// <summary>Seconds since the start of the process: by the clock, and of processor time.</summary>
     private readonly record struct Moment(double Seconds, double MainThread, double AllThreads)
