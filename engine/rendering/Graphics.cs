@@ -39,6 +39,9 @@ public static class Graphics
         FrameProbe.Enter(typeof(Graphics));
         int queuedByComponents = QueuedDraws.All.Length;
         GpuHandle.DeleteGarbage();
+        if (Gpu.IsSoftware)
+            NativeHeap.ReturnFreeMemoryNowAndThen();
+
         Viewport.SetTarget(null);
         Shader.Globals.SetVector(TimeId, new Vector4(Time.Now, Time.Unscaled, Time.Delta, 0));
         Guard.Raise(FrameRendering, Context);

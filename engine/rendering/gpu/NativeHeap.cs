@@ -9,6 +9,9 @@ internal static class NativeHeap
     private const int MapThreshold = -3;
     private const int KeptBytes = 256 << 20;
     private const int LargestPooledBlock = 32 << 20;
+    private const float SecondsBetweenReturns = 30;
+
+    private static float lastReturn;
 
     /// <summary>
     /// A software rasteriser allocates room for a frame's triangles and frees it afterwards. Handing that memory back to the system
@@ -27,8 +30,16 @@ internal static class NativeHeap
     /// <summary>Hands the pages that are free right now back to the system. After loading they are a third of the heap.</summary>
     public static unsafe void ReturnFreeMemory()
     {
+        lastReturn = Time.Unscaled;
         if (TryFind("malloc_trim", out nint address))
             ((delegate* unmanaged<nuint, int>)address)(0);
+    }
+
+    /// <summary>The counterweight to <see cref="KeepFreedMemory"/>, which also keeps what the compilers needed only once.</summary>
+    public static void ReturnFreeMemoryNowAndThen()
+    {
+        if (Time.Unscaled - lastReturn >= SecondsBetweenReturns)
+            ReturnFreeMemory();
     }
 
     private static bool TryFind(string function, out nint address)
