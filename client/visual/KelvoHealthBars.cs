@@ -128,10 +128,10 @@ public sealed class KelvoHealthBars : Component
 
     private void Draw(Camera camera, Material bar)
     {
-        const float borderShare = 0.12f;
-        const float referenceHeight = 1080;
-        float markerPixels = Screen.Height * HealthTrail.MarkerWidth / referenceHeight;
-        bar.SetVector(BorderId, new Vector4(borderShare, UnitBarSize.Y / UnitBarSize.X, markerPixels, 0));
+        const float BorderShare = 0.12f;
+        const float ReferenceHeight = 1080;
+        float markerPixels = Screen.Height * HealthTrail.MarkerWidth / ReferenceHeight;
+        bar.SetVector(BorderId, new Vector4(BorderShare, UnitBarSize.Y / UnitBarSize.X, markerPixels, 0));
         block.SetFloatArray(FillId, fills.AsSpan(0, Count));
         block.SetVectorArray(ColorId, colors.AsSpan(0, Count));
         block.SetVectorArray(TrailId, trails.AsSpan(0, Count));

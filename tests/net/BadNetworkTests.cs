@@ -32,8 +32,8 @@ public sealed class BadNetworkTests : SimTest
         };
         MatchServer.Rebind(MatchServer.Players[0], new Witness(link, copy => Remember(copy, sent)));
 
-        const int steps = 5 * 60 * SimTime.Rate;
-        for (int step = 0; step < steps; step++)
+        const int Steps = 5 * 60 * SimTime.Rate;
+        for (int step = 0; step < Steps; step++)
         {
             Step();
             serverEnd.Poll(step * SimTime.Dt);
@@ -48,7 +48,7 @@ public sealed class BadNetworkTests : SimTest
         Assert.Equal(sent.Game.Take(shown.Game.Count), shown.Game);
         Assert.Equal(sent.Deleted.Take(shown.Deleted.Count), shown.Deleted);
         Assert.True(shown.Sim.Count > 1000 && shown.Game.Count > 0 && shown.Deleted.Count > 100);
-        Assert.InRange(client.Stats.Released, steps / 2, steps - 1);
+        Assert.InRange(client.Stats.Released, Steps / 2, Steps - 1);
     }
 
     [Fact]

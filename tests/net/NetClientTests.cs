@@ -67,7 +67,7 @@ public sealed class NetClientTests : IDisposable
     [Fact]
     public void A_million_forged_datagrams_raise_nothing_and_fill_neither_memory_nor_log()
     {
-        const int batch = 100;
+        const int Batch = 100;
         List<byte[]> real = [];
         WelcomeEverybody();
         relay.Eavesdrop = real.Add;
@@ -86,7 +86,7 @@ public sealed class NetClientTests : IDisposable
             if (i == 100_000)
                 settled = GC.GetTotalMemory(forceFullCollection: true);
             relay.Forge(vandal.Damaged(real[i % real.Count]));
-            if (i % batch != 0)
+            if (i % Batch != 0)
                 continue;
 
             Pump();

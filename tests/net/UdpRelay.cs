@@ -51,12 +51,12 @@ internal sealed class UdpRelay(int serverPort) : IDisposable
 
     private static Socket Bound()
     {
-        const int udpConnectionReset = -1744830452;
+        const int UdpConnectionReset = -1744830452;
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
         // Windows would fail the next receive after a datagram to a closed port.
         if (OperatingSystem.IsWindows())
-            socket.IOControl(udpConnectionReset, [0], null);
+            socket.IOControl(UdpConnectionReset, [0], null);
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         return socket;
     }

@@ -132,8 +132,8 @@ public sealed partial class ClientEntity
 
     private static Vector2 OffsetFromCentre(Vector3 viewport)
     {
-        const float farOffScreen = 4;
+        const float FarOffScreen = 4;
         var offset = viewport.AsVector2() * 2 - Vector2.One;
-        return viewport.Z > 0.001f && MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y)) <= farOffScreen ? offset : default;
+        return viewport.Z > 0.001f && MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y)) <= FarOffScreen ? offset : default;
     }
 }

@@ -125,5 +125,10 @@ public sealed class RuneSpawner : SimComponent
     }
 
     /// <summary>A place for runes: its kind, its position in game units, and its position on the ground in metres.</summary>
-    public sealed record Spot(string type, Vector2 kelvo, Vector3 world);
+    public sealed class Spot(string type, Vector2 kelvo, Vector3 world)
+    {
+        public readonly string type = type;
+        public readonly Vector2 kelvo = kelvo;
+        public readonly Vector3 world = world;
+    }
 }

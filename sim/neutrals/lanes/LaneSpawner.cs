@@ -165,7 +165,13 @@ public sealed partial class LaneSpawner : SimComponent
     }
 
     /// <summary>How many creeps of each kind a wave holds; a flagbearer takes the place of one melee creep.</summary>
-    public readonly record struct Wave(int melee, int ranged, int siege, bool flag);
+    public readonly struct Wave(int melee, int ranged, int siege, bool flag)
+    {
+        public readonly int melee = melee;
+        public readonly int ranged = ranged;
+        public readonly int siege = siege;
+        public readonly bool flag = flag;
+    }
 
     /// <summary>One team's way down one lane.</summary>
     public sealed class Lane

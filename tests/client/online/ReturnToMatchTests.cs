@@ -31,20 +31,20 @@ public sealed class ReturnToMatchTests : ClientWorldFixture
     [Fact]
     public void The_grid_follows_the_servers_trees_and_buildings()
     {
-        const int kept = Trees.TempIndexBase + 1;
+        const int Kept = Trees.TempIndexBase + 1;
         var tower = Row(2, kind: EntityKind.Building) with { Npc = "npc_kelvo_badguys_tower1_mid", Pos = Vector3.Zero };
         MapData.Load();
         World.Object.Add<ClientNav>();
         var cut = Trees.All[3];
-        Trees.Mirror(kept, true, Vector3.UnitX * 20);
-        Trees.Mirror(kept + 1, true, Vector3.UnitX * 30);
-        var world = new WorldStateInfo { Temp = { new TempTree(kept - 1, Vector3.UnitX * 10), new TempTree(kept, Vector3.UnitX * 20) } };
+        Trees.Mirror(Kept, true, Vector3.UnitX * 20);
+        Trees.Mirror(Kept + 1, true, Vector3.UnitX * 30);
+        var world = new WorldStateInfo { Temp = { new TempTree(Kept - 1, Vector3.UnitX * 10), new TempTree(Kept, Vector3.UnitX * 20) } };
         world.Prepare(MapData.Trees.Count);
         world.SetDead(cut.Index);
 
         ClientNav.ApplyWorld(world);
         Assert.Equal([cut], Trees.All.Where(tree => !tree.Alive));
-        Assert.Equal([kept - 1, kept], Trees.All.Where(tree => tree.IsTemp).Select(tree => tree.Index).Order());
+        Assert.Equal([Kept - 1, Kept], Trees.All.Where(tree => tree.IsTemp).Select(tree => tree.Index).Order());
 
         Send(tower);
         Assert.False(KelvoNav.Walkable(Vector3.Zero));

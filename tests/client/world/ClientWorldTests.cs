@@ -161,15 +161,15 @@ public sealed class ClientWorldTests : ClientWorldFixture
     [Fact]
     public void A_cast_plays_to_its_end_before_idling_but_running_cuts_it()
     {
-        const string cast = "ACT_KELVO_CAST_ABILITY_1";
-        Send(MyHero() with { Activity = cast, ActivitySeq = 1 });
+        const string Cast = "ACT_KELVO_CAST_ABILITY_1";
+        Send(MyHero() with { Activity = Cast, ActivitySeq = 1 });
         Send(MyHero() with { ActivitySeq = 2 });
         var anim = ClientWorld.Me!.Anim!;
-        Assert.Equal(cast, anim.CurrentActivity);
+        Assert.Equal(Cast, anim.CurrentActivity);
         Wait(anim.CurrentRemaining + 0.05f);
         Assert.Equal(Activities.Idle, anim.CurrentActivity);
 
-        Send(MyHero() with { Activity = cast, ActivitySeq = 3 });
+        Send(MyHero() with { Activity = Cast, ActivitySeq = 3 });
         Send(MyHero() with { Activity = Activities.Run, ActivitySeq = 4 });
         Assert.Equal(Activities.Run, anim.CurrentActivity);
     }

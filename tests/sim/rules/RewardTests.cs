@@ -33,9 +33,9 @@ public sealed class RewardTests : SimTest
 
         Kill(victim, killer);
 
-        const int bounty = 125 + 80 + 150 + 135;
-        const int areaGold = 2400 * (69 + 15) / (2 * Start + bounty);
-        Assert.Equal((bounty + areaGold, areaGold), (killer.Gold - Start, helper.Gold - Start));
+        const int Bounty = 125 + 80 + 150 + 135;
+        const int AreaGold = 2400 * (69 + 15) / (2 * Start + Bounty);
+        Assert.Equal((Bounty + AreaGold, AreaGold), (killer.Gold - Start, helper.Gold - Start));
         Assert.Equal((1, 0, 1, 0), (killer.Kills, killer.Assists, helper.Assists, victim.Streak));
         Assert.Equal((100 + 767 + 260, 0), (killer.Xp, helper.Xp));
 
