@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Kelvo.Net;
 using Kelvo.Server;
 
@@ -13,6 +14,7 @@ internal sealed class ServerBenchmark : Benchmark
     private const float FrameSeconds = 1f / 60;
     private const double PatienceSeconds = 600;
     private const double WarmUpSeconds = 30;
+    private const double RestSeconds = 15;
 
     private readonly List<BareClient> clients = [];
 
@@ -32,6 +34,7 @@ internal sealed class ServerBenchmark : Benchmark
             Until(() => server.Child.Output.Contains(Stagehand.Skipped));
             Play(WarmUpSeconds);
             Measure(server, options.Number("seconds", 60));
+            MeasureAtRest(server);
         }
         finally
         {
@@ -39,6 +42,9 @@ internal sealed class ServerBenchmark : Benchmark
             folder.Delete(recursive: true);
         }
     }
+
+    private static double ShareOfCore(Process process, TimeSpan busyBefore, double started) =>
+        100 * (process.TotalProcessorTime - busyBefore).TotalSeconds / (Clock.Seconds - started);
 
     private void StartMatch(int port)
     {
@@ -72,13 +78,25 @@ internal sealed class ServerBenchmark : Benchmark
         process.Refresh();
         double elapsed = Clock.Seconds - started;
         long decoded = clients.Sum(client => client.Client.Pipeline!.Stats.Decoded) - decodedBefore;
-        Figure("server, share of a core", 100 * (process.TotalProcessorTime - busyBefore).TotalSeconds / elapsed, "%");
+        Figure("server, share of a core", ShareOfCore(process, busyBefore, started), "%");
         Figure("server, resident", process.WorkingSet64 / (double)(1 << 20), "MB");
         Figure("to one player, mean", rates.Average(), "KB/s");
         Figure("to one player, busiest second", rates.Max(), "KB/s");
         Figure("to one player, snapshots", decoded / elapsed / clients.Count, "a second");
         if (server.Child.Output.Contains("ERROR") || !clients.TrueForAll(client => client.Connected))
             Log.Error($"[Bench] The match did not run cleanly:\n{server.Child.Output}");
+    }
+
+    /// <summary>Without the bots' thinking, but also without heroes' fights and orders: ten people cost more than this.</summary>
+    private void MeasureAtRest(ServerProcess server)
+    {
+        server.Tell(Stagehand.Home);
+        Play(1);
+        var process = server.Child.Process;
+        double started = Clock.Seconds;
+        var busyBefore = process.TotalProcessorTime;
+        Play(RestSeconds);
+        Figure("server, share of a core, no bots and heroes at rest", ShareOfCore(process, busyBefore, started), "%");
     }
 
     private void Play(double seconds)

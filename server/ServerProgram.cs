@@ -8,14 +8,16 @@ public static class ServerProgram
     {
         using var signals = new QuitSignals();
         using var watchdog = new ServerWatchdog();
+        var memory = new ServerMemory();
         try
         {
-            ServerBootstrap.Create(ServerOptions.Parse(arguments)).Lobby?.PhaseChanged += ReleaseGarbage;
+            ServerBootstrap.Create(ServerOptions.Parse(arguments)).Lobby?.PhaseChanged += memory.OnPhaseChanged;
             for (double previous = Clock.Milliseconds; !AppInfo.QuitRequested;)
             {
                 double start = Clock.Milliseconds;
                 watchdog.Beat();
                 FrameLoop.Run((float)((start - previous) / 1000));
+                memory.CollectWhenDue();
                 previous = start;
                 Thread.Sleep(Math.Max(1, (int)Math.Ceiling(start + NextFrameMs() - Clock.Milliseconds)));
             }
@@ -25,13 +27,6 @@ public static class ServerProgram
             Scenes.Clear(includeKept: true);
         }
         return AppInfo.ExitCode;
-    }
-
-    /// <summary>A match allocates next to nothing, so what loading left behind would otherwise stay for good.</summary>
-    private static void ReleaseGarbage(ServerLobby.Phase phase)
-    {
-        if (phase == ServerLobby.Phase.Match)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>One frame to a step, just when it is due: the snapshots leave evenly, and no command could act sooner.</summary>

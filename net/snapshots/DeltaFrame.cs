@@ -11,8 +11,12 @@ public sealed class DeltaFrame
     // Group g of row r lies between entries r * Groups + g and the next.
     private int[] start = new int[FirstRows];
     private int group;
+    private long edition;
 
     public int Tick { get; private set; }
+
+    /// <summary>Set by <see cref="CopyFrom"/>: copies with the same origin have the same rows.</summary>
+    public (DeltaFrame? Source, long Edition) Origin { get; private set; }
 
     public int Count { get; private set; }
 
@@ -29,6 +33,8 @@ public sealed class DeltaFrame
         Tick = tick;
         Groups = groups;
         Count = 0;
+        Origin = default;
+        edition++;
         group = 0;
         arena.Reset();
     }
@@ -78,6 +84,7 @@ public sealed class DeltaFrame
         source.start.AsSpan(0, bounds).CopyTo(start);
         arena.Bytes(source.arena);
         Count = source.Count;
+        Origin = (source, source.edition);
     }
 
     public int GroupStart(int row, int index) => start[row * Groups + index];

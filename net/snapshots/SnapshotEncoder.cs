@@ -24,24 +24,25 @@ public sealed class SnapshotEncoder(NetStrings strings)
         var set = ring.Begin(snapshot.Tick);
         use.Clear();
         MiscRows.Write(set.Misc, snapshot);
-        var side = strings.RowsOf(snapshot.Team);
-        if (side.Claim(this, snapshot.Tick))
-            WriteEntities(side, CollectionsMarshal.AsSpan(snapshot.Entities));
-        set.Entities.CopyFrom(side.Table);
+        var side = SideOf(snapshot);
+        set.Entities.CopyFrom(side.Entities.Rows);
+        set.Viewers.CopyFrom(side.Viewers.Rows);
+        set.Players.CopyFrom(side.Players.Rows);
         foreach (int id in side.Use.Ids)
             use.Add(id);
-        WriteViewers(set.Viewers, CollectionsMarshal.AsSpan(snapshot.Viewers));
         if (snapshot.HeroId != 0)
             SelfRows.Write(set.Self, snapshot.Self, use);
-        PlayerRows.Write(set.Players, snapshot.Players, use);
 
         payload.Reset();
         WriteUnconfirmedNames(set, payload);
         payload.F32(snapshot.Time);
         bool baseInReach = Acked >= 1 && snapshot.Tick - Acked is > 0 and < NetConfig.RingTicks;
         var basis = baseInReach ? ring.Find(Acked) : null;
-        for (int i = 0; i < set.Tables.Length; i++)
-            DeltaTable.WriteDiff(set.Tables[i], basis?.Tables[i], payload);
+        DeltaTable.WriteDiff(set.Misc, basis?.Misc, payload);
+        side.Entities.WriteDiff(basis?.Entities, payload);
+        side.Viewers.WriteDiff(basis?.Viewers, payload);
+        DeltaTable.WriteDiff(set.Self, basis?.Self, payload);
+        side.Players.WriteDiff(basis?.Players, payload);
         return basis?.Tick ?? 0;
     }
 
@@ -66,6 +67,19 @@ public sealed class SnapshotEncoder(NetStrings strings)
 
     private static long IdThenPlace(int id, int place) => ((long)id << 32) + place;
 
+    private SideRows SideOf(Snapshot snapshot)
+    {
+        var side = strings.RowsOf(snapshot.Team);
+        if (side.Claim(this, snapshot.Tick))
+        {
+            WriteEntities(side, CollectionsMarshal.AsSpan(snapshot.Entities));
+            WriteViewers(side.Viewers.Rows, CollectionsMarshal.AsSpan(snapshot.Viewers));
+            PlayerRows.Write(side.Players.Rows, snapshot.Players, side.Use);
+        }
+
+        return side;
+    }
+
     private void WriteUnconfirmedNames(FrameSet set, NetWriter payload)
     {
         foreach (int id in use.Ids)
@@ -84,7 +98,7 @@ public sealed class SnapshotEncoder(NetStrings strings)
 
     private void WriteEntities(SideRows side, ReadOnlySpan<EntityState> entities)
     {
-        var table = side.Table;
+        var table = side.Entities.Rows;
         order.Clear();
         for (int i = 0; i < entities.Length; i++)
             order.Add(IdThenPlace(entities[i].Id, i));

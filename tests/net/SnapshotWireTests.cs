@@ -60,6 +60,26 @@ public class SnapshotWireTests
     }
 
     [Fact]
+    public void Teammates_see_the_same_world_whichever_tick_each_has_acknowledged()
+    {
+        var strings = new NetStrings();
+        Wire[] team = [new(strings: strings), new(strings: strings), new(strings: strings)];
+        for (int tick = 1; tick <= Rounds; tick++)
+        {
+            // Two ticks in a row are alike, so a difference from the wrong one is empty.
+            var sent = Records.Filled<Snapshot>(tick / 2);
+            sent.Tick = 5000 + tick;
+            sent.Team = Team.Radiant;
+            foreach (var wire in team)
+            {
+                bool missesIt = wire == team[^1] && tick % 2 == 0;
+                if (!missesIt)
+                    Assert.Null(Records.Difference(sent, wire.Carry(Records.Copy(sent))));
+            }
+        }
+    }
+
+    [Fact]
     public void A_name_is_repeated_until_a_snapshot_that_carried_it_is_acknowledged()
     {
         var wire = new Wire();
