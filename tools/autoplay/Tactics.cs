@@ -25,6 +25,9 @@ internal sealed class Tactics(MobileHud hud, Album album)
     private bool resting;
     private bool wasAlive;
 
+    /// <summary>The button whose last press did nothing. It sits out one turn, so that the others get theirs.</summary>
+    private HudAbilityButton? refused;
+
     /// <summary>Walks straight at the enemy's base and never turns back, which soon ends a duel.</summary>
     public bool Reckless { get; init; }
 
@@ -218,7 +221,8 @@ internal sealed class Tactics(MobileHud hud, Album album)
     {
         HudAbilityButton? button = hud.AbilityButtons.LastOrDefault(button =>
             button is { Castable: true, Slot: { CooldownLeft: <= 0f, Active: false } } && button.Slot.ManaCost <= Hero.Mana
-            && (target.Kind == EntityKind.Hero || !button.Slot.Def!.IsUltimate));
+            && (target.Kind == EntityKind.Hero || !button.Slot.Def!.IsUltimate) && button != refused);
+        refused = null;
         if (button is null)
             yield break;
 
@@ -234,6 +238,10 @@ internal sealed class Tactics(MobileHud hud, Album album)
         {
             Seen.Casts++;
             album.Take(target.Kind == EntityKind.Hero ? "duel" : "cast");
+        }
+        else
+        {
+            refused = button;
         }
     }
 
