@@ -6,7 +6,7 @@ namespace Kelvo.Tools;
 /// A bot match from the game's camera. Options: "--seed N", "--player 0..9", "--quality low|medium|high", "--at x,y" in game units,
 /// "--zoom 0..1", "--watch SECONDS" before the picture, "--with lina,axe" for the heroes of the first seats, and "--film FOLDER" with
 /// "--frames N" and "--every SECONDS" for a sequence. "--look N" is the set that the watched hero wears. With "--series" the seed is that
-/// of "bench match", which says where to find its largest fights.
+/// of "bench match", which says where to find its largest fights. "--hud" shows the match as its player sees it.
 /// </summary>
 public static class MatchGallery
 {
@@ -93,7 +93,10 @@ public static class MatchGallery
     private static void Watch(GalleryStage stage, WatchedMatch match, Vector3? place = null, Action? cue = null)
     {
         var options = stage.Options;
-        var rig = match.Show(options.Choice("quality", KelvoQualityLevel.High), stage.Camera, stage.Sun);
+        var quality = options.Choice("quality", KelvoQualityLevel.High);
+        var rig = match.Show(quality, stage.Camera, stage.Sun);
+        if (options.Has("hud"))
+            HudGallery.AddHud(rig, quality);
         if (options.Text("at")?.Split(',') is [var x, var y])
             place = KelvoHeight.Snap(new Vector3(float.Parse(x), 0, float.Parse(y)) * KelvoUnits.ToOstra);
         if (place is not null)

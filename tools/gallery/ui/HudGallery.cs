@@ -5,6 +5,13 @@ internal static class HudGallery
 {
     private const float DefaultTime = 700;
 
+    public static void AddHud(KelvoCameraRig rig, KelvoQualityLevel quality)
+    {
+        MobileUi.EnsureEventSystem();
+        Settings.SetInt(KelvoQuality.QualityKey, (int)quality);
+        MobileHud.Create(GameClient.Hero, rig);
+    }
+
     [GalleryEntry("hud", "the HUD over a fight of ten heroes at :seconds")]
     private static void Show(GalleryStage stage)
     {
@@ -25,10 +32,7 @@ internal static class HudGallery
 
     private static void Watch(GalleryStage stage, WatchedMatch match, float seconds)
     {
-        var rig = match.Show(KelvoQualityLevel.High, stage.Camera, stage.Sun);
-        MobileUi.EnsureEventSystem();
-        Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.High);
-        MobileHud.Create(GameClient.Hero, rig);
+        AddHud(match.Show(KelvoQualityLevel.High, stage.Camera, stage.Sun), KelvoQualityLevel.High);
         stage.Host.Advance(stage.Options.Number("watch", seconds));
     }
 }
