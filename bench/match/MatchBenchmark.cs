@@ -12,6 +12,7 @@ internal sealed class MatchBenchmark : Benchmark
     public override string Summary =>
         "ten bots, headless: at least 110 times real time, under 256 bytes a step. --seed N --minutes N "
         + "--difficulty|--radiant|--dire passive..unfair --idle-human (in a seat of Radiant) --trace FILE.csv (every hero each second) "
+        + "--warm (plays it once before, so that no first use counts) "
         + "--twice (fails unless a second match in the process ends like the first); "
         + "the balance over a series: --matches N --jobs N --results FILE.json "
         + "--ladder N (so many more matches of each difficulty against the next, on alternating sides)";
@@ -33,6 +34,9 @@ internal sealed class MatchBenchmark : Benchmark
         }
         else
         {
+            if (options.Has("warm"))
+                PlayUntimed(PlanOf(seed, options), options);
+
             using var match = Start(PlanOf(seed, options), options);
             using var observer = new MatchObserver(match, options.Text("trace"));
             PlayTimed(match, observer, MinuteLimit(options));

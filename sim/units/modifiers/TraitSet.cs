@@ -40,18 +40,14 @@ internal struct TraitSet
         if (modifierClass == typeof(Modifier))
             return default;
 
-        // Only its own members: listing the inherited ones too costs 25 KB for every class that a match meets.
         var set = Of(modifierClass.BaseType!);
-        for (var type = modifierClass; type != typeof(Modifier); type = type.BaseType!)
+        foreach (var method in modifierClass.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
         {
-            // Declared methods only: listing the inherited ones for every class was half of a match's garbage.
-            foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
-            {
-                bool overrides = method.GetBaseDefinition().DeclaringType == typeof(Modifier);
-                if (overrides && Enum.TryParse(method.Name.Replace("get_", ""), out ModifierTrait trait))
-                    set[(int)trait >> 6] |= 1UL << (int)trait;
-            }
+            bool overrides = method.GetBaseDefinition().DeclaringType == typeof(Modifier);
+            if (overrides && Enum.TryParse(method.Name.Replace("get_", ""), out ModifierTrait trait))
+                set[(int)trait >> 6] |= 1UL << (int)trait;
         }
+
         return set;
     }
 }
