@@ -95,7 +95,9 @@ public static class PlayerStateWriter
             row.Denies = hero.Denies;
             row.NetWorth = hero.NetWorth;
             row.RespawnLeft = hero.RespawnLeft;
-            row.HealthFrac = KelvoVision.Visible(hero, viewer) ? hero.Health / MathF.Max(1, hero.MaxHealth) : -1;
+
+            // Health follows a fallen maximum only with the hero's next step.
+            row.HealthFrac = KelvoVision.Visible(hero, viewer) ? MathF.Min(1, hero.Health / MathF.Max(1, hero.MaxHealth)) : -1;
             for (int i = 0; i < row.Items.Length; i++)
                 row.Items[i] = hero.Items.Bag[i]?.Def.Name;
         }

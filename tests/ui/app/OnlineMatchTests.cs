@@ -62,12 +62,12 @@ public sealed class OnlineMatchTests : IDisposable
         Assert.Equal(heroId, ClientWorld.LocalHero);
         AssertKnowsTheTrees();
         AssertObeys();
+        AssertExported(connections: 2);
 
         KillAndStartAgain();
         Assert.Equal(heroId, ClientWorld.LocalHero);
         AssertKnowsTheTrees();
         AssertObeys();
-        AssertExported(connections: 2);
 
         server.Tell(Stagehand.Finish);
         Until(() => Session.Ended);
@@ -211,10 +211,12 @@ public sealed class OnlineMatchTests : IDisposable
 
     private void AssertExported(int connections)
     {
-        string[] files = Directory.GetFiles(Path.Combine(folder, "netdiag"));
-        Assert.Equal(connections, files.Length);
-        var types = File.ReadLines(files.Min()!).Select(line => JsonDocument.Parse(line).RootElement.GetProperty("type").GetString());
+        // A connection's file appears within two seconds.
+        Until(() => Files().Length == connections);
+        var types = File.ReadLines(Files().Min()!).Select(line => JsonDocument.Parse(line).RootElement.GetProperty("type").GetString());
         Assert.Equal(["start", "sec"], types.Distinct());
+
+        string[] Files() => Directory.GetFiles(Path.Combine(folder, "netdiag"));
     }
 
     private void Wait(float seconds)

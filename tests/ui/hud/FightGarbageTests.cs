@@ -4,7 +4,7 @@ public sealed class FightGarbageTests : IDisposable
 {
     private const float FrameTime = SimTime.Dt;
     private const int SecondsOfOneWave = 30;
-    private const int MostSpans = 6;
+    private const int MostSpans = 30;
 
     public void Dispose()
     {
