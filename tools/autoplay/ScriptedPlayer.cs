@@ -122,7 +122,10 @@ internal sealed class ScriptedPlayer : Component
             + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tactics.Seen}");
         if (GameClient.Sink is ClientPipeline)
             ReportPrediction();
-        Expect(tactics.Seen is { Purchases: > 0, Casts: > 0 }, "Герой ничего не купил или не применил");
+        Expect(tactics.Seen.Purchases > 0, "Герой ничего не купил");
+
+        // In a minute or two a hero may meet nobody to cast at.
+        Expect(tactics.Seen.Casts > 0 || !MustFinish, "Герой ничего не применил");
         Expect(GameOver is not null || !MustFinish, "Матч не закончился");
         if (GameOver is null)
             yield return CutShort();
