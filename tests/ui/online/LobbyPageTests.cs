@@ -21,7 +21,7 @@ public class LobbyPageTests : OnlineTest
         Input.PostKey(Key.Enter);
         Until(() => TextOf("FriendPanel/Error") != "");
 
-        Assert.Equal("MXAB", Json.Parse(Service.Requests.Last().Body).Str("code"));
+        Assert.Equal("MXAB", Json.Parse(Service.Requests.Last(request => request.Path == JoinRoute).Body).Str("code"));
         Assert.Equal(("Лобби не найдено", MobileUi.Danger), (TextOf("FriendPanel/Error"), Find("Cell0/Letter").Get<Label>()!.Color));
         Tap("FriendPanel/Paste");
         Assert.Equal("", TextOf("FriendPanel/Error"));
