@@ -29,9 +29,14 @@ internal static class UnitSeparation
             if (body.Shift.LengthSquared() < MinShiftSquared)
                 continue;
 
-            var position = body.Unit.Position;
-            if (KelvoNav.StepOpen(position, position + body.Shift, Team.None))
-                body.Unit.Object.Position = position + body.Shift;
+            var from = body.Unit.Position;
+            var to = from + body.Shift;
+            if (!KelvoNav.StepOpen(from, to, Team.None))
+                continue;
+
+            // Up and down a slope with the ground, and as far above it as before.
+            to.Y += KelvoHeight.Sample(to) - KelvoHeight.Sample(from);
+            body.Unit.Position = to;
         }
     }
 

@@ -90,6 +90,20 @@ public sealed class StepTests : SimTest
         Assert.Equal(At(1000), crowd[2].Position);
     }
 
+    [Fact]
+    public void A_push_on_a_slope_keeps_the_feet_on_the_ground_and_a_leap_above_it()
+    {
+        UseRealMap();
+        var standing = Creep(x: 1850, z: -1100);
+        var leaping = Creep(x: 1840, z: -1110);
+        leaping.Position += Vector3.UnitY;
+        float before = standing.Position.Y;
+        GameWorld.Separate();
+        Assert.NotEqual(before, standing.Position.Y, 0.01f);
+        Assert.Equal(KelvoHeight.Sample(standing.Position), standing.Position.Y, 0.001f);
+        Assert.Equal(KelvoHeight.Sample(leaping.Position) + 1, leaping.Position.Y, 0.001f);
+    }
+
     [Theory]
     [InlineData(5)]
     [InlineData(25)]
