@@ -57,9 +57,9 @@ public sealed partial class BuildingUnit
         foreach (string name in protectedNames)
             ByName(name)?.ReduceInvulnCount();
         Glyph.OnBuildingLost(this);
-        Destroyed?.Invoke(this, killingBlow.Attacker);
+        SimLoop.Raise(Destroyed, (ruin: this, killingBlow.Attacker), static (listener, e) => listener(e.ruin, e.Attacker));
         if (Kind == BuildingKind.Ancient)
-            GameOver?.Invoke(OtherSide);
+            SimLoop.Raise(GameOver, OtherSide, static (listener, winner) => listener(winner));
 
         if (mapEntry is not { } look)
             return;

@@ -26,6 +26,21 @@ public class BuildingTests : SimTest
         Assert.Equal(Team.Radiant, winner);
     }
 
+    [Fact]
+    public void The_game_ends_although_a_listener_to_the_fall_fails()
+    {
+        ExpectErrors();
+        Team? winner = null;
+        void Fail(BuildingUnit ruin, Unit? killer) => throw new InvalidOperationException();
+        void OnGameOver(Team team) => winner = team;
+        BuildingUnit.Destroyed += Fail;
+        BuildingUnit.GameOver += OnGameOver;
+        Dire(BuildingKind.Ancient).Single().Collapse(null);
+        BuildingUnit.Destroyed -= Fail;
+        BuildingUnit.GameOver -= OnGameOver;
+        Assert.Equal(Team.Radiant, winner);
+    }
+
     [Theory]
     [InlineData(false, 110, 0)]
     [InlineData(true, 55, 55)]
