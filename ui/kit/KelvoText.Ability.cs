@@ -33,6 +33,9 @@ public static partial class KelvoText
         Lore: Html(TextOf(def, "Lore")),
         Target: TargetLines(def));
 
+    /// <summary>What an ability does, with its values at all levels, for where no table of them stands beside it.</summary>
+    public static string Description(AbilityDef def, IValueContext context) => FillRich(TextOf(def, "Description"), def, context, level: 1);
+
     /// <summary>Appends a label with its value, unless the value has no text.</summary>
     public static void TargetLine(List<string> lines, string labelKey, string valueKey)
     {

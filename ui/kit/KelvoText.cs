@@ -105,8 +105,10 @@ public static partial class KelvoText
         });
         return Html(Curly().Replace(filled, match => KeyOf(def, match.Groups[1].Value) is { } key ? Value(key) : ""));
 
-        string Value(string key) =>
-            inTable?.Invoke(key) == true ? PresentRich(def, key, context, level) : LevelsRich(def, key, context, level);
+        // In a sentence, a row of levels does not break at the end of a line.
+        string Value(string key) => inTable?.Invoke(key) == true
+            ? PresentRich(def, key, context, level)
+            : LevelsRich(def, key, context, level).Replace(" / ", "\u00a0/\u00a0");
     }
 
     /// <summary>A talent's text with its bonus filled in.</summary>

@@ -2,7 +2,7 @@ namespace Kelvo.Ui.Tests;
 
 public sealed class KelvoTextTests
 {
-    private const string Slash = "<color=#7f8a96> / </color>";
+    private const string Slash = "<color=#7f8a96>\u00a0/\u00a0</color>";
 
     private static readonly AbilityDef Strike = new("test_strike", Json.Parse("""
         {

@@ -33,7 +33,7 @@ public sealed partial class PlayerTextTests
     }
 
     /// <summary>Latin letters other than Roman numerals, a lone zero, a doubled or stray sign, or the gap of a lost number.</summary>
-    [GeneratedRegex(@"(?![IV]+\b)[A-Za-z_{}$]|(?<![\d.,]|/ )0(?![\d.,]\d|\d| /)|%%|(?<!\d ?)%|[-+](?:[-+]| [к%])|\S  +\S")]
+    [GeneratedRegex(@"(?![IV]+\b)[A-Za-z_{}$]|(?<![\d.,]|/\s)0(?![\d.,]\d|\d|\s/)|%%|(?<!\d ?)%|[-+](?:[-+]| [к%])|\S  +\S")]
     private static partial Regex Flaw();
 
     [GeneratedRegex("</?(b|i|color)(=#[0-9a-fA-F]+)?>")]

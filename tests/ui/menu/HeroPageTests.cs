@@ -23,6 +23,16 @@ public sealed class HeroPageTests : MenuTest
         }
     }
 
+    [Fact]
+    public void An_ability_is_described_with_its_values_at_all_levels()
+    {
+        OpenMenu();
+        Menu.OpenHero(Lina);
+        Run(0.5f);
+
+        Assert.Contains(Shown<Label>(Find("Description")), line => line.Text.Contains("\u00a0/\u00a0"));
+    }
+
     [Theory]
     [InlineData("Melee", "", true, false)]
     [InlineData("Melee Ranged", "", false, true)]

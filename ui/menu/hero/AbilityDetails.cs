@@ -29,7 +29,7 @@ internal sealed class AbilityDetails
         Begin(KelvoText.AbilityName(ability));
         if (innate)
             Paragraph(list, Caps("KELVO_InnateAbilityTag", "Врождённая способность"), 19, HeroPage.Light, Semi);
-        if (KelvoText.Ability(ability, 1, MenuHeroContext.Instance).Description is { Length: > 0 } description)
+        if (KelvoText.Description(ability, MenuHeroContext.Instance) is { Length: > 0 } description)
             Paragraph(list, description, 21, DescriptionInk, Regular);
         End();
     }
@@ -106,7 +106,7 @@ internal sealed class AbilityDetails
         var context = MenuHeroContext.Upgraded(scepter, choice);
         bool isNew = ability.Raw.Int(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == 1;
         string text = isNew
-            ? KelvoText.Ability(ability, 1, context).Description
+            ? KelvoText.Description(ability, context)
             : KelvoText.UpgradeDescription(ability, 1, scepter, context);
         if (text.Length == 0)
             return;

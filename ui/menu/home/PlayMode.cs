@@ -25,7 +25,7 @@ internal sealed record PlayMode(string Title, string Subtitle, string Descriptio
         _ => new(
             "ОНЛАЙН 5 × 5",
             "Пустые места займут боты",
-            "Матч с живыми игроками. Через 60 с пустые места займут боты.",
+            "Матч с живыми игроками. Через 60\u00a0с пустые места займут боты.",
             "npc_kelvo_hero_juggernaut"),
     };
 }

@@ -47,8 +47,8 @@ public sealed partial class MobileHeroPanel
             .FirstOrDefault(def => def?.Raw.Str(scepter ? "IsGrantedByScepter" : "IsGrantedByShard") == "1");
         if (granted is null)
             return null;
-        string description = KelvoText.FillRich(KelvoText.TextOf(granted, "Description"), granted, Upgraded(scepter), 1);
-        return $"{Colored($"Новая способность «{KelvoText.AbilityName(granted)}»:", Ink)} {description}";
+        string title = Colored($"Новая способность «{KelvoText.AbilityName(granted)}»:", Ink);
+        return $"{title} {KelvoText.Description(granted, Upgraded(scepter))}";
     }
 
     private KelvoText.UpgradePreview Upgraded(bool scepter) => new(Hero, scepter, ChosenUpgrade(scepter));
