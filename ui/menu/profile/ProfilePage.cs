@@ -36,7 +36,7 @@ public sealed class ProfilePage : MenuPage
         Pos(name.Rect, 184, 4, 920, 76);
         sub = Txt(head, "Sub", "", 26, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
         Pos(sub.Rect, 186, 80, 920, 40);
-        note = Txt(head, "Note", "", 22, Dim, TextAlign.MiddleLeft, Regular);
+        note = Txt(head, "Note", "", 22, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
         Pos(note.Rect, 186, 118, 920, 32);
         Pos(Seg(content, "Tabs", ["Обзор", "Матчи"], 0, SetProfileTab, 24), 1256, 30, 440, 84);
         Pos(PillButton(content, "Edit", "ИЗМЕНИТЬ", 26, () => menu.Online.OpenAccount()).Rect, 1720, 30, 300, 84);
