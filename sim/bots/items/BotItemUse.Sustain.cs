@@ -51,7 +51,7 @@ internal sealed partial class BotItemUse
             return false;
         }
 
-        return me.HealthPct < 25
+        return me.HealthPct < 25 || me.Health < 150
             || me.MissingHealth > (item.Value("buff_duration") * (me.HealthRegen + item.Value("health_regen"))) - Margin;
     }
 

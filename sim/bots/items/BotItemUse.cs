@@ -52,7 +52,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
 
     private static Wish On(Unit? target, int urgency) => If(target is not null, urgency, target);
 
-    private static bool Flees(Unit? unit) => unit is HeroUnit hero && BotBrain.ModeOf(hero) == BotMode.Retreat;
+    /// <summary>Only bots: whether a human means to run or to turn round is a guess that no item should be spent on.</summary>
+    private static bool Flees(Unit unit) => unit.Brain?.Mode == BotMode.Retreat;
 
     private Wish Consider(Item item) => item.Def.Name switch
     {

@@ -23,36 +23,19 @@ public abstract class DisableUsage : Usage
     }
 }
 
-/// <summary>A great single blow, kept for a fight that at least two allies have joined.</summary>
+/// <summary>A great single blow, kept for a fight that two own heroes have joined, and there for the enemy's carries.</summary>
 public abstract class FinisherUsage : Usage
 {
-    protected override bool Suits(Unit enemy) => enemy is HeroUnit hero && IsValidHero(hero) && !BotBrain.InDanger(hero);
+    private const float FightRadius = 1000;
 
-    protected override int Score()
-    {
-        if (Mode is not (BotMode.Laning or BotMode.Attack or BotMode.Retreat or BotMode.DefendAlly))
-            return 0;
+    protected sealed override bool Suits(Unit enemy) => enemy is HeroUnit hero && IsValidHero(hero) && !BotBrain.InDanger(hero);
 
-        var carry = Brain.AlliesAttacking(1000) < 2 ? null
-            : NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_HARD_CARRY"))
-                ?? NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_SEMI_CARRY"));
-        return On(carry ?? ClosestKill(), Strong);
-    }
+    protected sealed override int Score() =>
+        Mode is BotMode.Laning or BotMode.Attack or BotMode.Retreat && Brain.AlliesAttacking(FightRadius) >= 2
+            ? On(ChooseVictim(), Strong)
+            : 0;
 
-    /// <summary>The enemy that the blow kills with the least waste.</summary>
-    private Unit? ClosestKill()
-    {
-        Nearest<Unit> best = new();
-        using var enemies = Brain.NearbyEnemyHeroes(CastRange);
-        foreach (var enemy in enemies)
-        {
-            if (IsValidHero(enemy) && BotHistory.TimeToDie(enemy) > 1
-                && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)
-            {
-                best.Offer(enemy, waste);
-            }
-        }
-
-        return best.Found;
-    }
+    protected virtual Unit? ChooseVictim() =>
+        NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_HARD_CARRY"))
+            ?? NearestSuitable(CastRange, static (_, enemy) => BotData.HeroType(enemy.Def.Name, "KELVO_BOT_SEMI_CARRY"));
 }

@@ -41,6 +41,22 @@ public sealed class LionManaDrainUsage : Usage
     }
 }
 
-/// <summary>The finger.</summary>
+/// <summary>The finger, which also ends anybody whom it kills, with the least waste.</summary>
 [BotUsage("lion_finger_of_death")]
-public sealed class LionFingerOfDeathUsage : FinisherUsage;
+public sealed class LionFingerOfDeathUsage : FinisherUsage
+{
+    protected override Unit? ChooseVictim() => base.ChooseVictim() ?? ClosestKill();
+
+    private Unit? ClosestKill()
+    {
+        Nearest<Unit> best = new();
+        using var enemies = Brain.NearbyEnemyHeroes(CastRange);
+        foreach (var enemy in enemies)
+        {
+            if (Suits(enemy) && (V("damage") * (1 - enemy.MagicResist)) - enemy.Health is > 0 and var waste)
+                best.Offer(enemy, waste);
+        }
+
+        return best.Found;
+    }
+}

@@ -127,10 +127,9 @@ public sealed partial class NeutralAI : SimComponent
         if (KelvoVision.IsDay && FindProximity(ProximityDay) is { } intruder)
         {
             CallForHelp(unit, intruder);
-            SetAlert(intruder);
+            EnterAggro(flee: false);
         }
-
-        if (ValidAlert is { } alert && CanTarget(alert))
+        else if (ValidAlert is { } alert && CanTarget(alert))
         {
             EnterAggro(flee: false);
         }

@@ -33,6 +33,31 @@ public sealed class BotBrainTests : BotTest
         Assert.NotEqual(0, spells);
     }
 
+    [Theory]
+    [InlineData("lina", "lina_laguna_blade", "juggernaut", true, true)]
+    [InlineData("lina", "lina_laguna_blade", "juggernaut", false, false)]
+    [InlineData("lina", "lina_laguna_blade", "crystal_maiden", true, false)]
+    [InlineData("lion", "lion_finger_of_death", "crystal_maiden", true, true)]
+    [InlineData("lion", "lion_finger_of_death", "crystal_maiden", false, false)]
+    public void A_great_blow_waits_for_a_second_attacker_and_a_worthy_victim(
+        string name, string spell, string victim, bool helped, bool struck)
+    {
+        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var prey = Hero(victim, Team.Dire, x: 100, z: 100, level: 4);
+        prey.Health = 0.6f * prey.MaxHealth;
+        var helper = Hero("axe", x: 100, z: -300, level: 15);
+        if (helped)
+            helper.Orders.Attack(prey);
+        var bot = Bot(hero);
+        helper.AddModifier(new StunModifier(), null, null, 5);
+        hero.AddModifier(new StunModifier(), null, null, 5);
+
+        Run(1);
+
+        Assert.Equal(BotMode.Attack, bot.Mode);
+        Assert.Equal(struck, bot.UsageOf(Learn(hero, spell, 3))!.Consider() > 0);
+    }
+
     [Fact]
     public void A_passive_bot_leaves_a_weak_hero_alone()
     {

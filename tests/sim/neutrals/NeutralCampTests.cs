@@ -113,6 +113,25 @@ public sealed class NeutralCampTests : SimTest
         Assert.Equal(day, NeutralAI.Of(camp.units[0])!.InAggro);
     }
 
+    [Fact]
+    public void A_camp_that_has_lost_an_invisible_attacker_still_wakes_for_the_next_passer_by()
+    {
+        var camp = Camp();
+        var ghost = Sturdy("axe", 4000);
+        Run(61);
+        var creep = camp.units[0];
+        ghost.Position = creep.Position + At(50);
+        Poke(creep, ghost);
+        ghost.AddModifier(new RuneInvisibility(), ghost, null, -1)!.StartTime -= RuneInvisibility.Fade;
+        Run(0.2f);
+        Assert.False(NeutralAI.Of(creep)!.InAggro);
+
+        Sturdy("lina", 4000).Position = creep.Position - At(120);
+        Run(0.2f);
+
+        Assert.True(NeutralAI.Of(creep)!.InAggro);
+    }
+
     [Theory]
     [InlineData(2, false)]
     [InlineData(3, true)]
