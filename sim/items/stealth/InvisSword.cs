@@ -30,13 +30,16 @@ public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fad
     public override void OnCreated() => Fx.On("particles/generic_hero_status/status_invisibility_start.qpcf", Parent);
 }
 
-/// <summary>Remembers the attack out of invisibility, because the invisibility is gone by the time it lands.</summary>
+/// <summary>Marks the attack out of invisibility, because the invisibility is gone before the attack may miss or land.</summary>
 public sealed class InvisEdgePassive : ProcPassive
 {
     public override void OnAttackStart(AttackRecord r)
     {
         if (Parent.Find<WindWalk>() is { Faded: true })
+        {
+            r.CannotMiss = true;
             Procs.Add(r.Id);
+        }
     }
 
     public override void OnAttackLanded(AttackRecord r, float damage)

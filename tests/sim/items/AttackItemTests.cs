@@ -64,6 +64,19 @@ public sealed class AttackItemTests : ItemTest
     }
 
     [Fact]
+    public void The_silver_edges_strike_out_of_invisibility_cannot_be_evaded()
+    {
+        new TestModifier { Evasion = 100 }.On(enemy);
+        Use(hero, Give(hero, "item_silver_edge"));
+        RunUntil(() => hero.Find<WindWalk>() is { Faded: true });
+
+        hero.Orders.Attack(enemy);
+        RunUntil(() => enemy.Find<SilverEdgeBreak>() is not null, limit: 5);
+
+        Assert.Null(hero.Find<WindWalk>());
+    }
+
+    [Fact]
     public void Chain_lightning_strikes_each_enemy_once_up_to_its_count()
     {
         var item = Give(hero, "item_maelstrom");
