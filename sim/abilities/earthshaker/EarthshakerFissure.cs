@@ -59,7 +59,7 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
         for (int i = 1; spacing > 0 && i * spacing <= length; i++)
         {
             var point = KelvoHeight.Snap(course.At(i * spacing));
-            stones.Add((point, KelvoNav.AddTempBlocker(point, BlockerHull)));
+            stones.Add((point, Close(point)));
             Catch(point, caught);
         }
         foreach (var unit in caught)
@@ -100,6 +100,17 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
         HashSet<Unit> shaken = [];
         for (float along = ModelWidth; along + spacing <= length; along += spacing)
             aftershock.ShakeGround(KelvoHeight.Snap(course.At(along)), V("shard_aftershock_stun_duration_pct") / 100, shaken);
+    }
+
+    /// <summary>Closes the cells around a stone, unless the hero stands in one: his next step would be a leap out of it.</summary>
+    private int Close(Vector3 point)
+    {
+        bool stoodOpen = KelvoNav.Walkable(course.Origin);
+        int blocker = KelvoNav.AddTempBlocker(point, BlockerHull);
+        if (!stoodOpen || KelvoNav.Walkable(course.Origin))
+            return blocker;
+        KelvoNav.RemoveTempBlocker(blocker);
+        return 0;
     }
 
     private void Catch(Vector3 point, List<Unit> caught)

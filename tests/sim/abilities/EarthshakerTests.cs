@@ -43,6 +43,27 @@ public class EarthshakerTests : KitTest
     }
 
     [Fact]
+    public void He_walks_away_from_his_own_ridge_step_by_step()
+    {
+        UseRealMap(preGame: 90);
+        hero = Hero("earthshaker");
+        var fissure = Learn(hero, "earthshaker_fissure");
+        for (int place = 0; place < 64; place += 8)
+        {
+            hero.Position = At(place, place);
+            Cast(fissure, point: At(place + 300, place));
+            hero.Orders.MoveTo(At(place - 300, place));
+            for (int step = 0; step < SimTime.Rate; step++)
+            {
+                var before = hero.Position;
+                Step();
+                Assert.InRange(KelvoUnits.Flat(before, hero.Position), 0, hero.MoveSpeed * SimTime.Dt + 0.1f);
+            }
+            Run(fissure.Value("fissure_duration"));
+        }
+    }
+
+    [Fact]
     public void A_ridge_raised_in_the_fog_is_shown_to_the_enemy_who_comes_upon_it()
     {
         var foe = Dummy(5000);
