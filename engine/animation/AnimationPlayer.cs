@@ -70,7 +70,6 @@ public sealed class AnimationPlayer : Component
     public void StopAll()
     {
         leftWeight = 0;
-        leftWeight = 0;
         while (playing.Count > 0)
             playing[^1].Stop();
     }

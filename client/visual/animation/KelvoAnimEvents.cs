@@ -25,10 +25,17 @@ public sealed class KelvoAnimEvents : Component
         }
     }
 
+    /// <summary>To be called when the view has got other renderers.</summary>
+    public void FindRenderers()
+    {
+        renderers.Clear();
+        Object.GetAllInChildren(renderers);
+    }
+
     protected override void OnCreate()
     {
         anim = Object.GetInChildren<KelvoAnimator>();
-        Object.GetAllInChildren(renderers);
+        FindRenderers();
         anim?.OnAnimEvent += OnEvent;
     }
 

@@ -49,6 +49,13 @@ internal sealed class HeroOverlays
         ownLine?.SetActive(shown && solid && color == GroundMarks.Own);
     }
 
+    public void Destroy()
+    {
+        silhouette?.Destroy();
+        overEffects?.Destroy();
+        ownLine?.Destroy();
+    }
+
     private static Material ContourOverEffects(int queue)
     {
         var contour = Figure.Contour.Clone();

@@ -53,7 +53,7 @@ internal sealed class EntityView
 
     public SceneObject Overhead { get; }
 
-    public HeroOverlays? Overlays { get; }
+    public HeroOverlays? Overlays { get; private set; }
 
     public AmbientEffects Ambient { get; }
 
@@ -71,6 +71,13 @@ internal sealed class EntityView
     public void OnDressed()
     {
         Model = null;
+        Root.Get<KelvoAnimEvents>()?.FindRenderers();
+        if (Overlays is not null)
+        {
+            Overlays.Destroy();
+            Overlays = new HeroOverlays(Root);
+        }
+
         Fading = new ViewFade(Root);
         Status = new StatusLook(Root);
     }
