@@ -100,7 +100,15 @@ internal sealed class OwnAnimation(ClientEntity me)
     {
         action = null;
         if (anim.CurrentActivity != activity && anim.Has(activity))
+        {
             me.Play(activity, 1, me.Activity == activity ? me.ActivityMods : null, GameData.ClipSeed(me.Id, me.ActivitySeq));
+        }
+        else if (me.Activity == activity && !me.ActivityIsShown)
+        {
+            me.SkipActivity();
+            me.ContinueActivity();
+        }
+
         if (anim.CurrentActivity == Activities.Run)
             anim.SetSpeed(me.RunScale);
     }

@@ -129,6 +129,18 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_hurt_hero_limps_soon_after_it_has_set_off()
+    {
+        Play("axe");
+        Wait(1);
+        hero.Health = 1;
+        GameClient.Send(GameCommand.MoveDir(-hero.Position));
+        Wait(1);
+        Assert.True(OwnMove.Active);
+        Assert.Equal("RUN+injured", Me.Anim!.CurrentClip);
+    }
+
+    [Fact]
     public void A_hero_that_the_server_holds_is_taken_back_and_shown_stunned()
     {
         Play("axe");

@@ -99,6 +99,20 @@ public sealed class ClientWorldTests : ClientWorldFixture
         }
     }
 
+    [Theory]
+    [InlineData(null, "IDLE", "RUN")]
+    [InlineData("aggressive", "IDLE+aggressive", "RUN")]
+    [InlineData("injured", "IDLE+injured", "RUN+injured")]
+    public void A_hero_shows_that_enemies_are_near_and_that_it_is_hurt(string? state, string standing, string running)
+    {
+        string[] modifiers = state is null ? [] : [state];
+        var hero = Row(2, kind: EntityKind.Hero) with { ActivityMods = modifiers };
+        Send(hero);
+        Assert.Equal(standing, ClientWorld.Get(2)!.Anim!.CurrentClip);
+        Send(hero with { Activity = Activities.Run, ActivitySeq = 1 });
+        Assert.Equal(running, ClientWorld.Get(2)!.Anim!.CurrentClip);
+    }
+
     [Fact]
     public void A_blow_that_starts_over_and_a_run_that_is_interrupted_do_not_jerk_the_body()
     {
