@@ -79,6 +79,7 @@ public sealed class FigureStep : ContentStep
             masks.Set(activity, Json.NewArray(recipe.BonesMovedBy(move).Select(bone => (Json)bone)));
 
         return Json.NewObject()
+            .Set("modifiersExact", true)
             .Set("attachments", Json.NewArray(recipe.Attachments.Select(pair => Attachment(pair.Key, pair.Value))))
             .Set("masks", masks)
             .Set("animations", Json.NewArray(recipe.Activities.Select(entry => Animation(entry.Activity, entry.Move))));

@@ -114,6 +114,20 @@ public sealed class ClientWorldTests : ClientWorldFixture
     }
 
     [Fact]
+    public void A_stunned_hero_flails_only_when_it_is_in_the_air()
+    {
+        var stunned = Row(2, kind: EntityKind.Hero) with { Activity = Activities.Disabled };
+        for (int start = 1; start <= 20; start++)
+        {
+            Send(stunned with { ActivitySeq = start });
+            Assert.Equal("DISABLED", ClientWorld.Get(2)!.Anim!.CurrentClip);
+        }
+
+        Send(stunned with { ActivitySeq = 21, ActivityMods = ["cyclone_enemy"] });
+        Assert.Equal("DISABLED+cyclone_enemy", ClientWorld.Get(2)!.Anim!.CurrentClip);
+    }
+
+    [Fact]
     public void A_blow_that_starts_over_and_a_run_that_is_interrupted_do_not_jerk_the_body()
     {
         Send(MyHero());
