@@ -2,7 +2,8 @@ namespace Kelvo.Tools;
 
 /// <summary>
 /// The menu, opened on one of its pages. Options: "--hero KEY"; "--matches N" made-up matches in the history (12 unless given);
-/// "--look N" switches cosmetics on and wears that set; "--tap NAME+NAME" clicks elements of the page.
+/// "--look N" switches cosmetics on and wears that set; "--tap NAME+NAME" clicks elements of the page, and
+/// "--hold NAME" holds one, so that it explains itself.
 /// </summary>
 internal static class MenuGallery
 {
@@ -47,11 +48,19 @@ internal static class MenuGallery
         Wait(stage, SettleSeconds);
         foreach (string name in stage.Options.Text("tap")?.Split('+') ?? [])
         {
-            var element = menu.Root.Object.FindDeep(name)?.Get<UiRect>() ?? throw new GalleryException($"The page has no \"{name}\".");
-            Input.PostClick(element.ScreenArea.Center);
+            Input.PostClick(CentreOf(menu, name));
+            Wait(stage, 1);
+        }
+
+        if (stage.Options.Text("hold") is { } held)
+        {
+            Input.PostPointer(InputKind.PointerDown, CentreOf(menu, held));
             Wait(stage, 1);
         }
     }
+
+    private static Vector2 CentreOf(MenuUi menu, string name) =>
+        menu.Root.Object.FindDeep(name)?.Get<UiRect>()?.ScreenArea.Center ?? throw new GalleryException($"The page has no \"{name}\".");
 
     private static void Open(MenuUi menu, GalleryStage stage)
     {
