@@ -7,6 +7,9 @@ public class HoldTip : UiComponent, IPointerDown, IPointerUp, IPointerExit
     public Action? Hide;
     public float Hold = 0.35f;
 
+    /// <summary>Whether a shown tip goes as soon as the pointer leaves the element, and not only when it is let go.</summary>
+    public bool EndsOnExit;
+
     private PointerEvent? press;
     private float downAt;
     private bool shown;
@@ -22,7 +25,7 @@ public class HoldTip : UiComponent, IPointerDown, IPointerUp, IPointerExit
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        if (!shown)
+        if (EndsOnExit || !shown)
             End();
     }
 

@@ -34,7 +34,7 @@ public sealed class PickPageTests : MenuTest
     }
 
     [Fact]
-    public void An_ability_explains_itself_while_it_is_held()
+    public void An_ability_explains_itself_for_as_long_as_the_pointer_is_held_on_it()
     {
         Join();
         Tap("Grid/" + Lina);
@@ -43,6 +43,10 @@ public sealed class PickPageTests : MenuTest
         Run(0.6f);
 
         Assert.Equal(KelvoText.AbilityName(ability), TextOf("HeroTip/Title"));
+
+        Input.PostPointer(InputKind.PointerMove, Screen.Size / 2);
+        Run(0.2f);
+        Assert.False(Menu.Root.Find("HeroTip")!.ActiveSelf);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class MenuTip
             return;
 
         target.RaycastTarget = true;
-        target.Object.Add(new HoldTip { Show = () => Show(target.Rect, tipTitle, tipBody), Hide = Hide });
+        target.Object.Add(new HoldTip { Show = () => Show(target.Rect, tipTitle, tipBody), Hide = Hide, EndsOnExit = true });
     }
 
     private void Hide() => panel.SetActive(false);
