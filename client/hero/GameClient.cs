@@ -91,7 +91,12 @@ public static class GameClient
 
     public static void RaiseGameEvent(GameEvent gameEvent) => MatchEvent?.Invoke(gameEvent);
 
-    public static void RaiseFeedback(GameCommand command, CommandResult result) => Feedback?.Invoke(command, result);
+    public static void RaiseFeedback(GameCommand command, CommandResult result)
+    {
+        if (result != CommandResult.Ok)
+            OwnMove.OnRefusal(command);
+        Feedback?.Invoke(command, result);
+    }
 
     internal static void ResetPrediction()
     {

@@ -3,11 +3,15 @@ namespace Kelvo.Client;
 // The phases of a cast. As on the server, the hero's order waits for a cast point and then goes on; an approach or a channel ends it.
 internal sealed partial class Ghost
 {
+    /// <summary>In ticks. Replays take the yaw from the server, so a turn that never ends is one that the server does not make.</summary>
+    private const int LongestTurn = 20;
+
     private void BeginCast(in CastPlan plan)
     {
         now.Walker.NewLeg();
         now.Plan = plan;
         now.Phase = plan.Range > 0 ? CastPhase.Approach : CastPhase.Turn;
+        now.CastEnd = Tick + LongestTurn;
         now.CastTolerance = null;
     }
 
@@ -38,10 +42,16 @@ internal sealed partial class Ghost
 
     private void TurnToCast(Vector3 face)
     {
+        if (now.Phase == CastPhase.Approach)
+            now.CastEnd = Tick + LongestTurn;
         now.Phase = CastPhase.Turn;
         now.CastTolerance ??= now.Walker.Tolerance(face, TurnRate);
         if (now.Plan.Facing && !now.Walker.IsFacing(face, now.CastTolerance.Value))
+        {
+            if (now.CastEnd <= Tick)
+                EndCast(stopAnimation: true);
             return;
+        }
 
         BeginPhase(CastPhase.Point, now.Plan.Point, now.Plan.Activity);
         if (now.CastEnd <= Tick)

@@ -25,7 +25,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private float TurnRate => me.TurnRate;
 
-    private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt);
+    private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt) { Flight = (Flight)me.State };
 
     public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
 
@@ -63,25 +63,26 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Puts the hero where the server had it at that tick, and runs up to the present again.</summary>
     public void Replay(int from)
     {
-        int present = Tick;
-        Tick = from;
-        now = At(from);
-        now.Pos = KelvoHeight.Snap(me.Position);
-        now.Walker.Yaw = KelvoTurn.FromOstra(me.Yaw);
-        At(from) = now;
-        replaying = true;
-        foreach (var command in commands)
-        {
-            if (command.Tick <= from)
-                continue;
+        ref var then = ref At(from);
+        then.Pos = KelvoHeight.Snap(me.Position);
+        then.Walker.Yaw = KelvoTurn.FromOstra(me.Yaw);
+        RunAgain(from);
+    }
 
-            StepUntil(command.Tick - 1);
-            Apply(command);
-        }
+    /// <summary>Runs again without a command that the server has refused. False when the command had changed nothing.</summary>
+    public bool Withdraw(GameCommand refused)
+    {
+        int place = commands.FindLastIndex(command => command.Sent == refused);
+        if (place < 0)
+            return false;
 
-        StepUntil(present);
-        replaying = false;
-        ForgetOldCommands();
+        var withdrawn = commands[place];
+        commands.RemoveAt(place);
+        if (withdrawn.Order == GhostOrder.Vain)
+            return false;
+
+        RunAgain(withdrawn.Tick - 1);
+        return true;
     }
 
     public void Step()
@@ -102,6 +103,26 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
 
+    private void RunAgain(int from)
+    {
+        int present = Tick;
+        Tick = from;
+        now = At(from);
+        replaying = true;
+        foreach (var command in commands)
+        {
+            if (command.Tick <= from)
+                continue;
+
+            StepUntil(command.Tick - 1);
+            Apply(command);
+        }
+
+        StepUntil(present);
+        replaying = false;
+        ForgetOldCommands();
+    }
+
     private void StepUntil(int tick)
     {
         while (Tick < tick)
@@ -118,6 +139,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private void Apply(in GhostCommand command)
     {
+        if (command.Order == GhostOrder.Vain)
+            return;
+
         if (command.Order != GhostOrder.Chase || now.Order != GhostOrder.Chase || command.Target != now.Target)
             BreakOffAttack();
         if (command.Order == GhostOrder.None || !now.Committed)

@@ -13,6 +13,9 @@ internal enum GhostOrder : byte
 
     /// <summary>Only a command: stand still. As on the server, a cast point runs on.</summary>
     Stop,
+
+    /// <summary>Only a command: one that the server will surely refuse. It is kept to know its refusal from that of another.</summary>
+    Vain,
 }
 
 /// <summary>A command as the prediction keeps it for replays; <paramref name="V"/> is the point or the unit direction.</summary>
@@ -20,4 +23,7 @@ internal readonly record struct GhostCommand(GhostOrder Order, Vector3 V = defau
 {
     /// <summary>The ghost tick at which it takes effect.</summary>
     public int Tick { get; init; }
+
+    /// <summary>What the player sent.</summary>
+    public GameCommand Sent { get; init; }
 }

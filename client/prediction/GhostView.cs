@@ -53,9 +53,28 @@ internal sealed class GhostView(Ghost ghost)
     {
         var before = Exact;
         ghost.Replay(from);
+        if (smoothly)
+            return GlideFrom(before);
+
+        offset = default;
+        yawOffset = 0;
+        return (before.Position - Exact.Position).Length();
+    }
+
+    /// <summary>Takes a refused command out of the ghost's past. False when the command had changed nothing.</summary>
+    public bool Withdraw(in GameCommand refused)
+    {
+        var before = Exact;
+        bool changed = ghost.Withdraw(refused);
+        GlideFrom(before);
+        return changed;
+    }
+
+    private float GlideFrom(in ShownPose before)
+    {
         var pull = before.Position - Exact.Position;
-        offset = smoothly ? offset + pull : default;
-        yawOffset = smoothly ? yawOffset + KelvoTurn.AngleDiff(before.Yaw, Exact.Yaw) : 0;
+        offset += pull;
+        yawOffset += KelvoTurn.AngleDiff(before.Yaw, Exact.Yaw);
         return pull.Length();
     }
 

@@ -10,6 +10,9 @@ public static partial class OwnMove
     private const float SnapDist = 3;
     private const int AlignCandidates = 4;
 
+    /// <summary>For so long the ghost may go after a target beside which the server's hero has stopped already.</summary>
+    private const int StrayTicks = 10;
+
     /// <summary>Of the attack interval: beyond this a swing is nearer to another.</summary>
     private const float SwingWindowShare = 0.45f;
 
@@ -65,8 +68,8 @@ public static partial class OwnMove
 
         if (newAction && tick >= paired.Server)
             MatchAction(me, then);
-        Actions.ForgetSwings(then);
-        Correct(me, then, Disagrees(me, then, paired.Ghost));
+        bool missedSwing = Actions.ForgetSwings(then);
+        Correct(me, then, Disagrees(me, then, paired.Ghost, missedSwing));
     }
 
     /// <summary>Whether the server, knowing all orders, has begun something that the prediction did not show.</summary>
@@ -155,19 +158,21 @@ public static partial class OwnMove
     }
 
     /// <summary>Whether the server is busy with something else than the ghost was at that tick.</summary>
-    private static bool Disagrees(ClientEntity me, int then, int lastAnchor)
+    private static bool Disagrees(ClientEntity me, int then, int lastAnchor, bool missedSwing)
     {
         bool runs = me.Activity == Activities.Run;
         if (!runs && Actions.GiveUpCast(then) && ghost.Now.Casting)
             return true;
         if (!ServerCurrent || then <= lastAnchor)
             return false;
+        // The server says nothing when it gives up a target by itself: the hero just stands there.
+        bool standsInstead = !runs && Activities.IsBase(me.Activity) && (missedSwing || ghost.At(then).Steps > StrayTicks);
         if (ghost.Now.Casting)
-            return ServerAction(me);
+            return ServerAction(me) || standsInstead;
 
         return ghost.Now.Order switch
         {
-            GhostOrder.Chase => ServerAction(me) && !Activities.IsAttack(me.Activity),
+            GhostOrder.Chase => standsInstead || (ServerAction(me) && !Activities.IsAttack(me.Activity)),
             GhostOrder.Move or GhostOrder.Direction => !runs && ghost.At(then).Steps > 1 && !Actions.Claimed(me.ActivitySeq),
             _ => false,
         };

@@ -55,7 +55,14 @@ public static partial class OwnMove
         if (command.Type == CommandType.Cast)
             OnCast(command, me, pipeline);
         else if (Translate(command, me) is { } order)
-            Give(CanMove(me) ? order : default, me, pipeline);
+            Give(CanMove(me) ? order with { Sent = command } : default, me, pipeline);
+    }
+
+    /// <summary>The server has refused a command: the hero goes on as if it had never been given.</summary>
+    public static void OnRefusal(in GameCommand command)
+    {
+        if (Active && view.Withdraw(command) && !ActionBusy)
+            Actions.Stop();
     }
 
     /// <summary>Replaces the pose that the snapshots give the own hero in this frame.</summary>
@@ -109,7 +116,10 @@ public static partial class OwnMove
     {
         // The server refuses a second cast during a cast point.
         if (Active && ghost.Now.Committed)
+        {
+            ghost.Obey(new GhostCommand(GhostOrder.Vain) { Sent = command });
             return;
+        }
 
         switch (CastPlanner.Plan(command, me, out var plan))
         {
@@ -117,7 +127,7 @@ public static partial class OwnMove
                 Give(default, me, pipeline);
                 break;
             case CastResult.Predicted:
-                Give(new GhostCommand(GhostOrder.Cast, Plan: plan), me, pipeline);
+                Give(new GhostCommand(GhostOrder.Cast, Plan: plan) { Sent = command }, me, pipeline);
                 break;
             case CastResult.Instant when Active ? ghost.Now.Idle && !Running : me.Activity == Activities.Idle:
                 Begin(me);

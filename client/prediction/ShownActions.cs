@@ -132,8 +132,13 @@ internal sealed class ShownActions
         MatchedCasts++;
     }
 
-    /// <summary>Stops waiting for the swings that the server has not made by that tick.</summary>
-    public void ForgetSwings(int tick) => DropBefore(unmatchedSwings, tick - SwingGrace);
+    /// <summary>Stops waiting for the swings that the server has not made by that tick. False when there were none.</summary>
+    public bool ForgetSwings(int tick)
+    {
+        int waiting = unmatchedSwings.Count;
+        DropBefore(unmatchedSwings, tick - SwingGrace);
+        return unmatchedSwings.Count < waiting;
+    }
 
     /// <summary>True when a cast is on show that the server has not begun by that tick; its animation then ends.</summary>
     public bool GiveUpCast(int tick)

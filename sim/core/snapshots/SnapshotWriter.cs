@@ -130,6 +130,7 @@ public static class SnapshotWriter
         {
             case HeroUnit hero:
                 row.Kind = EntityKind.Hero;
+                row.State = hero.FlyingPathing && viewer == hero.Team ? (int)Flight.Hero : 0;
                 row.Level = hero.Level;
                 row.Appearance = hero.Appearance;
                 break;

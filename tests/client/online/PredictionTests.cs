@@ -153,6 +153,59 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_refused_cast_does_not_lead_the_hero_astray(bool steered)
+    {
+        Play("lina");
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        var spell = hero.Ability("lina_laguna_blade")!;
+        hero.Learn(spell);
+        var victim = Victim(metres: 20);
+        hero.AddModifier(new Spell { Silences = true }, hero, null, -1);
+        if (steered)
+            GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ));
+        Wait(0.5f);
+
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), Vector3.UnitX, victim.Id));
+        Wait(1);
+        Assert.Equal((steered, steered), (OwnMove.Active, OwnMove.Running));
+        Assert.InRange(MathF.Abs(Me.ViewPos.X - hero.Position.X), 0, 0.03f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_hero_that_can_no_longer_attack_stops_swinging(bool disarmed)
+    {
+        Play("axe");
+        var victim = Victim(metres: 2);
+        GameClient.Send(GameCommand.Attack(victim.Id));
+        Wait(1);
+        (disarmed ? hero : (Unit)victim).AddModifier(new Spell { Disarms = disarmed, WardsOff = !disarmed }, hero, null, -1);
+        Wait(2);
+
+        float end = Time.Now + 3;
+        Assert.Equal(0, CountStarts(Activities.Attack, until: () => Time.Now > end));
+        Assert.False(OwnMove.Active);
+    }
+
+    [Fact]
+    public void A_hero_that_passes_over_trees_glides_over_them()
+    {
+        Play("axe");
+        hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        hero.AddModifier(new Spell { Flies = true }, hero, null, -1);
+        Wait(0.5f);
+
+        float pulled = OwnMove.Pulled;
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ));
+        WaitUntil(() => hero.Position.Z > 18);
+        Assert.False(KelvoNav.LineClear(Vector3.Zero, hero.Position, hero.Team));
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 0.3f);
+    }
+
     [Fact]
     public void An_order_that_is_never_answered_is_given_up()
     {
@@ -275,5 +328,24 @@ public sealed class PredictionTests : IDisposable
         net.Prime();
         view.Attach(MatchServer.Players[0].Id, net.Client);
         Wait(1);
+    }
+
+    private sealed class Spell : Modifier
+    {
+        public bool Silences { get; init; }
+
+        public bool Disarms { get; init; }
+
+        public bool WardsOff { get; init; }
+
+        public bool Flies { get; init; }
+
+        public override bool Silenced => Silences;
+
+        public override bool Disarmed => Disarms;
+
+        public override bool AttackImmune => WardsOff;
+
+        public override bool FlyingPathing => Flies;
     }
 }
