@@ -70,7 +70,7 @@ internal static class CastPlanner
     }
 
     /// <summary>Whether the hero goes on with its order when it uses that item.</summary>
-    public static bool ItemKeepsOrders(in GameCommand command)
+    public static bool ItemKeepsOrders(in GameCommand command, ClientEntity me, bool attacking)
     {
         var items = GameClient.Hero.Items;
         var item = command.A switch
@@ -79,8 +79,22 @@ internal static class CastPlanner
             NeutralSlot => items.Neutral,
             _ => items.Bag.ElementAtOrDefault(command.A),
         };
-        return item is not { Active: true, CanUse: true, Def: { } def } || def.Is(AbilityBehavior.Immediate);
+        if (item is not { Active: true, CanUse: true, Def: { } def } || def.Is(AbilityBehavior.Immediate))
+            return true;
+
+        bool endsOrder = def.Is(AbilityBehavior.Channelled | AbilityBehavior.DontResumeMovement)
+            || (attacking && def.Is(AbilityBehavior.DontResumeAttack));
+        bool onSelf = item.AllowSelfTarget && (command.B == me.Id || MeansSelf(command));
+        return !endsOrder && (onSelf || def.Is(AbilityBehavior.NoTarget));
     }
+
+    private static bool IsAtPoint(in GameCommand command) => (command.Flags & GameCommand.FlagPoint) != 0;
+
+    private static bool IsPlainTap(in GameCommand command) => !IsAtPoint(command) && !AimShape.IsAimed(command.V);
+
+    /// <summary>Whether the command goes to the hero itself, provided that it can.</summary>
+    private static bool MeansSelf(in GameCommand command) =>
+        (command.Flags & GameCommand.FlagAlt) != 0 || (command.B == 0 && IsPlainTap(command));
 
     private static string? IfAnimated(ClientEntity me, string? activity) => me.Anim!.Has(activity) ? activity : null;
 
@@ -89,9 +103,7 @@ internal static class CastPlanner
     /// <summary>False when the server will look for a target itself.</summary>
     private static bool Aim(in GameCommand command, AbilityMirror ability, AbilityDef def, ClientEntity me, ref CastPlan plan)
     {
-        bool atPoint = (command.Flags & GameCommand.FlagPoint) != 0;
-        bool plainTap = !atPoint && !AimShape.IsAimed(command.V);
-        if (ability.AllowSelfTarget && ((command.Flags & GameCommand.FlagAlt) != 0 || (plainTap && command.B == 0)))
+        if (ability.AllowSelfTarget && MeansSelf(command))
             return true;
 
         bool takesUnit = def.Is(AbilityBehavior.UnitTarget);
@@ -100,11 +112,11 @@ internal static class CastPlanner
         if (target is null && ability.NeedsTarget)
             return false;
 
-        if (target is null && plainTap && AbilityRegistry.HasTapRange(def.Name))
+        if (target is null && IsPlainTap(command) && AbilityRegistry.HasTapRange(def.Name))
             target = TapTarget(me, ability.Aim.Distance > 0 ? ability.Aim.Distance : range);
         if (target is null)
         {
-            plan.Face = (atPoint ? command.V - me.ViewPos : command.V).Flat();
+            plan.Face = (IsAtPoint(command) ? command.V - me.ViewPos : command.V).Flat();
             return true;
         }
 

@@ -101,7 +101,7 @@ public static partial class OwnMove
         CommandType.MoveDir when ghost.Now.Order != GhostOrder.Direction => null,
         CommandType.MoveDir or CommandType.Stop => new(GhostOrder.Stop),
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
-        CommandType.UseItem when CastPlanner.ItemKeepsOrders(command) => null,
+        CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
         CommandType.Buy or CommandType.Sell or CommandType.Courier or CommandType.Learn or CommandType.LearnTalent
             or CommandType.Glyph or CommandType.Buyback or CommandType.ChooseUpgrade or CommandType.ChatWheel or CommandType.Demo
             or CommandType.CraftNeutral or CommandType.ChooseNeutral or CommandType.Pause or CommandType.Resume

@@ -191,6 +191,29 @@ public sealed class PredictionTests : IDisposable
         Assert.False(OwnMove.Active);
     }
 
+    [Theory]
+    [InlineData("item_flask", true)]
+    [InlineData("item_tome_of_knowledge", true)]
+    [InlineData("item_manta", false)]
+    public void A_hero_runs_on_without_a_hitch_when_its_item_lets_it(string name, bool runsOn)
+    {
+        Play("axe");
+        hero.Mana = hero.MaxMana;
+        hero.Health = 1;
+        hero.Position = KelvoHeight.Snap(new Vector3(0, 0, -10));
+        hero.Items.Give(ItemDef.Get(name));
+        Wait(1);
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ));
+        Wait(0.5f);
+
+        GameClient.Send(GameCommand.UseItem(0));
+        float slowest = 1;
+        for (int frame = 0; frame < 60; frame++)
+            slowest = MathF.Min(slowest, StrideOfFrame());
+        Assert.True(hero.Items.Bag[0] is null or { CooldownLeft: > 0 });
+        Assert.Equal(runsOn, slowest > 0.9f);
+    }
+
     [Fact]
     public void A_hero_that_passes_over_trees_glides_over_them()
     {
