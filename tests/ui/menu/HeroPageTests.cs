@@ -64,9 +64,12 @@ public sealed class HeroPageTests : MenuTest
         Run(0.6f);
         Assert.Equal("Стойкость", TextOf("HeroTip/Title"));
 
+        Input.PostPointer(InputKind.PointerMove, Screen.Size / 2);
+        Run(0.2f);
+        Assert.False(Menu.Root.Find("HeroTip")!.ActiveSelf);
+
         Input.PostPointer(InputKind.PointerUp, point);
         Run(0.5f);
-        Assert.False(Menu.Root.Find("HeroTip")!.ActiveSelf);
         Assert.Equal(Color.White, Find("Heroes/" + Lina).Get<Image>()!.Color);
     }
 

@@ -34,22 +34,6 @@ public sealed class PickPageTests : MenuTest
     }
 
     [Fact]
-    public void An_ability_explains_itself_for_as_long_as_the_pointer_is_held_on_it()
-    {
-        Join();
-        Tap("Grid/" + Lina);
-        var ability = GameData.Ability(GameData.Hero(Lina)!.Abilities[0])!;
-        Input.PostPointer(InputKind.PointerDown, Reach.PointOn(Find($"Abilities/{ability.Name}/Icon")));
-        Run(0.6f);
-
-        Assert.Equal(KelvoText.AbilityName(ability), TextOf("HeroTip/Title"));
-
-        Input.PostPointer(InputKind.PointerMove, Screen.Size / 2);
-        Run(0.2f);
-        Assert.False(Menu.Root.Find("HeroTip")!.ActiveSelf);
-    }
-
-    [Fact]
     public void A_hero_that_another_player_holds_cannot_be_locked_in_and_a_refusal_frees_the_button()
     {
         var rules = Join(

@@ -13,17 +13,15 @@ internal sealed class PickHeroPanel
 
     private static readonly Color AbilityRim = new(0.84f, 0.73f, 0.5f, 0.35f);
 
-    private readonly MenuTip tip;
     private readonly Label name;
     private readonly UiRect abilities;
     private readonly Button lockIn;
     private readonly UiRect random;
 
-    public PickHeroPanel(UiRect page, MenuUi menu, Action lockedIn, Action pickedAtRandom)
+    public PickHeroPanel(UiRect page, MenuStage stage, Action lockedIn, Action pickedAtRandom)
     {
-        tip = menu.Tip;
         Root = MobileUi.Rect(page, "Hero");
-        Fill(MenuRotator.Create(Root, menu.Stage), bottom: 330);
+        Fill(MenuRotator.Create(Root, stage), bottom: 330);
         var plate = Pin(Panel(Root, "Plate", "pill").Rect, Anchor.BC, 400, 62, 0, 236);
         name = Fitted(Txt(plate, "Name", "", 46, Ink, font: Heading, shadow: true), 30);
         Fill(name.Rect, 16, 0, 16);
@@ -55,9 +53,7 @@ internal sealed class PickHeroPanel
             var rim = Img(abilities, ability.Name, "white", ability.IsUltimate ? Gold2 : AbilityRim).Rect;
             Center(rim, rimSize, rimSize, dx: (index - (shown.Length - 1) / 2f) * (IconSize + IconGap));
             Center(Img(rim, "Bg", "white", Color.Black).Rect, IconSize + 4, IconSize + 4);
-            var icon = Img(rim, "Icon", SpellIcon(ability.Texture) ?? HeroIcon(hero));
-            Center(icon.Rect, IconSize, IconSize);
-            tip.Attach(icon, KelvoText.AbilityName(ability), KelvoText.Description(ability, MenuHeroContext.Instance));
+            Center(Img(rim, "Icon", SpellIcon(ability.Texture) ?? HeroIcon(hero)).Rect, IconSize, IconSize);
         }
     }
 }

@@ -36,8 +36,8 @@ public sealed class PickPage : MenuPage
         back = At(RingButton(Root, "Back", BackSize, "ico_back", ClickBack), Anchor.TL, 114, 66, BackSize, BackSize);
         left = MobileUi.Rect(Root, "Left");
         grid = new PickGrid(left, menu.Heroes, ClickCard);
-        shop = new StrategyShop(left, menu.Tip, item => ClickAndSend(new RulesCommand(RulesCommandType.PreBuy, item)));
-        heroPanel = new PickHeroPanel(Root, menu, LockIn, PickAtRandom);
+        shop = new StrategyShop(left, item => ClickAndSend(new RulesCommand(RulesCommandType.PreBuy, item)));
+        heroPanel = new PickHeroPanel(Root, menu.Stage, LockIn, PickAtRandom);
         bought = new BoughtItems(heroPanel.Root, index => ClickAndSend(new RulesCommand(RulesCommandType.PreSell, I: index)));
         showcase = new TeamShowcase(Root);
         WhenResized(Root, Fit);

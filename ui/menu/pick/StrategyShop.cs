@@ -24,16 +24,14 @@ internal sealed class StrategyShop
 
     private readonly List<(ItemDef Item, Image Icon, Label Price)> tiles = [];
     private readonly List<GridLayout> grids = [];
-    private readonly MenuTip tip;
     private readonly UiRect shop;
     private readonly Label goldText;
     private readonly Label error;
     private float errorUntil;
     private int gold;
 
-    public StrategyShop(UiRect parent, MenuTip tip, Action<string> buy)
+    public StrategyShop(UiRect parent, Action<string> buy)
     {
-        this.tip = tip;
         Root = Fill(MobileUi.Rect(parent, "Strategy"));
         var purse = Pos(Panel(Root, "Gold", "pill").Rect, 0, 0, 240, GoldHeight);
         Pos(Img(purse, "Coin", "coin").Rect, 16, 14, 34, 34);
@@ -102,9 +100,7 @@ internal sealed class StrategyShop
 
     private void AddTile(UiRect list, ItemDef item, Action<string> buy)
     {
-        var face = Panel(list, item.Name, "slot", raycast: true);
-        tip.Attach(face, item.LocalizedName, MobileTooltip.ItemText(item));
-        var tile = Pressable(face.Rect, () => buy(item.Name));
+        var tile = Pressable(Panel(list, item.Name, "slot", raycast: true).Rect, () => buy(item.Name));
         var icon = Img(tile.Rect, "I", item.IconSprite);
         Fill(icon.Rect, 3, 3, 3, 3);
         tile.Target = icon;
