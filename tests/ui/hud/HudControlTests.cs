@@ -181,6 +181,16 @@ public sealed class HudControlTests : HudInputTest
         Assert.All(Sent, use => Assert.True(use.V.Z > Hud.HeroPos.Z + 10f));
     }
 
+    [Fact]
+    public void An_aim_at_a_point_without_an_area_can_still_be_seen()
+    {
+        GiveItem("item_branches");
+        Post(InputKind.PointerDown, CentreOf("Items/Slot0"));
+        Post(InputKind.PointerMove, CentreOf("Items/Slot0") + new Vector2(0, 200));
+
+        Assert.True(Hud.Aim.Object.Find("Circle")!.LocalScale.X > 1f);
+    }
+
     [Theory]
     [InlineData(InputKind.PointerCancel, Input.LeftMouse, 0f)]
     [InlineData(InputKind.PointerCancel, Input.LeftMouse, 200f)]

@@ -5,6 +5,9 @@ namespace Kelvo.Ui;
 /// </summary>
 public sealed class HudAimIndicator : Component
 {
+    /// <summary>The smallest circle, in metres: it marks a point that has no area of its own, such as the end of a teleport.</summary>
+    public const float PointRadius = 0.8f;
+
     private const float Lift = 0.12f;
     private const float WidestLine = 1.4f;
 
@@ -42,6 +45,7 @@ public sealed class HudAimIndicator : Component
     {
         Object.SetActive(true);
         rect.Enabled = false;
+        radius = MathF.Max(radius, PointRadius);
         Place(circle, centre, Vector3.UnitZ, 2f * radius, 2f * radius, color);
         Line(centre, radius, from, radius, color);
     }

@@ -72,7 +72,7 @@ public sealed class HudAttackButton : HudAimControl
         target = OverCancel ? null : Pick(ClientWorld.Me, point);
         var indicator = hud.Aiming.TakeAim(this);
         if (target is null)
-            indicator.Show(point, 0.8f, origin, HudAimIndicator.ColorOf(OverCancel));
+            indicator.Show(point, HudAimIndicator.PointRadius, origin, HudAimIndicator.ColorOf(OverCancel));
         else
             indicator.Show(target.ViewPos, KelvoUnits.U(target.HullRadius + 30f), origin, ColorOf(target));
     }
