@@ -61,7 +61,7 @@ public sealed class LivingMapTests : HudInputTest
 
         Use<Outpost>(outpost => outpost.Owner == Hero.Team);
 
-        Assert.Contains(Toasts, toast => toast.Contains("Ваша команда"));
+        Assert.Contains("Ваша команда захватила нижнюю заставу", Toasts);
     }
 
     [Fact]
