@@ -102,6 +102,7 @@ public sealed partial class MobileDeathCard : UiComponent
             var (source, total, color) = sources.ElementAtOrDefault(i);
             name.Text = source;
             value.Text = source is null ? "" : Maths.RoundEven(total).ToString();
+            bar.Rect.Parent!.SetActive(source is not null);
             bar.FillAmount = source is null ? 0 : total / sources[0].Total;
             bar.Color = color;
         }
