@@ -150,9 +150,12 @@ public static partial class KelvoWarmup
         var template = UnitTemplates.Get(name);
         double loaded = Clock.Seconds;
         if (template is not null)
-            ClientWorld.Instance?.StockViews(new ViewModel(template, Hero: name.StartsWith(HeroPrefix)), ViewsOf(name));
+            ClientWorld.Instance?.StockViews(new ViewModel(template, Hero: IsWornByHeroes(name)), ViewsOf(name));
         return new UnitTime(name, loaded - started, Clock.Seconds - loaded);
     }
+
+    // What is not the name of a unit is a form that a hero may be turned into.
+    private static bool IsWornByHeroes(string name) => name.StartsWith(HeroPrefix) || !name.StartsWith("npc_");
 
     private static void Preload(string effectOrSound)
     {

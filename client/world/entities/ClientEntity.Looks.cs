@@ -33,7 +33,7 @@ public sealed partial class ClientEntity
 
     // A corpse sinks into the ground, which would show it.
     private void UpdateOverlays() =>
-        body!.Overlays?.Show(Alive && swapped is null && !body.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
+        (swapped ?? body!).Overlays?.Show(LooksLikeHero && Alive && !body!.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
 
     private void UpdateNoDraw()
     {
@@ -58,11 +58,12 @@ public sealed partial class ClientEntity
         if (UnitTemplates.Get(wanted) is { } template)
         {
             body!.BehindSwap.Hide(View!);
-            swapped = pool.Take(new ViewModel(template));
+            swapped = pool.Take(new ViewModel(template, Hero: true));
+            swapped.Owner = this;
             swapped.Root.SetParent(View);
         }
 
-        Anim?.ResetPlayback();
+        BodyAnim?.ResetPlayback();
         ForgetPlayback();
         PlayActivity();
     }

@@ -66,6 +66,31 @@ public sealed class ClientWorldTests : ClientWorldFixture
         }
     }
 
+    [Theory]
+    [InlineData(Activities.Run, true)]
+    [InlineData(Activities.Idle, false)]
+    public void The_steps_of_a_hero_in_another_form_are_those_of_the_form(string activity, bool heard)
+    {
+        var demon = Row(2, kind: EntityKind.Hero) with { Npc = "npc_kelvo_hero_terrorblade", Activity = Activities.Run };
+        Send(demon);
+        Wait(0.5f);
+
+        demon.Model = "models/heroes/terrorblade/demon.qmdl";
+        Send(demon);
+        Wait(0.5f);
+        Send(demon with { Activity = activity, ActivitySeq = 1 });
+        Wait(1);
+
+        bool stepped = false;
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Wait(1f / 60);
+            stepped |= Scenes.FindAll<AudioSource>().Exists(source => source.IsPlaying && source.Clip!.Name.StartsWith("Sounds/foot_"));
+        }
+
+        Assert.Equal(heard, stepped);
+    }
+
     [Fact]
     public void Feet_go_by_the_ground_covered_and_not_by_the_speed_that_the_unit_could_have()
     {
