@@ -115,6 +115,21 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void Quick_buy_goes_on_to_the_next_item_once_all_parts_are_bought_but_lie_apart()
+    {
+        var goal = ItemDef.Get("item_magic_wand")!;
+        foreach (string part in goal.Components)
+            GiveItem(part);
+        Sync();
+        var plan = new QuickBuyPlan(Hud.Hero) { QuickItem = goal.Name };
+        Assert.Equal(goal.Name, plan.NextRecommended());
+
+        Hud.Hero.Items.CourierItems[0] = goal.Recipe!.Name;
+
+        Assert.NotEqual(goal.Name, plan.NextRecommended());
+    }
+
+    [Fact]
     public void A_hud_built_while_a_craft_is_waiting_lights_its_counter()
     {
         Hud.Object.DestroyNow();

@@ -47,10 +47,12 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         return null;
     }
 
-    /// <summary>Whether the hero has the item, by itself, built into a bigger one, on its way, or consumed for good.</summary>
+    /// <summary>
+    /// Whether the hero has the item, by itself, built into a bigger one, on its way, in parts that have to meet, or consumed for good.
+    /// </summary>
     public bool Covered(string id) => (id == ItemNames.Scepter && hero.HasScepter) || (id == ItemNames.Shard && hero.HasShard)
         || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Bag, id) || AnyContains(hero.Items.Stash, id)
-        || CourierBrings(id);
+        || CourierBrings(id) || PartsHaveToMeet(id);
 
     /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
     public bool CourierBringsPartOf(ItemDef goal)
@@ -68,17 +70,10 @@ public sealed class QuickBuyPlan(HeroMirror hero)
     /// </summary>
     public ItemDef? QuickPart(ItemDef goal, out int number)
     {
-        missing.Clear();
-        missing.AddRange(goal.Components);
-        foreach (var item in hero.Items.Bag)
-            missing.Remove(item?.Def?.Name ?? "");
-        foreach (var item in hero.Items.Stash)
-            missing.Remove(item?.Def?.Name ?? "");
-
-        number = goal.Components.Count - missing.Count + 1;
+        number = FindMissing(goal) + 1;
         if (goal.Components.Count == 0)
             return null;
-        return missing.Count > 0 ? ItemDef.Get(missing[0]) : goal;
+        return missing.Count > 0 && ItemDef.Get(missing[0]) is { IsRecipe: false } part ? part : goal;
     }
 
     private static bool AnyContains(ItemMirror?[] slots, string id)
@@ -102,6 +97,33 @@ public sealed class QuickBuyPlan(HeroMirror hero)
                 return true;
         }
         return false;
+    }
+
+    /// <summary>Fills the list of missing parts, the recipe last, and counts those that bag and stash hold.</summary>
+    private int FindMissing(ItemDef goal)
+    {
+        missing.Clear();
+        missing.AddRange(goal.Components);
+        if (goal.RecipeCost > 0)
+            missing.Add(goal.Recipe!.Name);
+        int parts = missing.Count;
+        foreach (var item in hero.Items.Bag)
+            missing.Remove(item?.Def?.Name ?? "");
+        foreach (var item in hero.Items.Stash)
+            missing.Remove(item?.Def?.Name ?? "");
+        return parts - missing.Count;
+    }
+
+    /// <summary>Whether every part is bought, but some still lie at home or with the courier.</summary>
+    private bool PartsHaveToMeet(string id)
+    {
+        if (ItemDef.Get(id) is not { Components.Count: > 0 } goal)
+            return false;
+
+        FindMissing(goal);
+        foreach (string? carried in hero.Items.CourierItems)
+            missing.Remove(carried ?? "");
+        return missing.Count == 0;
     }
 
     private bool CourierBrings(string id)
