@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Kelvo.Client.Particles;
 
 namespace Kelvo.Client;
@@ -200,6 +201,18 @@ public sealed class ParticleEffect : Component
         {
             if (binds[i].Target.IsChildOf(unit.View))
                 binds.RemoveAt(i);
+        }
+    }
+
+    /// <summary>Hangs on and follows the places of another view instead of those of the same names on this one.</summary>
+    internal void MoveOver(SceneObject from, SceneObject to)
+    {
+        if (Object.Parent is { } parent && parent.IsChildOf(from))
+            Object.SetParent(to.FindDeep(parent.Name) ?? to);
+        foreach (ref var bind in CollectionsMarshal.AsSpan(binds))
+        {
+            if (bind.Target.IsChildOf(from))
+                bind = bind with { Target = to.FindDeep(bind.Target.Name) ?? to };
         }
     }
 

@@ -72,6 +72,13 @@ public static partial class ParticleWorld
         }
     }
 
+    /// <summary>For a view that gives way to another one of the same unit, which must not be below it or above it.</summary>
+    public static void MoveOver(SceneObject from, SceneObject to)
+    {
+        foreach (var effect in live)
+            effect.MoveOver(from, to);
+    }
+
     public static bool GroundHeight(Vector3 particlePos, out float z)
     {
         float? height = Ground?.Invoke(PMath.ToOstra(particlePos));

@@ -57,7 +57,8 @@ public sealed partial class ClientEntity
         swapKey = wanted;
         if (UnitTemplates.Get(wanted) is { } template)
         {
-            body!.BehindSwap.Hide(View!);
+            body!.Status.Drop();
+            body.BehindSwap.Hide(View!);
             swapped = pool.Take(new ViewModel(template, Hero: true));
             swapped.Owner = this;
             swapped.Root.SetParent(View);
@@ -73,8 +74,12 @@ public sealed partial class ClientEntity
     {
         body!.NotDrawn.Restore();
         body.BehindSwap.Restore();
-        if (swapped is not null)
-            pool.Return(swapped);
+        if (swapped is null)
+            return;
+
+        swapped.Root.SetParent(null);
+        ParticleWorld.MoveOver(swapped.Root, View!);
+        pool.Return(swapped);
         swapped = null;
     }
 

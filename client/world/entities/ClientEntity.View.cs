@@ -39,7 +39,7 @@ public sealed partial class ClientEntity
         ? KelvoUnits.U(Def.HealthBarOffset) * DefinitionScale
         : OverheadModelHeight * BodyShareOfModel;
 
-    internal StatusLook? StatusLook => body?.Status;
+    internal StatusLook? StatusLook => (swapped ?? body)?.Status;
 
     /// <summary>How much larger the view is than its definition says.</summary>
     private float DefinitionScale => belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale;

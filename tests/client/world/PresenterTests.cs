@@ -35,11 +35,16 @@ public sealed class PresenterTests : ClientWorldFixture
     }
 
     [Fact]
-    public void A_status_look_is_on_the_body_while_it_lasts_and_comes_off_afterwards()
+    public void A_status_look_is_on_whatever_body_is_shown_while_it_lasts_and_comes_off_afterwards()
     {
-        Send(Row(2) with { StatusFx = "particles/status_fx/status_effect_frost.qpcf" });
-        Wait(0.5f);
-        Assert.Equal(1, StatusSwitch());
+        var frozen = Row(2) with { StatusFx = "particles/status_fx/status_effect_frost.qpcf" };
+        foreach (var flags in (EntityFlags[])[EntityFlags.None, EntityFlags.Hexed, EntityFlags.None])
+        {
+            Send(frozen with { Flags = flags });
+            Wait(0.5f);
+            Assert.Equal(1, StatusSwitch());
+        }
+
         Send(Row(2));
         Wait(1.5f);
         Assert.Equal(0, StatusSwitch());
@@ -47,7 +52,7 @@ public sealed class PresenterTests : ClientWorldFixture
         static float StatusSwitch()
         {
             var block = new MaterialBlock();
-            ClientWorld.Get(2)!.View!.GetInChildren<SkinnedMeshRenderer>()!.GetBlock(block);
+            ClientWorld.Get(2)!.Anim!.Object.GetInChildren<SkinnedMeshRenderer>()!.GetBlock(block);
             return block.GetFloat("_SEOn");
         }
     }

@@ -66,6 +66,25 @@ public sealed class ViewReuseTests : ClientWorldFixture
         Assert.False(Exists(view));
     }
 
+    [Fact]
+    public void What_hung_on_another_form_of_a_unit_stays_with_the_unit_when_the_form_ends()
+    {
+        Send(Row(2) with { Flags = EntityFlags.Hexed });
+        Wait(0.1f);
+        var place = LocalPresenter.Anchor(2, Attachments.HitLocation)!;
+        var worn = KelvoFx.Create(LastingEffect, place.Position, parent: place);
+        var beam = KelvoFx.Create(LastingEffect, default);
+        KelvoFx.SetControlPointEnt(beam, 1, place, entity: LocalPresenter.EntityOf(2));
+
+        Send(Row(2, x: 20));
+        Wait(0.1f);
+
+        var hit = LocalPresenter.Anchor(2, Attachments.HitLocation)!;
+        Assert.NotSame(place, hit);
+        Assert.Same(hit, worn.Object?.Parent);
+        Assert.Equal(Kelvo.Client.Particles.PMath.ToSource(hit.Position), beam.Effect!.Root.Cp(1).Pos);
+    }
+
     private static IEnumerable<string> Describe(SceneObject part) =>
         part.Components.Select(Describe).Prepend($"{part.Name} {part.ActiveSelf} {part.LocalToWorld}")
             .Concat(part.Children.SelectMany(Describe));
