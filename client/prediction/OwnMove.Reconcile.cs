@@ -9,6 +9,7 @@ public static partial class OwnMove
     private const float YawEps = 2;
     private const float SnapDist = 3;
     private const int AlignCandidates = 4;
+    private const float LatenessShare = 0.2f;
 
     /// <summary>For so long the ghost may go after a target beside which the server's hero has stopped already.</summary>
     private const int StrayTicks = 10;
@@ -23,6 +24,9 @@ public static partial class OwnMove
 
     /// <summary>The ticks of both timelines at which the latest acknowledged anchor took effect.</summary>
     private static (int Server, int Ghost)? alignment;
+
+    /// <summary>By how many ticks the latest anchors took effect later than the timelines had it.</summary>
+    private static float lateness;
 
     private static int? serverSeq;
     private static int serverSeqTick;
@@ -116,8 +120,32 @@ public static partial class OwnMove
             if (command.Anchor)
                 pendingAnchors--;
             if (command.Anchor || alignment is null)
-                alignment = (tick - TicksSinceEffect(pipeline, tick, command.Tick, me), command.Tick);
+                alignment = Align(command.Tick, tick, TicksSinceEffect(pipeline, tick, command.Tick, me), me);
         }
+    }
+
+    /// <summary>
+    /// Commands arrive now earlier, now later. The timelines shift by that only where the position asks for it, or when it lasts, so
+    /// that a steered hero doesn't run now faster, now slower.
+    /// </summary>
+    private static (int Server, int Ghost) Align(int ghostTick, int tick, int sinceEffect, ClientEntity me)
+    {
+        int effect = tick - sinceEffect;
+        if (alignment is { } before)
+        {
+            int then = tick - before.Server + before.Ghost;
+            int expected = ghostTick - before.Ghost + before.Server;
+            if (then <= ghost.Tick && then >= ghost.Tick - Ghost.Memory && ErrorAt(then, me) <= ErrorAt(ghostTick + sinceEffect, me))
+            {
+                lateness = float.Lerp(lateness, effect - expected, LatenessShare);
+                int shift = (int)lateness;
+                lateness -= shift;
+                return (expected + shift, ghostTick);
+            }
+        }
+
+        lateness = 0;
+        return (effect, ghostTick);
     }
 
     /// <summary>The command may have taken effect in a snapshot that was lost: the position tells.</summary>
