@@ -6,7 +6,7 @@ namespace Kelvo.Client;
 /// </summary>
 public sealed class ClientNav : Component
 {
-    internal const string Fountain = "kelvo_fountain";
+    private const string Fountain = "kelvo_fountain";
 
     private int buildingsSignature;
 

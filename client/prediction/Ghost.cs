@@ -11,11 +11,13 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private const int History = 256;
 
+    /// <summary>The rest is left to the other unit.</summary>
+    private const float ShareOfPush = 0.5f;
+
     private readonly GhostMoment[] history = new GhostMoment[History];
     private readonly List<GhostCommand> commands = [];
     private GhostMoment now;
     private ClientEntity me = null!;
-    private ClientEntity? fountain;
     private bool replaying;
 
     /// <summary>Only ever grows, except within a replay.</summary>
@@ -25,7 +27,10 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private float TurnRate => me.TurnRate;
 
-    private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt) { Flight = (Flight)me.State };
+    private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt)
+    {
+        Flight = Passes(me, Passage.ClosedGround) ? Flight.Hero : Flight.None,
+    };
 
     public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
 
@@ -34,7 +39,6 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     public void Begin(ClientEntity hero, Vector3 position, float nextAttack)
     {
         me = hero;
-        fountain = ClientWorld.All.Find(static entity => entity.Npc == ClientNav.Fountain && entity.Team == ClientWorld.LocalTeam);
         now = new GhostMoment { Pos = position, NextAttack = nextAttack, IdleSince = Tick };
         now.Walker.Yaw = KelvoTurn.FromOstra(hero.ShownYaw);
         commands.Clear();
@@ -94,12 +98,14 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         else if (!GoOnWindingUp())
             stride = CarryOutOrder();
         if (stride == Stride.Walked)
-            KeepOutOfFountain();
+            KeepOutOfUnits();
         now.Steps = stride == Stride.None ? 0 : now.Steps + 1;
         now.Walker.Turn(TurnRate);
         NoteIdle(Tick);
         At(Tick) = now;
     }
+
+    private static bool Passes(ClientEntity unit, Passage what) => unit.Kind != EntityKind.Building && ((Passage)unit.State & what) != 0;
 
     private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
 
@@ -191,16 +197,27 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         }
     }
 
-    /// <summary>It is the one building that closes no ground; the server pushes whoever walks into it back out.</summary>
-    private void KeepOutOfFountain()
+    /// <summary>The server pushes the hero out of whoever stands in its way. Those who walk make way themselves.</summary>
+    private void KeepOutOfUnits()
     {
-        if (fountain is null)
+        if (Passes(me, Passage.Units))
             return;
 
-        var away = (now.Pos - fountain.Position).Flat();
-        float overlap = KelvoUnits.U(fountain.HullRadius + me.HullRadius) - away.Length();
-        if (overlap > 0)
-            now.Pos += away.Normalized() * overlap;
+        foreach (var unit in ClientWorld.All)
+        {
+            if (unit == me || unit is not { IsUnit: true, Alive: true, Dormant: false } || unit.Activity == Activities.Run)
+                continue;
+
+            var away = (now.Pos - unit.ViewPos).Flat();
+            float overlap = KelvoUnits.U(unit.HullRadius + me.HullRadius) - away.Length();
+            if (overlap <= 0 || Passes(unit, Passage.Units))
+                continue;
+
+            float share = unit.Kind == EntityKind.Building ? 1 : ShareOfPush;
+            var aside = now.Pos + away.Normalized() * (overlap * share);
+            if (KelvoNav.StepOpen(now.Pos, aside, Team.None))
+                now.Pos = KelvoHeight.Snap(aside);
+        }
     }
 
     private Stride WalkToGoal()

@@ -126,11 +126,13 @@ public static class SnapshotWriter
 
     private static void Classify(ref EntityState row, Unit unit, Team viewer)
     {
+        if (viewer == unit.Team)
+            row.State = (int)PassageOf(unit);
+
         switch (unit)
         {
             case HeroUnit hero:
                 row.Kind = EntityKind.Hero;
-                row.State = hero.FlyingPathing && viewer == hero.Team ? (int)Flight.Hero : 0;
                 row.Level = hero.Level;
                 row.Appearance = hero.Appearance;
                 break;
@@ -155,6 +157,9 @@ public static class SnapshotWriter
                 break;
         }
     }
+
+    private static Passage PassageOf(Unit unit) =>
+        (unit.FlyingPathing ? Passage.ClosedGround : 0) | (unit.NoUnitCollision ? Passage.Units : 0);
 
     private static EntityFlags FlagsOf(Unit unit) =>
         (unit.Invulnerable ? EntityFlags.Invulnerable : 0)

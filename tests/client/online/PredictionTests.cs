@@ -72,6 +72,7 @@ public sealed class PredictionTests : IDisposable
     {
         Play("axe");
         float longest = 0;
+        float pulled = OwnMove.Pulled;
         for (int frame = 0; frame < 300; frame++)
         {
             if (frame % 3 == 0)
@@ -82,6 +83,7 @@ public sealed class PredictionTests : IDisposable
         GameClient.Send(GameCommand.MoveDir(Vector3.Zero));
         Wait(1.5f);
         Assert.InRange(longest, 0.9f, 1.7f);
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 4);
         Assert.False(OwnMove.Active);
         Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
     }
@@ -214,6 +216,22 @@ public sealed class PredictionTests : IDisposable
         Assert.Equal(runsOn, slowest > 0.9f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_hero_makes_its_way_through_a_standing_crowd_as_the_server_has_it(bool phased)
+    {
+        Play("axe");
+        hero.AddModifier(new Spell { Phases = phased }, hero, null, -1);
+        for (int i = 0; i < 12; i++)
+            Victim(metres: 4 + i * 0.7f, aside: i * 5 % 7 * 0.3f - 0.9f);
+
+        float pulled = OwnMove.Pulled;
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitX));
+        WaitUntil(() => hero.Position.X > 14);
+        Assert.InRange(OwnMove.Pulled - pulled, 0, phased ? 0.3f : 15);
+    }
+
     [Fact]
     public void A_hero_that_passes_over_trees_glides_over_them()
     {
@@ -323,10 +341,10 @@ public sealed class PredictionTests : IDisposable
         return KelvoUnits.Flat(before, Me.ViewPos) / Frame / hero.MoveSpeed;
     }
 
-    private CreepUnit Victim(float metres)
+    private CreepUnit Victim(float metres, float aside = 0)
     {
         hero.Position = KelvoHeight.Snap(Vector3.Zero);
-        var victim = CreepUnit.Spawn("npc_kelvo_creep_badguys_melee", Team.Dire, KelvoHeight.Snap(new Vector3(metres, 0, 0)));
+        var victim = CreepUnit.Spawn("npc_kelvo_creep_badguys_melee", Team.Dire, KelvoHeight.Snap(new Vector3(metres, 0, aside)));
         victim.Orders.autoAcquire = false;
         Wait(1);
         return victim;
@@ -363,6 +381,8 @@ public sealed class PredictionTests : IDisposable
 
         public bool Flies { get; init; }
 
+        public bool Phases { get; init; }
+
         public override bool Silenced => Silences;
 
         public override bool Disarmed => Disarms;
@@ -370,5 +390,7 @@ public sealed class PredictionTests : IDisposable
         public override bool AttackImmune => WardsOff;
 
         public override bool FlyingPathing => Flies;
+
+        public override bool NoUnitCollision => Phases;
     }
 }
