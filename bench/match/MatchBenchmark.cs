@@ -95,12 +95,15 @@ internal sealed class MatchBenchmark : Benchmark
         match.Play(0);
         List<(double Milliseconds, float Minute)> steps = [];
         long allocated = 0;
+        double busy = 0;
         do
         {
             long bytes = GC.GetAllocatedBytesForCurrentThread();
+            double busyBefore = Linux.ThreadMilliseconds;
             double started = Clock.Milliseconds;
             match.Step();
             double took = Clock.Milliseconds - started;
+            busy += Linux.ThreadMilliseconds - busyBefore;
             allocated += GC.GetAllocatedBytesForCurrentThread() - bytes;
             steps.Add((took, match.Minutes));
             observer.AfterStep();
@@ -110,6 +113,7 @@ internal sealed class MatchBenchmark : Benchmark
         steps.Sort();
         double mean = steps.Average(step => step.Milliseconds);
         Figure("speed", 1000 * SimTime.Dt / mean, "times real time");
+        Figure("speed, not counting what other processes took", 1000 * SimTime.Dt * steps.Count / busy, "times real time");
         Figure("step, mean", mean, "ms");
         Figure("step, 99th percentile", steps[steps.Count * 99 / 100].Milliseconds, "ms");
         foreach (var (milliseconds, minute) in steps.TakeLast(SlowestShown).Reverse())
