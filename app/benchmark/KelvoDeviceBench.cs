@@ -16,8 +16,8 @@ public sealed class KelvoDeviceBench : Component
     private KelvoBenchSimStart simulationWatch = null!;
     private BenchRecording? recording;
 
-    /// <summary>The player's own level of the simulated network, until it has been put back.</summary>
-    private int? savedLoop;
+    /// <summary>The player's own level of the simulated network and hero, until they have been put back.</summary>
+    private (int Loop, string Hero)? saved;
 
     private float startedAt;
     private float? warmWaitFrom;
@@ -58,7 +58,7 @@ public sealed class KelvoDeviceBench : Component
 
     protected override void OnStart()
     {
-        savedLoop = Settings.GetInt(LoopbackNet.SettingKey);
+        saved = (Settings.GetInt(LoopbackNet.SettingKey), Settings.GetString(PlayChoices.HeroKey));
         Settings.SetInt(LoopbackNet.SettingKey, KelvoBench.LoopLevel);
         startedAt = Time.Unscaled;
         Log.Info("[Bench] замер производительности: старт" + (resultFile is null ? "" : " (Game Loop)"));
@@ -78,13 +78,13 @@ public sealed class KelvoDeviceBench : Component
             Sample(recording!);
     }
 
-    protected override void OnDisable() => RestoreLoop();
+    protected override void OnDisable() => RestoreChoices();
 
     private void AwaitMatch()
     {
         if (GameBootstrap.Instance?.Player is { } player)
         {
-            RestoreLoop();
+            RestoreChoices();
             KelvoBench.OnMatchStarted(player, quality);
             overlay.CanCancel = resultFile is null;
             stage = Stage.Skipping;
@@ -168,11 +168,13 @@ public sealed class KelvoDeviceBench : Component
     private static bool Write(string path, string text, string what) =>
         DeviceQuery.Try($"[Bench] {what}: ", () => AtomicFile.Write(path, text));
 
-    /// <summary>The setting is read only while the match is built.</summary>
-    private void RestoreLoop()
+    /// <summary>The start of a match reads the one and writes the other.</summary>
+    private void RestoreChoices()
     {
-        if (savedLoop is { } level)
-            Settings.SetInt(LoopbackNet.SettingKey, level);
-        savedLoop = null;
+        if (saved is not var (loop, hero))
+            return;
+        Settings.SetInt(LoopbackNet.SettingKey, loop);
+        Settings.SetString(PlayChoices.HeroKey, hero);
+        saved = null;
     }
 }

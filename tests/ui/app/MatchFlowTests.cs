@@ -148,6 +148,8 @@ public sealed class MatchFlowTests : IDisposable
     public void A_benchmark_that_is_cancelled_returns_to_the_menu_with_the_players_own_settings()
     {
         const int OwnLoop = 3;
+        const string OwnHero = "npc_kelvo_hero_lion";
+        Settings.SetString(PlayChoices.HeroKey, OwnHero);
         Settings.SetInt(LoopbackNet.SettingKey, OwnLoop);
         Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.Low);
         AppFlow.Boot(new LaunchOptions());
@@ -162,6 +164,7 @@ public sealed class MatchFlowTests : IDisposable
 
         Assert.Equal((MenuUi.Page.Home, 1f, false), (Menu.Current, Time.Scale, BenchReport.Pending));
         Assert.Equal((OwnLoop, KelvoQualityLevel.Low), (Settings.GetInt(LoopbackNet.SettingKey), KelvoQuality.Current));
+        Assert.Equal(OwnHero, Settings.GetString(PlayChoices.HeroKey));
         Assert.Equal(errorsBefore, Log.ErrorCount);
     }
 
