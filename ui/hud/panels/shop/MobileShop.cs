@@ -171,7 +171,7 @@ public sealed partial class MobileShop : MobilePanel
     private void Restyle()
     {
         gold.Text = Num(Hero.Gold);
-        headNote.Text = Items.InShop ? "" : "Вы далеко от лавки: покупки лягут в тайник, оттуда их приносит курьер.";
+        headNote.Text = Items.InShop ? "" : "Вы далеко от лавки: покупки ждут в тайнике, пошлите за ними курьера.";
         foreach (var tile in tiles)
             tile.Show(Hero.Gold >= Items.PriceFor(tile.Item), Items.Has(tile.Item.Name, true), tile.Item == selected);
         RestyleDetail();
