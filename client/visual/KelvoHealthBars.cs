@@ -12,6 +12,9 @@ public sealed class KelvoHealthBars : Component
     private const float MinClearance = 0.25f;
     private const float ClearancePerMetre = 0.2f;
 
+    /// <summary>In metres. Between the close view's camera and the hero a bar would fill the screen, so there it shrinks.</summary>
+    private const float NearestFullSize = 7.4f;
+
     /// <summary>A unit with no more health than this lives on its barrier, and its bar shows that.</summary>
     private const float BarrierOnlyHealth = 1.5f;
 
@@ -80,7 +83,7 @@ public sealed class KelvoHealthBars : Component
                 unit.HpTrail.Tick(unit.Health, unit.MaxHealth, Time.Now, Time.Delta);
             var anchor = AnchorOf(unit, camera);
             if (Count < MaxBars && !unit.Has(EntityFlags.NoHealthBar) && frustum.Intersects(new Bounds(anchor, Vector3.One)))
-                Add(unit, facing with { Translation = anchor });
+                Add(unit, Shrunk(facing, Vector3.Distance(anchor, camera.Object.Position)) with { Translation = anchor });
         }
 
         if (Count > 0)
@@ -88,6 +91,9 @@ public sealed class KelvoHealthBars : Component
     }
 
     protected override void OnDestroy() => quad.Dispose();
+
+    private static Matrix4x4 Shrunk(in Matrix4x4 facing, float distance) =>
+        distance < NearestFullSize ? Matrix4x4.CreateScale(distance / NearestFullSize) * facing : facing;
 
     private static Mesh CreateQuad()
     {
