@@ -7,7 +7,11 @@ internal static class PanelGallery
 {
     private const float DefaultTime = 600;
 
-    [GalleryEntry("panel", "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death, layout, chat",
+    /// <summary>Until the end's title has settled and its button shows.</summary>
+    private const float EndSeconds = 6;
+
+    [GalleryEntry("panel",
+        "over a match: shop, hero, score, map, settings, scepter, shard, tooltip, death, recap, layout, chat, courier, item, end",
         Width = 1280, Height = 720)]
     private static void Show(GalleryStage stage)
     {
@@ -22,18 +26,46 @@ internal static class PanelGallery
         var item = ItemDef.Get(options.Text("item"));
 
         hud.OpenScreen(stage.Argument);
-        if (stage.Argument == "shop" && item is not null)
-            hud.Object.GetInChildren<MobileShop>()!.Select(item);
-        else if (stage.Argument == "tooltip")
-            ShowTooltip(hud, item, options.Number("ability", 0));
-        else if (stage.Argument == "death")
-            KillOwnHero(hud);
-        else if (stage.Argument == "layout")
-            EditLayout(hud, stage);
-        else if (stage.Argument == "chat")
-            OpenChat(hud);
-        else if (!hud.PanelOpen)
-            throw new GalleryException($"There is no panel \"{stage.Argument}\".");
+        switch (stage.Argument)
+        {
+            case "shop" when item is not null:
+                hud.Object.GetInChildren<MobileShop>()!.Select(item);
+                break;
+            case "tooltip":
+                ShowTooltip(hud, item, options.Number("ability", 0));
+                break;
+            case "death":
+                KillOwnHero(hud);
+                break;
+            case "recap":
+                KillOwnHero(hud);
+                stage.Host.Advance(0.1f);
+                Click(hud.Root.Find("Death/Card/Details"));
+                break;
+            case "layout":
+                hud.OpenLayoutEditor();
+                stage.Host.Advance(0.1f);
+                Click(hud.Part("Glyph"));
+                break;
+            case "chat":
+                CosmeticsDef.Enabled = true;
+                Click(hud.Part("Chat"));
+                break;
+            case "courier":
+                Click(hud.Part("Courier"));
+                break;
+            case "item":
+                OpenItemMenu(hud, stage);
+                break;
+            case "end":
+                hud.ShowGameOver(hud.Hero.Team);
+                stage.Host.Advance(EndSeconds);
+                break;
+            default:
+                if (!hud.PanelOpen)
+                    throw new GalleryException($"There is no panel \"{stage.Argument}\".");
+                break;
+        }
         stage.Host.Advance(0.5f);
     }
 
@@ -46,17 +78,14 @@ internal static class PanelGallery
             MobileTooltip.ShowAbility(hud.Hero.Abilities.ElementAtOrDefault(ability), anchor);
     }
 
-    private static void EditLayout(MobileHud hud, GalleryStage stage)
-    {
-        hud.OpenLayoutEditor();
-        stage.Host.Advance(0.1f);
-        Input.PostClick(hud.Part("Glyph")!.ScreenArea.Center);
-    }
+    private static void Click(UiRect? element) => Input.PostClick(element!.ScreenArea.Center);
 
-    private static void OpenChat(MobileHud hud)
+    private static void OpenItemMenu(MobileHud hud, GalleryStage stage)
     {
-        CosmeticsDef.Enabled = true;
-        Input.PostClick(hud.Part("Chat")!.ScreenArea.Center);
+        var slot = hud.Part("Items/Slot0")!.ScreenArea.Center;
+        Input.PostPointer(InputKind.PointerDown, slot);
+        stage.Host.Advance(0.6f);
+        Input.PostPointer(InputKind.PointerUp, slot);
     }
 
     private static void KillOwnHero(MobileHud hud)
