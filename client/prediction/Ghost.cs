@@ -29,7 +29,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt)
     {
-        Flight = Passes(me, Passage.ClosedGround) ? Flight.Hero : Flight.None,
+        Flight = Is(me, Mobility.Flies) ? Flight.Hero : Flight.None,
+        Rooted = Is(me, Mobility.Rooted),
     };
 
     public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
@@ -105,7 +106,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         At(Tick) = now;
     }
 
-    private static bool Passes(ClientEntity unit, Passage what) => unit.Kind != EntityKind.Building && ((Passage)unit.State & what) != 0;
+    private static bool Is(ClientEntity unit, Mobility what) => unit.Kind != EntityKind.Building && ((Mobility)unit.State & what) != 0;
 
     private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
 
@@ -200,7 +201,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>The server pushes the hero out of whoever stands in its way. Those who walk make way themselves.</summary>
     private void KeepOutOfUnits()
     {
-        if (Passes(me, Passage.Units))
+        if (Is(me, Mobility.Phased))
             return;
 
         foreach (var unit in ClientWorld.All)
@@ -210,7 +211,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
             var away = (now.Pos - unit.ViewPos).Flat();
             float overlap = KelvoUnits.U(unit.HullRadius + me.HullRadius) - away.Length();
-            if (overlap <= 0 || Passes(unit, Passage.Units))
+            if (overlap <= 0 || Is(unit, Mobility.Phased))
                 continue;
 
             float share = unit.Kind == EntityKind.Building ? 1 : ShareOfPush;

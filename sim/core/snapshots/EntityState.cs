@@ -19,7 +19,7 @@ public record struct EntityState
     /// <summary>The kind of a map object or the type of a rune.</summary>
     public int Variant;
 
-    /// <summary>The damage level of a building, the state of a map object, or the <see cref="Passage"/> of an allied unit.</summary>
+    /// <summary>The damage level of a building, the state of a map object, or the <see cref="Mobility"/> of an allied unit.</summary>
     public int State;
 
     public float Progress;

@@ -127,7 +127,7 @@ public static class SnapshotWriter
     private static void Classify(ref EntityState row, Unit unit, Team viewer)
     {
         if (viewer == unit.Team)
-            row.State = (int)PassageOf(unit);
+            row.State = (int)MobilityOf(unit);
 
         switch (unit)
         {
@@ -158,8 +158,10 @@ public static class SnapshotWriter
         }
     }
 
-    private static Passage PassageOf(Unit unit) =>
-        (unit.FlyingPathing ? Passage.ClosedGround : 0) | (unit.NoUnitCollision ? Passage.Units : 0);
+    private static Mobility MobilityOf(Unit unit) =>
+        (unit.FlyingPathing ? Mobility.Flies : 0)
+        | (unit.NoUnitCollision ? Mobility.Phased : 0)
+        | (unit.IsRooted ? Mobility.Rooted : 0);
 
     private static EntityFlags FlagsOf(Unit unit) =>
         (unit.Invulnerable ? EntityFlags.Invulnerable : 0)

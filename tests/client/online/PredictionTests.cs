@@ -233,6 +233,21 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_rooted_hero_does_not_run_off()
+    {
+        Play("axe");
+        hero.AddModifier(new Spell { Roots = true }, hero, null, -1);
+        Wait(0.5f);
+
+        for (int turn = 0; turn < 5; turn++)
+        {
+            GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(turn * 30)));
+            Wait(0.15f);
+            Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+        }
+    }
+
+    [Fact]
     public void A_hero_that_passes_over_trees_glides_over_them()
     {
         Play("axe");
@@ -383,6 +398,8 @@ public sealed class PredictionTests : IDisposable
 
         public bool Phases { get; init; }
 
+        public bool Roots { get; init; }
+
         public override bool Silenced => Silences;
 
         public override bool Disarmed => Disarms;
@@ -392,5 +409,7 @@ public sealed class PredictionTests : IDisposable
         public override bool FlyingPathing => Flies;
 
         public override bool NoUnitCollision => Phases;
+
+        public override bool Rooted => Roots;
     }
 }

@@ -1,0 +1,17 @@
+namespace Kelvo.Sim;
+
+/// <summary>What makes a unit move otherwise than a plain walker.</summary>
+[Flags]
+public enum Mobility
+{
+    None = 0,
+
+    /// <summary>It passes over trees and whatever else closes the ground.</summary>
+    Flies = 1,
+
+    /// <summary>It passes through other units.</summary>
+    Phased = 2,
+
+    /// <summary>It can only turn.</summary>
+    Rooted = 4,
+}
