@@ -14,7 +14,9 @@ internal sealed class SightCircle
     private static readonly Dictionary<float, SightCircle> circles = [];
 
     /// <summary>The circle's cells, row by row.</summary>
-    public readonly Offset[] Cells;
+    public readonly Sight[] Cells;
+
+    public readonly List<Row> Rows = [];
 
     /// <summary>The shades that each of <see cref="Cells"/> casts when it holds a cliff or wall, or a tree.</summary>
     public readonly (Shade Solid, Shade Tree)[] Shades;
@@ -31,8 +33,15 @@ internal sealed class SightCircle
         var span = Enumerable.Range(-Reach, 2 * Reach + 1);
         var inside = span.SelectMany(y => span.Where(x => x * x + y * y <= radiusSquared).Select(x => (X: x, Y: y))).ToArray();
         directions = [.. inside.Select(cell => Quantise(Angle(cell.X, cell.Y))).Distinct().Order()];
-        Cells = Array.ConvertAll(inside, cell => new Offset(
-            (short)cell.X, (short)cell.Y, FirstAtOrAbove(Quantise(Angle(cell.X, cell.Y))), Word(cell.X * cell.X + cell.Y * cell.Y)));
+        Cells = Array.ConvertAll(inside, cell => new Sight(
+            FirstAtOrAbove(Quantise(Angle(cell.X, cell.Y))), Word(cell.X * cell.X + cell.Y * cell.Y)));
+        int cells = 0;
+        foreach (var (y, width) in inside.CountBy(cell => cell.Y))
+        {
+            Rows.Add(new Row(y, cells + width / 2, width / 2));
+            cells += width;
+        }
+
         Shades = Array.ConvertAll(inside, cell => (
             cell == (0, 0) ? default : ShadeOf(cell.X, cell.Y, HalfCellDiagonal),
             ShadeOf(cell.X - 0.5f, cell.Y - 0.5f, VisionMap.TreeRadius / VisionMap.Cell)));
@@ -85,8 +94,11 @@ internal sealed class SightCircle
         return new Shade(start % Buckets, to < from ? end + Buckets - start : Math.Max(0, end - start), Word(x * x + y * y));
     }
 
-    /// <summary>A cell relative to the viewer, with its direction bucket and its distance word.</summary>
-    public readonly record struct Offset(short X, short Y, int Bucket, ushort Distance);
+    /// <summary>A row of <see cref="Cells"/>: which of them is straight above or below the viewer, and how many lie to each side.</summary>
+    public readonly record struct Row(int Y, int Middle, int HalfWidth);
+
+    /// <summary>The direction bucket and the distance word of a cell, as seen from the viewer.</summary>
+    public readonly record struct Sight(int Bucket, ushort Distance);
 
     /// <summary>A range of buckets, which may wrap around, that is hidden from a distance on.</summary>
     public readonly record struct Shade(int Start, int Count, ushort Distance);

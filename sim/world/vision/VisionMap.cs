@@ -118,6 +118,15 @@ public sealed partial class VisionMap
 
     private static bool Inside(int x, int y) => (uint)x < N && (uint)y < N;
 
+    /// <summary>The part of a row that lies on the grid: its first cell there and in the circle, and its length.</summary>
+    private static (int Start, int InCircle, int Length) OnGrid(SightCircle.Row row, int viewerX, int viewerY)
+    {
+        int y = viewerY + row.Y;
+        int left = Math.Min(row.HalfWidth, viewerX);
+        int right = Math.Min(row.HalfWidth, N - 1 - viewerX);
+        return Inside(viewerX, y) ? (viewerX - left + y * N, row.Middle - left, left + 1 + right) : default;
+    }
+
     private void Solve(FowViewerCache cache, int x, int y, int level, float radius)
     {
         var circle = SightCircle.Of(radius);
@@ -135,20 +144,23 @@ public sealed partial class VisionMap
             horizon = new ushort[BitOperations.RoundUpToPowerOf2((uint)circle.Buckets)];
         var buckets = horizon.AsSpan(0, circle.Buckets);
         buckets.Fill(ushort.MaxValue);
-        var cells = circle.Cells;
-        for (int i = 0; i < cells.Length; i++)
+        foreach (var row in circle.Rows)
         {
-            int x = viewerX + cells[i].X;
-            int y = viewerY + cells[i].Y;
-            int cell = Inside(x, y) ? flags[x + y * N] : 0;
-            if (cell <= LevelMask)
-                continue;
+            var line = OnGrid(row, viewerX, viewerY);
+            var cells = flags.AsSpan(line.Start, line.Length);
+            var shades = circle.Shades.AsSpan(line.InCircle, line.Length);
+            for (int i = 0; i < cells.Length; i++)
+            {
+                int cell = cells[i];
+                if (cell <= LevelMask)
+                    continue;
 
-            int cellLevel = cell & LevelMask;
-            if ((cell & Tree) != 0 && level <= cellLevel + 1)
-                Darken(buckets, circle.Shades[i].Tree);
-            else if ((cell & (level < cellLevel ? Cliff : Wall)) != 0)
-                Darken(buckets, circle.Shades[i].Solid);
+                int cellLevel = cell & LevelMask;
+                if ((cell & Tree) != 0 && level <= cellLevel + 1)
+                    Darken(buckets, shades[i].Tree);
+                else if ((cell & (level < cellLevel ? Cliff : Wall)) != 0)
+                    Darken(buckets, shades[i].Solid);
+            }
         }
     }
 
@@ -171,20 +183,23 @@ public sealed partial class VisionMap
     {
         int start = 0;
         int end = 0;
-        foreach (var cell in circle.Cells)
+        foreach (var row in circle.Rows)
         {
-            int x = viewerX + cell.X;
-            int y = viewerY + cell.Y;
-            if (cell.Distance >= horizon[cell.Bucket] || !Inside(x, y))
-                continue;
-
-            if (x + y * N != end)
+            var line = OnGrid(row, viewerX, viewerY);
+            var cells = circle.Cells.AsSpan(line.InCircle, line.Length);
+            for (int i = 0; i < cells.Length; i++)
             {
-                runs.Add((start, end - start));
-                start = x + y * N;
-            }
+                if (cells[i].Distance >= horizon[cells[i].Bucket])
+                    continue;
 
-            end = x + y * N + 1;
+                if (line.Start + i != end)
+                {
+                    runs.Add((start, end - start));
+                    start = line.Start + i;
+                }
+
+                end = line.Start + i + 1;
+            }
         }
 
         runs.Add((start, end - start));
