@@ -82,6 +82,8 @@ internal sealed class ServerBenchmark : Benchmark
         Figure("server, resident", process.WorkingSet64 / (double)(1 << 20), "MB");
         Figure("to one player, mean", rates.Average(), "KB/s");
         Figure("to one player, busiest second", rates.Max(), "KB/s");
+        Figure("from one player, datagrams", clients.Average(client => client.Client.Stats.OutPps), "a second");
+        Figure("to one player, datagrams", clients.Average(client => client.Client.Stats.InPps), "a second");
         Figure("to one player, snapshots", decoded / elapsed / clients.Count, "a second");
         if (server.Child.Output.Contains("ERROR") || !clients.TrueForAll(client => client.Connected))
             Log.Error($"[Bench] The match did not run cleanly:\n{server.Child.Output}");

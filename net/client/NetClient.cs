@@ -23,6 +23,12 @@ public sealed class NetClient : INetEventListener
     private const int MinPingIntervalMs = 100;
     private const double CloseDelay = 0.5;
 
+    /// <summary>
+    /// Longer than a frame, so that the library's receipts travel with what the frame sends. With its usual 15 ms a server in a match
+    /// had 50 datagrams a second to read from each player; these are 34.
+    /// </summary>
+    private const int IdleUpdateMs = 20;
+
     public static int PingIntervalMs = 1000;
 
     public ushort Protocol = NetConfig.Protocol;
@@ -72,6 +78,7 @@ public sealed class NetClient : INetEventListener
         RttMs.Clear();
         manager = NetLibrary.NewManager(this, loss);
         manager.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
+        manager.UpdateTime = IdleUpdateMs;
         if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0))
         {
             Fail("Не удалось открыть сеть");
