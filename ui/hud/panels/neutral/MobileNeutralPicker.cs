@@ -58,7 +58,7 @@ public sealed class MobileNeutralPicker : MobilePanel
         confirm.SetActive(Pending);
         SetCapsule(confirm, Localize("KELVO_ChooseUpgrade_Confirm", "Подтвердить"), CanConfirm, gold: true);
         craft.SetActive(!Pending);
-        string next = TierName("KELVO_NeutralCraft_TierName", State.CraftTier);
+        string next = TierName(HasPrice(State) ? "KELVO_NeutralCraft_TierName" : "KELVO_NeutralItemPicker_Title", State.CraftTier);
         SetCapsule(craft, HasPrice(State) ? $"{next}: {State.Current} / {State.Price}" : next, State.CanCraft, gold: State.CanCraft);
     }
 
