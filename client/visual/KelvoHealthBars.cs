@@ -7,6 +7,9 @@ public sealed class KelvoHealthBars : Component
     public static readonly Color Enemy = Color.Hex(0xd4291f);
     public static readonly Color Barrier = Color.Hex(0x8cbff2);
 
+    /// <summary>Over the effects, but under the heroes as they are drawn once more: a bar must not hide the hero behind it.</summary>
+    public const int Queue = RenderQueue.Transparent + 5;
+
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
     private const float MinClearance = 0.25f;
@@ -37,6 +40,7 @@ public sealed class KelvoHealthBars : Component
 
     private readonly Material? material = Resources.Load<Material>("UI/Mobile/HealthBar")?.Clone();
     private readonly Mesh quad = CreateQuad();
+    private readonly HeroBarStack heroes = new(HeroBarSize);
     private readonly MaterialBlock block = new();
     private readonly Matrix4x4[] matrices = new Matrix4x4[MaxBars];
     private readonly float[] fills = new float[MaxBars];
@@ -58,7 +62,10 @@ public sealed class KelvoHealthBars : Component
     protected override void OnCreate()
     {
         if (material is not null)
+        {
+            material.Queue = Queue;
             return;
+        }
 
         Log.Error("[Kelvo] нет материала Resources/UI/Mobile/HealthBar — полоски здоровья не рисуются");
         Enabled = false;
@@ -70,6 +77,8 @@ public sealed class KelvoHealthBars : Component
             return;
 
         Count = 0;
+        heroes.Clear();
+        var view = camera.View;
         var frustum = camera.Frustum;
         var facing = Matrix4x4.CreateFromQuaternion(camera.Object.Rotation);
         foreach (var unit in ClientWorld.All)
@@ -82,9 +91,18 @@ public sealed class KelvoHealthBars : Component
             if (unit.LooksLikeHero)
                 unit.HpTrail.Tick(unit.Health, unit.MaxHealth, Time.Now, Time.Delta);
             var anchor = AnchorOf(unit, camera);
-            if (Count < MaxBars && !unit.Has(EntityFlags.NoHealthBar) && frustum.Intersects(new Bounds(anchor, Vector3.One)))
-                Add(unit, Shrunk(facing, Vector3.Distance(anchor, camera.Object.Position)) with { Translation = anchor });
+            if (unit.Has(EntityFlags.NoHealthBar) || !frustum.Intersects(new Bounds(anchor, Vector3.One)))
+                continue;
+
+            if (unit.LooksLikeHero)
+                heroes.Add(unit, anchor, view);
+            else
+                Add(unit, PoseAt(anchor, facing, camera));
         }
+
+        heroes.Arrange(camera.Object.Up, Time.Delta);
+        foreach (ref readonly var bar in heroes.Bars)
+            Add(bar.Hero, PoseAt(bar.Anchor, facing, camera));
 
         if (Count > 0)
             Draw(camera, material!);
@@ -92,8 +110,11 @@ public sealed class KelvoHealthBars : Component
 
     protected override void OnDestroy() => quad.Dispose();
 
-    private static Matrix4x4 Shrunk(in Matrix4x4 facing, float distance) =>
-        distance < NearestFullSize ? Matrix4x4.CreateScale(distance / NearestFullSize) * facing : facing;
+    private static Matrix4x4 PoseAt(Vector3 anchor, in Matrix4x4 facing, Camera camera)
+    {
+        float distance = Vector3.Distance(anchor, camera.Object.Position);
+        return Matrix4x4.CreateScale(MathF.Min(distance / NearestFullSize, 1)) * facing with { Translation = anchor };
+    }
 
     private static Mesh CreateQuad()
     {
@@ -109,6 +130,9 @@ public sealed class KelvoHealthBars : Component
 
     private void Add(ClientEntity unit, in Matrix4x4 pose)
     {
+        if (Count == MaxBars)
+            return;
+
         int i = Count++;
         bool ally = unit.Team == ClientWorld.LocalTeam;
         float max = MathF.Max(unit.MaxHealth, 1);

@@ -92,12 +92,12 @@ effect ui_mouseactions/clicked_basemove
 in msg_fx
 
 recipe message text r n=1 rise=70
-  text: $text; burst $n; life cp2.x; offset (0,0,30); radius $r; colour cp3; bright 1.3; velocity (0,0,$rise); drag 0.03; size 0.6>1.15@0.05>1@0.12; fade out 0.3; > text
+  text: $text; burst $n; life cp2.x; offset (0,0,70); radius $r; colour cp3; bright 1.3; velocity (0,0,$rise); drag 0.03; size 0.6>1.15@0.05>1@0.12; fade out 0.3; > text
   preview cp0=@(0,0,96) cp1=(0,148,4) cp2=(1.5,4,0) cp3=(255,200,40)
 
-effect msg_gold = message text=digits n=cp2.y r=13
-effect msg_crit = message text=digits n=cp2.y r=15 rise=150
-effect msg_damage_numbers_outgoing = message text=digits n=cp2.y r=12 rise=120
+effect msg_gold = message text=digits n=cp2.y r=10
+effect msg_crit = message text=digits n=cp2.y r=11 rise=150
+effect msg_damage_numbers_outgoing = message text=digits n=cp2.y r=9.5 rise=120
 effect msg_miss = message text=МИМО r=28
 effect msg_blocked = message text=БЛОК r=27
 effect msg_resist = message text=ЩИТ r=24

@@ -1,8 +1,6 @@
 // A health bar: a dark rounded plate, the fill with its trails, and a tick for every so much health. Edges are measured in pixels.
 #shader "Kelvo/HealthBar"
 #material "UI/Mobile/HealthBar"
-// Under the numbers that float up from units.
-#queue 3040
 #blend One OneMinusSrcAlpha
 #ztest Always
 #zwrite Off

@@ -59,7 +59,7 @@ public sealed class MobileHud : UiComponent
         HudGroundOrders.Build(this);
 
         Controls = Fill(MobileUi.Rect(Root, "Hud"));
-        overhead = HudOverhead.Build(Controls);
+        overhead = HudOverhead.Build(Controls, rig.Cam);
         steering = new HudSteering(this);
         Minimap = new HudMinimapFrame(this);
         BossTimers = new HudBossTimers(this);

@@ -13,6 +13,9 @@ public sealed partial class ClientEntity
     /// <summary>The state of the health bar's trails; the bars own it.</summary>
     public HealthTrail HpTrail;
 
+    /// <summary>Metres by which the health bar has stepped up to make room for others; the bars own it.</summary>
+    public float BarRise;
+
     /// <summary>The number of the last applied snapshot that carried this entity.</summary>
     internal int SeenIn;
 

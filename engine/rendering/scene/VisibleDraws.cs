@@ -45,8 +45,8 @@ internal sealed class VisibleDraws
     /// <summary>Draws all that has not been drawn yet.</summary>
     public void Submit() => SubmitUpTo(long.MaxValue);
 
-    /// <summary>Draws what comes before something transparent at that distance.</summary>
-    public void SubmitBeyond(float distance) => SubmitUpTo((long)RenderQueue.Transparent << QueueShift | FarthestFirst(distance));
+    /// <summary>Draws what comes before something at that distance in a sorted queue.</summary>
+    public void SubmitBeyond(float distance, int queue) => SubmitUpTo((long)queue << QueueShift | FarthestFirst(distance));
 
     // The bits of a positive float sort like the number, so their complement puts the farthest first.
     private static long FarthestFirst(float distance) => ~BitConverter.SingleToUInt32Bits(distance);

@@ -23,7 +23,7 @@ internal static class CanvasRenderer
         Commands.Reset();
         foreach (var canvas in Canvases.InOrder)
         {
-            if (canvas.IsLayer && canvas.Root.Camera is null)
+            if (canvas.IsLayer && canvas.Placed.Camera is null)
                 Record(canvas, CanvasSurface.Overlay);
         }
         Commands.Execute();
@@ -35,10 +35,10 @@ internal static class CanvasRenderer
         var canvases = Canvases.InOrder;
         for (int i = 0; i < canvases.Count; i++)
         {
-            if (!canvases[i].IsLayer || canvases[i].Root.Camera != camera)
+            if (!canvases[i].IsLayer || canvases[i].Placed.Camera != camera)
                 continue;
-            float distance = canvases[i].Root.PlaneDistance;
-            scene.SubmitBeyond(distance);
+            float distance = canvases[i].Placed.PlaneDistance;
+            scene.SubmitBeyond(distance, canvases[i].Placed.Queue);
             Canvases.Refresh();
             Commands.Reset();
             Record(canvases[i], CanvasSurface.Before(camera, distance));

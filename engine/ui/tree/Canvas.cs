@@ -62,8 +62,8 @@ public sealed class Canvas : UiComponent
     }
 
     /// <summary>
-    /// Puts a root canvas into that camera's scene, <see cref="PlaneDistance"/> before it: behind what is nearer, and behind all canvases
-    /// without a camera. It still covers the screen, so points convert as on any other.
+    /// Puts a root canvas, or one with <see cref="OverrideSorting"/>, into that camera's scene, <see cref="PlaneDistance"/> before it:
+    /// behind what is nearer, and behind all canvases without a camera. It still covers the screen, so points convert as on any other.
     /// </summary>
     public Camera? Camera
     {
@@ -85,6 +85,9 @@ public sealed class Canvas : UiComponent
                 Canvases.OrderChanged();
         }
     } = 100;
+
+    /// <summary>What comes later in that camera's drawing order lies over the canvas.</summary>
+    public int Queue { get; set; } = RenderQueue.Transparent;
 
     /// <summary>Whether the graphics that belong to this canvas can be hit.</summary>
     public bool TakesPointers { get; set; } = true;
@@ -123,10 +126,13 @@ public sealed class Canvas : UiComponent
     }
 
     /// <summary>False while its camera is not the one that fills the screen.</summary>
-    internal bool IsOnScreen => Root.Camera is not { } camera || camera == Camera.Main;
+    internal bool IsOnScreen => Placed.Camera is not { } camera || camera == Camera.Main;
 
     /// <summary>Rises in drawing order: from far to near, and by sort order among equals.</summary>
-    internal (float Nearness, int Order) Rank => (Root.Camera is null ? 0 : -Root.PlaneDistance, sortOrder);
+    internal (float Nearness, int Order) Rank => (Placed.Camera is null ? 0 : -Placed.PlaneDistance, sortOrder);
+
+    /// <summary>The canvas whose camera and distance count for this one.</summary>
+    internal Canvas Placed => Camera is null ? Root : this;
 
     internal Vector2 DesignSize => Screen.Size / ScaleFactor;
 

@@ -7,6 +7,7 @@ namespace Kelvo.Ui;
 internal sealed class HudOverhead
 {
     private const float OverheadScale = 1.15f;
+    private const float PlaneDistance = 2;
     private const string TeleportMark = "{s:teleport_channel_time}";
     private const string ChannelMark = "{s:seconds_left}";
 
@@ -43,7 +44,17 @@ internal sealed class HudOverhead
         Center(channelText.Rect, 320, 28, 0, 22);
     }
 
-    public static HudOverhead Build(UiRect parent) => new(Fill(MobileUi.Rect(parent, "Overhead")).Batched(clickable: false));
+    /// <summary>The bar hangs in the camera's scene, so that it does not hide the heroes who stand behind its own.</summary>
+    public static HudOverhead Build(UiRect parent, Camera camera)
+    {
+        var layer = Fill(MobileUi.Rect(parent, "Overhead")).Batched(clickable: false);
+        var canvas = layer.Get<Canvas>()!;
+        canvas.OverrideSorting = true;
+        canvas.Camera = camera;
+        canvas.PlaneDistance = PlaneDistance;
+        canvas.Queue = KelvoHealthBars.Queue + 1;
+        return new HudOverhead(layer);
+    }
 
     public void Follow(HeroMirror hero, ClientEntity? body, Camera camera, in HealthTrail state)
     {
