@@ -7,9 +7,6 @@ public sealed class KelvoHealthBars : Component
     public static readonly Color Enemy = Color.Hex(0xd4291f);
     public static readonly Color Barrier = Color.Hex(0x8cbff2);
 
-    /// <summary>Over the effects, but under the heroes as they are drawn once more: a bar must not hide the hero behind it.</summary>
-    public const int Queue = RenderQueue.Transparent + 5;
-
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
     private const float MinClearance = 0.25f;
@@ -62,10 +59,7 @@ public sealed class KelvoHealthBars : Component
     protected override void OnCreate()
     {
         if (material is not null)
-        {
-            material.Queue = Queue;
             return;
-        }
 
         Log.Error("[Kelvo] нет материала Resources/UI/Mobile/HealthBar — полоски здоровья не рисуются");
         Enabled = false;

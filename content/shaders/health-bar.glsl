@@ -1,6 +1,8 @@
 // A health bar: a dark rounded plate, the fill with its trails, and a tick for every so much health. Edges are measured in pixels.
 #shader "Kelvo/HealthBar"
 #material "UI/Mobile/HealthBar"
+// Over the effects, but under the heroes as they are drawn once more: a bar must not hide the hero who stands behind its own.
+#queue 3005
 #blend One OneMinusSrcAlpha
 #ztest Always
 #zwrite Off

@@ -97,6 +97,31 @@ public sealed class RenderingTests : IDisposable
         Assert.InRange(picture[32, 32].G / (float)bare[32, 32].G, 0.38f, 0.42f);
     }
 
+    [SkippableFact]
+    public void A_part_of_a_screens_canvas_can_lie_in_the_scene_under_what_is_drawn_later()
+    {
+        AddTransparent(Red, -1, RenderQueue.Transparent);
+        AddTransparent(Blue, 1, RenderQueue.Transparent + 9);
+        var part = Cover(Canvas.Create("Screen", 0, default).Rect, 0, 0, Side, Side);
+        part.Color = Green;
+        var layer = part.Rect.Add<Canvas>();
+        layer.OverrideSorting = true;
+        layer.Camera = camera;
+        layer.PlaneDistance = 10;
+        layer.Queue = RenderQueue.Transparent + 5;
+
+        var picture = host.Capture();
+
+        Assert.Equal<Color32>([Green, Blue], [picture[16, 32], picture[48, 32]]);
+
+        void AddTransparent(Color color, float x, int queue)
+        {
+            var material = Unlit(color);
+            material.Queue = queue;
+            AddQuad(material, new Vector3(x, 0, 2));
+        }
+    }
+
     [SkippableTheory]
     [InlineData(1f, 1)]
     [InlineData(0.6f, 4)]

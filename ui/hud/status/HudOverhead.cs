@@ -7,7 +7,11 @@ namespace Kelvo.Ui;
 internal sealed class HudOverhead
 {
     private const float OverheadScale = 1.15f;
+
+    // Over the other health bars and under the heroes as they are drawn over the effects.
+    private const int SceneQueue = RenderQueue.Transparent + 6;
     private const float PlaneDistance = 2;
+
     private const string TeleportMark = "{s:teleport_channel_time}";
     private const string ChannelMark = "{s:seconds_left}";
 
@@ -52,7 +56,7 @@ internal sealed class HudOverhead
         canvas.OverrideSorting = true;
         canvas.Camera = camera;
         canvas.PlaneDistance = PlaneDistance;
-        canvas.Queue = KelvoHealthBars.Queue + 1;
+        canvas.Queue = SceneQueue;
         return new HudOverhead(layer);
     }
 
