@@ -2,7 +2,7 @@
 #shader "Kelvo/HealthBar"
 #material "UI/Mobile/HealthBar"
 // Over the effects, but under the heroes as they are drawn once more: a bar must not hide the hero who stands behind its own.
-#queue 3005
+#queue 3004
 #blend One OneMinusSrcAlpha
 #ztest Always
 #zwrite Off

@@ -16,7 +16,10 @@ public enum PBlend : byte
 internal readonly record struct PShading
 {
     private const string ShaderName = "KelvoParticleV2";
-    private const int OnTopQueue = 3050;
+
+    // Under the heroes, who are drawn once more over the effects.
+    private const int OnTopQueue = 3006;
+
     private const int ScreenQueue = 3100;
 
     private static readonly Dictionary<PShading, Material> materials = [];

@@ -9,7 +9,7 @@ internal sealed class HudOverhead
     private const float OverheadScale = 1.15f;
 
     // Over the other health bars and under the heroes as they are drawn over the effects.
-    private const int SceneQueue = RenderQueue.Transparent + 6;
+    private const int SceneQueue = RenderQueue.Transparent + 5;
     private const float PlaneDistance = 2;
 
     private const string TeleportMark = "{s:teleport_channel_time}";
