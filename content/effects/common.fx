@@ -25,7 +25,7 @@ effect generic_manaburn
 
 // Made at the origin of the world; control point 1 is the victim.
 effect lasthit_coins units/heroes/hero_alchemist/alchemist_lasthit_coins
-  coins: coin; burst 4; at cp1; sphere 2..6 speed 90..150 up; offset (0,0,50); life 0.7..0.9; radius 11..13; spin -200..200; colour #FFC21E; bright 1.35; velocity (0,0,170); gravity 620; bounce; size 1>1@0.85>0.2; bias 14; > sprite
+  coins: coin; burst 3; at cp1; sphere 2..6 speed 90..150 up; offset (0,0,50); life 0.7..0.9; radius 8..10; spin -200..200; colour #FFC21E; bright 1.35; velocity (0,0,170); gravity 620; bounce; size 1>1@0.85>0.2; > sprite
   preview cp1=@(0,0,0)
 
 effect landing_dust = dust r=30 size=13..18
