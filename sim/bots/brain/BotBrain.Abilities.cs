@@ -82,7 +82,9 @@ public sealed partial class BotBrain
 
     private void OnOwnSpell(AbilitySlot slot)
     {
-        if (Diff is BotDifficulty.Easy or BotDifficulty.Medium)
+        // An orb or an invocation only prepares a spell.
+        bool prepares = slot.Def.Is(AbilityBehavior.DontProcOtherAbilities);
+        if (!prepares && Diff is BotDifficulty.Easy or BotDifficulty.Medium)
             useBlockEnd = SimTime.Now + UsagePause;
     }
 }

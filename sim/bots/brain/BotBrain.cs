@@ -45,8 +45,8 @@ public sealed partial class BotBrain : SimComponent
 
     internal BotShopper Shopper => shopper;
 
-    /// <summary>Null for a hero without a script, and for a passive bot, which casts nothing.</summary>
-    internal HeroScript? Script => Diff == BotDifficulty.Passive ? null : script;
+    /// <summary>Null for a hero without a script, for a passive bot, which casts nothing, and while abilities rest.</summary>
+    internal HeroScript? Script => Diff == BotDifficulty.Passive || UsageBlocked ? null : script;
 
     protected override SimPhase Phase => SimPhase.Think;
 

@@ -25,6 +25,12 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     /// <summary>How many enemies may stand at a wave; weaker bots take only those that nobody contests.</summary>
     private int ToleratedRivals => Brain.Core && Brain.Diff >= BotDifficulty.Medium ? 1 : 0;
 
+    /// <summary>
+    /// Whether the bot still has no trinket when the second tier opens: then camps come before waves, and one on the way before rallies.
+    /// </summary>
+    private bool TrinketOverdue =>
+        NeutralItemsDef.Get(1)?.StartTime <= KelvoVision.MatchTime && !NeutralItems.Of(Me).Crafted(0);
+
     public override void Think()
     {
         if (farmCamp is not null)
@@ -48,6 +54,13 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
             && creep.Camp == farmCamp && Me.DistanceTo(creep) < CampRadius)
         {
             return Brain.DesireLevel(4, Me.Position);
+        }
+
+        if (TrinketOverdue && !Me.Invisible && ChooseFarmCamp() is { } camp)
+        {
+            farmCamp = camp;
+            farmLane = null;
+            return ErrandDesire(3, camp.position);
         }
 
         farmCamp = null;

@@ -9,6 +9,7 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
     private const float CreepCover = 700;
     private const float TankSeconds = 16;
     private const float RankSpacing = 130;
+    private const float GateReach = 1000;
 
     public override void Think()
     {
@@ -33,12 +34,19 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
         if (!rallying && (fitness * lane.PushDesire < BotConst.DesireModerate || !inReach))
             return 0;
 
-        bool atTheGates = BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < 1000;
-        if (atTheGates)
+        if (IsAtTheGates(lane) && !RallyIsDeeper(objective))
             return Brain.DesireLevel(5, objective.Position);
 
         return rallying ? BotConst.RallyDesire : Brain.DesireLevel(4, objective.Position);
     }
+
+    /// <summary>Whether the own wave has reached the base on a lane.</summary>
+    private bool IsAtTheGates(BotLane lane) => Team.Opposite(lane).Exposed is { } objective
+        && BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < GateReach;
+
+    /// <summary>Whether the team has broken in farther where it rallies: other barracks must not draw it off the main building.</summary>
+    private bool RallyIsDeeper(BuildingUnit objective) => Team.RallyLane is { } rally && IsAtTheGates(rally)
+        && BotLane.StageOf(Team.Opposite(rally).Exposed) > BotLane.StageOf(objective);
 
     /// <summary>
     /// Just behind the own wave, side by side with the other roles; at the building ahead once the wave is there or it is unguarded.

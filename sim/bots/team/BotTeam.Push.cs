@@ -14,8 +14,11 @@ public sealed partial class BotTeam
     /// <summary>Until this match time the outer towers are taken ring by ring; later a team goes on where it has broken through.</summary>
     private const float RingByRingUntil = 20 * 60;
 
-    /// <summary>From this match time on even weak bots push all together: three of them cannot finish a defended base.</summary>
-    private const float SmallGroupsUntil = 36 * 60;
+    /// <summary>From this match time on weak bots push in ever larger groups: three of them cannot finish a defended base.</summary>
+    private const float GroupsGrowFrom = 36 * 60;
+
+    /// <summary>After so many seconds each, the groups grow by another bot.</summary>
+    private const float GroupGrowth = 10 * 60;
 
     /// <summary>How much power a push needs, by <see cref="BotLane.StageOf"/> of the building ahead.</summary>
     private static readonly float[] PushTierMult = [1, 1, 1.1f, 1.3f, 1.2f, 1.6f, 1.4f];
@@ -62,11 +65,9 @@ public sealed partial class BotTeam
 
         float closest = candidates[0].DistanceFrom(lane.OwnFrontLocation);
         float net = Assign(lane, candidates, closest, need, -ThreatAt(lane.OwnFrontLocation));
-        if (KelvoVision.MatchTime < SmallGroupsUntil)
-        {
-            LimitGroup(lane.PushAssignees, 3, BotDifficulty.Medium);
-            LimitGroup(lane.PushAssignees, 4, BotDifficulty.Hard);
-        }
+        int grown = Math.Max(0, 1 + (int)MathF.Floor((KelvoVision.MatchTime - GroupsGrowFrom) / GroupGrowth));
+        LimitGroup(lane.PushAssignees, 3 + grown, BotDifficulty.Medium);
+        LimitGroup(lane.PushAssignees, 4 + grown, BotDifficulty.Hard);
 
         float desire = Ripeness(lane, objective) * Remap(closest, 2000, 8000, 1, 0.7f) * Remap(net, need, -250, 1, 0.3f);
         lane.PushDesire = MathF.Min(MostPushDesire, desire);

@@ -58,6 +58,28 @@ public sealed class BotBrainTests : BotTest
         Assert.Equal(struck, bot.UsageOf(Learn(hero, spell, 3))!.Consider() > 0);
     }
 
+    [Theory]
+    [InlineData("invoker")]
+    [InlineData("lina")]
+    public void An_easy_bot_rests_between_its_spells(string name)
+    {
+        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var prey = Hero("crystal_maiden", Team.Dire, x: 100, z: 100, level: 10);
+        Bot(hero, BotDifficulty.Easy);
+        List<float> casts = [];
+        hero.Controller!.SpellUsed += slot => casts.AddRange(slot is { IsItem: false, ManaCost: > 0 } ? [SimTime.Now] : []);
+
+        for (int look = 0; look < 300; look++)
+        {
+            prey.Health = 0.5f * prey.MaxHealth;
+            prey.Mana = 0;
+            Run(0.1f);
+        }
+
+        Assert.True(casts.Count > 1, $"{casts.Count} casts");
+        Assert.All(casts.Zip(casts.Skip(1)), pair => Assert.True(pair.Second - pair.First >= 6));
+    }
+
     [Fact]
     public void A_passive_bot_leaves_a_weak_hero_alone()
     {
@@ -127,6 +149,32 @@ public sealed class BotBrainTests : BotTest
         }
 
         Assert.Equal([1, 2, 3, 4, 4, 5, 5, 6], stages);
+    }
+
+    [Fact]
+    public void A_team_before_an_open_main_building_leaves_the_barracks_of_another_lane()
+    {
+        RemoveBoss();
+        SetClock(25 * 60);
+        var enemy = BotTeam.For(Team.Dire);
+        while (enemy.Lane(2).Exposed is { Kind: not BuildingKind.Ancient } building)
+            building.Collapse(null);
+        while (enemy.Lane(1).Exposed is { Kind: BuildingKind.Tower } tower)
+            tower.Collapse(null);
+        var main = enemy.Lane(2).Exposed!;
+        var barracks = enemy.Lane(1).Exposed!;
+        foreach (var building in (BuildingUnit[])[main, barracks])
+        {
+            var place = building.Position * (0.93f * KelvoUnits.FromOstra);
+            Creep(Team.Radiant, place.X, place.Z).IsLaneCreep = true;
+        }
+
+        foreach (var role in BotLineup.RoleOrder)
+            Bot(Hero("lina", level: 25), role: role).Hero.Teleport(barracks.Position * 0.9f);
+
+        RunUntil(() => !main.IsAlive, limit: 60);
+
+        Assert.Equal(barracks.MaxHealth, barracks.Health);
     }
 
     [Fact]

@@ -124,6 +124,26 @@ public sealed class BotErrandTests : BotTest
         RunUntil(() => creep.Find<BootsOfTravelIncoming>() is not null, limit: 15);
     }
 
+    [Theory]
+    [InlineData(false, "camp")]
+    [InlineData(true, "wave")]
+    public void A_bot_without_a_trinket_clears_camps_before_waves_once_the_second_tier_is_open(bool crafted, string goal)
+    {
+        RemoveBoss();
+        SetClock(NeutralItemsDef.Get(1)!.StartTime);
+        var bot = Bot(Hero("juggernaut", x: -1500, z: -1500, level: 15));
+        Creep(Team.Dire, -500, -500).IsLaneCreep = true;
+        if (crafted)
+        {
+            NeutralItems.Of(bot.Hero).Current = NeutralItems.CraftPrice(NeutralItems.Of(bot.Hero));
+            NeutralItems.Craft(bot.Hero);
+        }
+
+        RunUntil(() => bot.Mode == BotMode.Farm, limit: 5);
+
+        Assert.Equal(goal, bot.ModeTarget is NeutralCamps.Camp ? "camp" : "wave");
+    }
+
     [Fact]
     public void A_bot_buys_back_when_the_enemy_storms_its_base()
     {
