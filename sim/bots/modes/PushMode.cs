@@ -80,8 +80,7 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
         tower is not null && Me.Health > TankSeconds * AttackDps(tower, Me) && Brain.AllyNear(Me.Position, BotConst.SiegeReach);
 
     /// <summary>
-    /// Enemy creeps first, unless the own wave holds them, too few heroes defend the base or the building is nearly down: a base never
-    /// runs out of creeps.
+    /// Enemy creeps first, unless the own wave holds them or the building is nearly down: a base never runs out of creeps.
     /// </summary>
     private Unit? PushTarget()
     {
@@ -92,6 +91,6 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
 
         bool waveHolds =
             Brain.CreepsNear(Me.Position, PushCreepRadius, own: true) >= Brain.CreepsNear(Me.Position, PushCreepRadius, own: false);
-        return creep is null || waveHolds || Team.HasOpening || objective.HealthPct < BotConst.NearlyDownPct ? objective : creep;
+        return creep is null || waveHolds || objective.HealthPct < BotConst.NearlyDownPct ? objective : creep;
     }
 }
