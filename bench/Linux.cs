@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Text;
 
@@ -22,6 +23,24 @@ internal static class Linux
     {
         if (OperatingSystem.IsLinux() && !(TrySet("GALLIUM_NOOP", "1") && TrySet("GALLIUM_THREAD", "0")))
             Console.Error.WriteLine("The time for issuing the draws may include rasterising them.");
+    }
+
+    /// <summary>
+    /// Gives the program that is started the first core for itself and this one the others, as if it ran on a machine of its own.
+    /// A thread hands its cores on to the processes and threads that it starts.
+    /// </summary>
+    public static T StartOnOwnCore<T>(Func<T> start)
+    {
+        if (!OperatingSystem.IsLinux() || Environment.ProcessorCount < 2)
+            return start();
+
+        using var own = Process.GetCurrentProcess();
+        nint all = own.ProcessorAffinity;
+        nint first = all & -all;
+        own.ProcessorAffinity = first;
+        var started = start();
+        own.ProcessorAffinity = all & ~first;
+        return started;
     }
 
     // The runtime keeps a copy of the environment, which native libraries don't see.

@@ -5,8 +5,8 @@ using Kelvo.Server;
 namespace Kelvo.Bench;
 
 /// <summary>
-/// A real server process with ten real connections, at the match's own pace. The heroes are played by bots inside the server, so
-/// their thinking counts against it too.
+/// A real server process with ten real connections, at the match's own pace, on a core that it does not share with its players. The
+/// heroes are played by bots inside the server, so their thinking counts against it too.
 /// </summary>
 internal sealed class ServerBenchmark : Benchmark
 {
@@ -28,7 +28,7 @@ internal sealed class ServerBenchmark : Benchmark
         var folder = Directory.CreateTempSubdirectory("kelvo-bench-");
         try
         {
-            using var server = new ServerProcess(folder.FullName, staged: true, "-kelvocode", Code);
+            using var server = Linux.StartOnOwnCore(() => new ServerProcess(folder.FullName, staged: true, "-kelvocode", Code));
             StartMatch(server.WaitFor().Port);
             server.Tell($"{Stagehand.Skip} {options.Number("minute", 20)}");
             Until(() => server.Child.Output.Contains(Stagehand.Skipped));
