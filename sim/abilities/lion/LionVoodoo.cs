@@ -40,6 +40,8 @@ public sealed class LionHex : KitDebuff
 
     public override string EffectName => "particles/units/heroes/hero_lion/lion_spell_voodoo.qpcf";
     public override bool Hexed => true;
+    public override bool EvadeDisabled => true;
+    public override bool BlockDisabled => true;
     public override float HexMoveSpeed => V("movespeed");
     public override string HexType => "particles/world_creature_fx/frog.qpcf";
 

@@ -49,6 +49,7 @@ public sealed class WispRelocateDelay(Vector3 point) : KitFixture
     private const string ChannelFx = "particles/units/heroes/hero_wisp/wisp_relocate_channel.qpcf";
 
     public override float ThinkInterval => SimTime.Dt;
+    public override bool ListensStateChanged => true;
 
     public override void OnCreated()
     {
@@ -57,11 +58,15 @@ public sealed class WispRelocateDelay(Vector3 point) : KitFixture
         LoopSound("Hero_Wisp.Relocate");
     }
 
-    public override void OnThink()
+    public override void OnParentStateChanged()
     {
         if (Parent.IsStunned || Parent.IsHexed || Parent.IsRooted)
             Destroy();
-        else if (Remaining <= SimTime.Dt / 2)
+    }
+
+    public override void OnThink()
+    {
+        if (Remaining <= SimTime.Dt / 2)
             Teleport();
     }
 

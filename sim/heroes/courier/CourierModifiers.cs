@@ -24,13 +24,14 @@ public sealed class CourierPassive(CourierUnit courier) : Modifier
     };
 }
 
-/// <summary>The courier's sprint.</summary>
+/// <summary>The courier's sprint, which loses no time in turns.</summary>
 public sealed class CourierBurst : Modifier
 {
     public const string Name = "courier_burst";
 
     public override string Icon => Name;
     public override float MoveSpeedPct { get; } = GameData.Ability(Name)?.Value("movement_speed", 1) ?? 0;
+    public override bool TripleTurnSpeed => true;
 }
 
 /// <summary>The courier's moment of invulnerability.</summary>

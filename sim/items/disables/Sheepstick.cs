@@ -25,6 +25,8 @@ public sealed class SheepstickHex : StrongDebuff
     public override bool Muted => true;
     public override bool Disarmed => true;
     public override bool Silenced => true;
+    public override bool EvadeDisabled => true;
+    public override bool BlockDisabled => true;
     public override float HexMoveSpeed => V("sheep_movement_speed");
     public override string HexType => "pig";
     public override string ModelChange => "models/props_gameplay/pig.qmdl";

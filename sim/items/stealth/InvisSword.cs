@@ -24,6 +24,8 @@ public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fad
     public override float MoveSpeedPct => V("windwalk_movement_speed");
     public override float Translucency => FadeLevel;
 
+    public override string? AttackActivity(Unit target) => Faded ? Activities.CritAttack : null;
+
     public override float PostCritBonusDamage(Unit target) =>
         Faded && target is not (BuildingUnit or WardUnit) ? V("windwalk_bonus_damage") : 0;
 

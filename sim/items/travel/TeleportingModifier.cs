@@ -14,6 +14,7 @@ public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channe
 
     public override bool PermanentAttribute => true;
     public override float ThinkInterval => SimTime.Dt;
+    public override bool ListensStateChanged => true;
 
     public override void OnCreated()
     {
@@ -21,13 +22,15 @@ public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channe
         endLoop = SimFx.Sound("Portal.Loop_Appear", end);
     }
 
-    public override void OnThink()
+    public override void OnParentStateChanged()
     {
         if (Parent.IsRooted)
-        {
             Parent.Orders.BreakChannel();
-        }
-        else if (!appeared && SimTime.Now - StartTime >= channel - AppearLead)
+    }
+
+    public override void OnThink()
+    {
+        if (!appeared && SimTime.Now - StartTime >= channel - AppearLead)
         {
             appeared = true;
             StopLoops();

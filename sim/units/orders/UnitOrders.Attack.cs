@@ -127,7 +127,7 @@ public sealed partial class UnitOrders
             return Activities.CritAttack;
         foreach (var m in unit.With(ModifierTrait.AttackActivity))
         {
-            if (m.AttackActivity(t) is { } activity)
+            if (m.AttackActivity(t) is { } activity && ClipLength(activity) > 0)
                 return activity;
         }
         return Activities.Attack;

@@ -35,6 +35,17 @@ public sealed class ActiveItemTests : ItemTest
         Assert.Equal(V(item, durationKey), RunUntil(() => !Disabled()), 0.1f);
     }
 
+    [Fact]
+    public void Who_is_an_animal_neither_dodges_nor_blocks()
+    {
+        new TestModifier { Evasion = 100, Block = 10_000 }.On(enemy);
+        Use(hero, Give(hero, "item_sheepstick"), enemy);
+        RunUntil(() => enemy.IsHexed);
+        float health = enemy.Health;
+        hero.Orders.Attack(enemy);
+        RunUntil(() => enemy.Health < health, limit: V(hero.Items.ItemAt(0)!, "sheep_duration"));
+    }
+
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]

@@ -71,6 +71,7 @@ public sealed class AttackItemTests : ItemTest
         RunUntil(() => hero.Find<WindWalk>() is { Faded: true });
 
         hero.Orders.Attack(enemy);
+        RunUntil(() => hero.Activity == Activities.CritAttack, limit: 5);
         RunUntil(() => enemy.Find<SilverEdgeBreak>() is not null, limit: 5);
 
         Assert.Null(hero.Find<WindWalk>());
