@@ -22,8 +22,6 @@ public static class NetGuard
         return WireString(command.S) ? null : "длинная строка";
     }
 
-    public static bool ValidCommand(in GameCommand command) => WhyInvalid(command) is null;
-
     public static bool ValidRules(in RulesCommand command) => (int)command.Type < rulesTypes && WireString(command.S);
 
     public static bool Finite(Vector3 v) => Ok(v.X) && Ok(v.Y) && Ok(v.Z);

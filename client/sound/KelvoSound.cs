@@ -23,8 +23,6 @@ public static class KelvoSound
 
     private static KelvoSoundFader Fader => Exists(fader) ? fader : fader = KelvoSoundFader.Create(sources);
 
-    public static bool Has(string? name) => Library.Find(name) is not null;
-
     /// <summary>
     /// Plays at a place, moving with <paramref name="follow"/>. Only events with a loop entry and a fade honour <paramref name="loop"/>.
     /// </summary>

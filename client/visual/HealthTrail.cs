@@ -19,7 +19,6 @@ public struct HealthTrail
     private const float HealDecayTimeMax = 0.4f;
     private const float DrainDelay = 0.1f;
 
-    public static bool HurtEffect = true;
     public static bool HealingEffect;
 
     private Segment hurt;
@@ -56,7 +55,7 @@ public struct HealthTrail
     }
 
     /// <summary>Where the hurt trail ends, as a fraction of the bar.</summary>
-    public readonly float HurtEnd(float health, float max) => max > 0 ? Maths.Clamp01((health + (HurtEffect ? Hurt : 0)) / max) : 0;
+    public readonly float HurtEnd(float health, float max) => max > 0 ? Maths.Clamp01((health + Hurt) / max) : 0;
 
     /// <summary>Where the heal trail starts, as a fraction of the bar.</summary>
     public readonly float HealStart(float health, float max) => max > 0 ? Maths.Clamp01((health - (HealingEffect ? Heal : 0)) / max) : 0;

@@ -43,7 +43,6 @@ public sealed partial class ItemDef : AbilityDef
     public bool IsRecipe { get; private set; }
     public bool Purchasable { get; private set; }
     public bool Droppable { get; private set; }
-    public bool Killable { get; private set; }
     public bool SecretShop { get; private set; }
     public bool IsNeutralActiveDrop { get; private set; }
     public bool IsNeutralPassiveDrop { get; private set; }
@@ -82,7 +81,6 @@ public sealed partial class ItemDef : AbilityDef
         IsRecipe = KV.Flag(Raw, "ItemRecipe");
         Purchasable = Allows("ItemPurchasable") && (KV.Int(Raw, "ItemCost") >= 1 || StockMax > 0);
         Droppable = Allows("ItemDroppable");
-        Killable = Allows("ItemKillable");
         SecretShop = KV.Flag(Raw, "SecretShop");
         IsNeutralActiveDrop = KV.Flag(Raw, "ItemIsNeutralActiveDrop");
         IsNeutralPassiveDrop = KV.Flag(Raw, "ItemIsNeutralPassiveDrop");

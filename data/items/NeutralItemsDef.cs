@@ -90,7 +90,6 @@ public static class NeutralItemsDef
             EnhancementOptions = KV.Int(block, "enhancement_options"),
             CraftCost = KV.Int(block, "craft_cost"),
             RecraftCost = KV.Int(block, "recraft_cost"),
-            XpBonus = KV.Int(block, "xp_bonus"),
             MaxMadstone = block["max_madstone"] is not null ? KV.Int(block, "max_madstone") : costSoFar,
         };
         foreach (var (trinket, _) in block.BlockOrEmpty("items").Members)
@@ -114,7 +113,6 @@ public static class NeutralItemsDef
         public int EnhancementOptions;
         public int CraftCost;
         public int RecraftCost;
-        public int XpBonus;
         public int MaxMadstone;
         public List<string> Trinkets = [];
 

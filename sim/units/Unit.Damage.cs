@@ -18,13 +18,11 @@ public partial class Unit
     /// <summary>Counts deaths, so that a blow notices one that happened inside its own hooks even when a revival followed.</summary>
     private int deathSerial;
 
-    /// <summary>Victim and killing blow; raised after the victim's own <see cref="Died"/>.</summary>
+    /// <summary>Victim and killing blow.</summary>
     public static event Action<Unit, DamageInfo>? AnyDied;
 
     /// <summary>Victim, damage and the health it lost, which may be 0; raised before a death.</summary>
     public static event Action<Unit, DamageInfo, float>? AnyDamaged;
-
-    public event Action<DamageInfo>? Died;
 
     /// <summary>Grows by one with every call of <see cref="TakeDamage"/>.</summary>
     [SurvivesWorld]
@@ -84,7 +82,6 @@ public partial class Unit
                 RemoveModifier(m);
         }
         Orders.OnDeath();
-        SimLoop.Raise(Died, d, static (listener, blow) => listener(blow));
         SimLoop.Raise(AnyDied, (victim: this, d), static (listener, e) => listener(e.victim, e.d));
         ModifierEvents.UnitDied(this, d);
         OnDeath(d);

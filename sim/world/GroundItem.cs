@@ -17,8 +17,6 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
 
     public static event Action<HeroUnit, ItemDef>? PickedUp;
 
-    public static event Action<HeroUnit?, ItemDef>? Dropped;
-
     public int Id { get; private set; }
 
     public Vector3 Position => Object.Position;
@@ -33,7 +31,7 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
     public static GroundItem Drop(ItemDef def, Vector3 position) =>
         new SceneObject("ground_" + def.Name, position, Quaternion.Identity).Add(new GroundItem(def));
 
-    public static GroundItem? Drop(Item? item, Vector3 position, HeroUnit? by = null)
+    public static GroundItem? Drop(Item? item, Vector3 position)
     {
         if (item is null)
             return null;
@@ -46,7 +44,6 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
 
         var ground = Drop(item.Def, position);
         ground.Item = item;
-        Dropped?.Invoke(by, item.Def);
         return ground;
     }
 

@@ -85,6 +85,16 @@ public abstract class SimTest : IDisposable
         hero.RestoreFull();
     }
 
+    /// <summary>Invokes that spell free of cost, when the hero is one who must.</summary>
+    protected static void Invoke(HeroUnit hero, string spell)
+    {
+        if (InvokerInvoke.Of(hero) is not { } hub || InvokerInvoke.Recipe(spell) is not { } orbs)
+            return;
+        foreach (char orb in orbs)
+            hub.AddOrb(orb);
+        hub.OnSpellStart();
+    }
+
     protected static void Kill(Unit unit, Unit? by = null) => unit.Kill(new DamageInfo(by, null, unit.Health, DamageType.Pure));
 
     /// <summary>Throws the world away and starts another, as a second match in the same process does.</summary>

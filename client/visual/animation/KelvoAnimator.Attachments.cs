@@ -23,8 +23,6 @@ public sealed partial class KelvoAnimator
             : attachCache[name] = Resolve(name);
     }
 
-    public Vector3 AttachmentPosition(string? name, Vector3 fallback) => Attachment(name)?.Position ?? fallback;
-
     public bool IsAttachment(SceneObject? candidate) => candidate is not null && attachCache.ContainsValue(candidate);
 
     /// <summary>Adds a place from a cosmetic item, in game units and degrees, unless the name is taken.</summary>

@@ -37,8 +37,6 @@ public sealed partial class KelvoAnimator
         }
     } = true;
 
-    public bool HasGesture(string? activity) => activity is not null && layered.ContainsKey(activity);
-
     /// <summary>Plays a masked clip once over the base clip.</summary>
     public bool Gesture(string activity, float speed = 1)
     {

@@ -76,18 +76,6 @@ public sealed partial class InvokerInvoke : KitAbility
         Owner.OrbState = WithOrb(Owner.OrbState, orb.Element);
     }
 
-    /// <summary>Presses a spell's orbs and invokes it, free of cost. False when the hero has no such spell.</summary>
-    public bool DebugInvoke(string name)
-    {
-        if (SpellSlot(name) is not { } spell)
-            return false;
-        foreach (char letter in Recipe(name)!)
-            AddOrb(letter);
-        if (Put(spell))
-            ShowInvocation();
-        return IsInvoked(spell);
-    }
-
     /// <summary>For a copy, once all other copies exist: takes over what the original has invoked, and leaves the panel as it is.</summary>
     public void Adopt(InvokerInvoke original)
     {

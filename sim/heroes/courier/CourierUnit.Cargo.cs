@@ -76,7 +76,7 @@ public sealed partial class CourierUnit
             if (Items[i] is { } item && !Owner.Items.PutInStash(item))
             {
                 var offset = new Vector3(SimRandom.Range(-DropSpread, DropSpread), 0, SimRandom.Range(-DropSpread, DropSpread));
-                GroundItem.Drop(item, Orders.SnapToGround(KelvoNav.NearestWalkable(Position + offset * KelvoUnits.U(1))), null);
+                GroundItem.Drop(item, Orders.SnapToGround(KelvoNav.NearestWalkable(Position + offset * KelvoUnits.U(1))));
             }
 
             Items[i] = null;

@@ -101,7 +101,7 @@ public sealed partial class Inventory
     public void DropOnGround(Item item)
     {
         Remove(item);
-        GroundItem.Drop(item, Owner.Orders.SnapToGround(KelvoNav.NearestWalkable(Owner.Position)), Owner);
+        GroundItem.Drop(item, Owner.Orders.SnapToGround(KelvoNav.NearestWalkable(Owner.Position)));
         Notify();
     }
 

@@ -126,7 +126,7 @@ public sealed class KelvoAnimatorTests : IDisposable
     public void Attachments_are_bones_or_mirrored_offsets_from_them()
     {
         Assert.Same(hand, animator.Attachment("plain"));
-        Assert.Equal(new Vector3(-2.54f, 0, 0), animator.AttachmentPosition("tip", Vector3.One));
+        Assert.Equal(new Vector3(-2.54f, 0, 0), animator.Attachment("tip")!.Position);
         Assert.Null(animator.Attachment("lost"));
         Assert.Null(animator.Attachment("gift"));
 

@@ -162,7 +162,7 @@ public class EveryAbilityTests : KitTest
         hero.RestoreFull();
 
         slot = hero.Ability(ability)!;
-        InvokerInvoke.Of(hero)?.DebugInvoke(ability);
+        Invoke(hero, ability);
         var target = Spawn(kind);
         if (kind != Victim.Friend)
         {

@@ -240,7 +240,7 @@ public class InvokerTests : KitTest
 
     private AbilitySlot Spell(string name)
     {
-        Assert.True(hub.DebugInvoke("invoker_" + name));
+        Invoke(hero, "invoker_" + name);
         return hero.Ability("invoker_" + name)!;
     }
 

@@ -41,8 +41,8 @@ public class ReplicateTests : KitTest
             each.HasScepter = upgraded;
             each.HasShard = upgraded;
         }
-        InvokerInvoke.Of(target)?.DebugInvoke(upgraded ? "invoker_sun_strike" : "invoker_ghost_walk");
-        InvokerInvoke.Of(target)?.DebugInvoke("invoker_forge_spirit");
+        Invoke(target, upgraded ? "invoker_sun_strike" : "invoker_ghost_walk");
+        Invoke(target, "invoker_forge_spirit");
         var friend = Dummy(0, 300, Team.Radiant);
         RunUntil(() => !hero.Invulnerable);
         string before = Describe();

@@ -113,7 +113,7 @@ public class UpgradeTests : KitTest
         var slot = hero.Ability(ability)!;
         hero.ChooseUpgrade(scepter: true, slot.Def.ScepterUpgradeId);
         hero.ChooseUpgrade(scepter: false, slot.Def.ShardUpgradeId);
-        InvokerInvoke.Of(hero)?.DebugInvoke(ability);
+        Invoke(hero, ability);
         var foes = new[] { 150, 300, 430, -600, 700 }.Select(x => Dummy(x)).ToList();
         var friend = Dummy(0, -200, Team.Radiant);
         friend.Health /= 2;

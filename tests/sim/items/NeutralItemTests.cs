@@ -132,16 +132,13 @@ public sealed class NeutralItemTests : ItemTest
         enemy.Position = At(5000);
         Trees.CreateTemp(At(-120), 600);
         HashSet<string> found = [];
-        void Note(HeroUnit? by, ItemDef item) => found.Add(item.Name);
-
-        GroundItem.Dropped += Note;
         for (int dig = 1; dig <= 4; dig++)
         {
             kit.EndCooldown();
             RunUntil(() => kit.CooldownLeft > 0, limit: 20);
+            found.UnionWith(Pickups.All.OfType<GroundItem>().Select(item => item.Def.Name));
         }
 
-        GroundItem.Dropped -= Note;
         Assert.Equal(4, found.Count);
 
         foreach (var loot in Pickups.All.ToList())

@@ -67,9 +67,7 @@ public class DamageTests : SimTest
     [InlineData(false)]
     public void One_blow_kills_once_although_a_hook_deals_the_fatal_damage_first(bool beforeHealthIsLost)
     {
-        int deaths = 0;
         bool echoed = false;
-        victim.Died += _ => deaths++;
         if (beforeHealthIsLost)
             new TestModifier { Damaged = Echo }.On(victim);
         else
@@ -79,7 +77,7 @@ public class DamageTests : SimTest
         Unit.AnyDamaged -= OnAnyDamaged;
         Kill(victim);
 
-        Assert.Equal((true, 1, 1, 0f), (echoed, deaths, victim.Deaths, victim.Health));
+        Assert.Equal((true, 1, 0f), (echoed, victim.Deaths, victim.Health));
 
         void OnAnyDamaged(Unit unit, DamageInfo d, float amount) => Echo();
 
@@ -105,12 +103,17 @@ public class DamageTests : SimTest
         ExpectErrors();
         var hero = Hero("axe");
         int heard = 0;
-        hero.Died += _ => throw new InvalidOperationException();
-        hero.Died += _ => heard++;
+        Unit.AnyDied += Fail;
+        Unit.AnyDied += Hear;
         int faults = SimLoop.Errors;
         Kill(hero);
         Run(1);
+        Unit.AnyDied -= Fail;
+        Unit.AnyDied -= Hear;
         Assert.Equal((false, 1, 1), (hero.IsAlive, heard, SimLoop.Errors - faults));
+
+        static void Fail(Unit unit, DamageInfo blow) => throw new InvalidOperationException();
+        void Hear(Unit unit, DamageInfo blow) => heard++;
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public sealed class MenuShellTests : MenuTest
             Menu.OpenHero(hero);
             Run(0.5f);
             Assert.NotNull(Menu.Stage.Object.Find("StageHero")!.Get<KelvoAnimator>()!.CurrentClip);
-            Assert.True(KelvoSound.Has(GameData.Hero(hero)!.S("PickSound")));
+            Assert.True(KelvoSound.IsPlaying(KelvoSound.PlayUi(GameData.Hero(hero)!.S("PickSound"))));
             foreach (string entry in (string[])["Innate", "Talents", "Aghs", "Tab1", "Tab2", "Tab0"])
             {
                 Tap(entry);

@@ -62,7 +62,7 @@ public sealed partial class BlockKeys
             .Add(HeroDef.TalentPrefix, new Form("a bonus such as \"+10 +20\", \"+15%\", \"x2\" or \"=5\"", Bonuses().IsMatch)))));
 
     public static BlockKeys Item { get; } = new BlockKeys(Ability)
-        .Numbers("ItemCost ItemPurchasable ItemSellable ItemDroppable ItemKillable ItemPermanent SecretShop ItemBaseLevel MaxUpgradeLevel")
+        .Numbers("ItemCost ItemPurchasable ItemSellable ItemDroppable ItemPermanent SecretShop ItemBaseLevel MaxUpgradeLevel")
         .Numbers("ItemInitialCharges ItemRequiresCharges ItemStackable ItemStackableMax ItemRecipe ItemRecipeConsumesCharges IsObsolete")
         .Numbers("ItemStockMax ItemStockInitial ItemStockTime ItemInitialStockTime")
         .Numbers("ItemIsNeutralActiveDrop ItemIsNeutralPassiveDrop ItemCastOnPickup AutoPickup")
