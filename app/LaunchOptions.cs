@@ -3,8 +3,6 @@ namespace Marvessa;
 /// <summary>What the command line asks of the window and the match.</summary>
 public sealed record LaunchOptions
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
-
     private static readonly string[] Names = ["hero", "side", "difficulty", "seed", "size", "fullscreen", "benchmark", "scenario"];
 
     /// <summary>A match to start at once, without the menu.</summary>
@@ -78,9 +76,9 @@ public sealed record LaunchOptions
     };
 
     private static string HeroList() =>
-        string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroPrefix.Length..]} ({KelvoText.HeroName(hero)})"));
+        string.Join(", ", GameBootstrap.Playable.Select(hero => $"{hero[HeroDef.NamePrefix.Length..]} ({KelvoText.HeroName(hero)})"));
 
-    private static string[] NamesOf(string hero) => [hero, hero[HeroPrefix.Length..], KelvoText.HeroName(hero)];
+    private static string[] NamesOf(string hero) => [hero, hero[HeroDef.NamePrefix.Length..], KelvoText.HeroName(hero)];
 
     private static string FindHero(string name) =>
         GameBootstrap.Playable.Find(hero => NamesOf(hero).Contains(name, StringComparer.OrdinalIgnoreCase))

@@ -9,7 +9,6 @@ namespace Kelvo.Bench;
 /// </summary>
 internal sealed class DuelsBenchmark : Benchmark
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
     private const string OpenGround = "flat";
     private const float StartGap = 900;
     private const float LongestDuel = 60;
@@ -30,7 +29,7 @@ internal sealed class DuelsBenchmark : Benchmark
         MapData.Select(OpenGround);
 
         // The script cannot weave the orb hero's spells.
-        var heroes = HeroPool.Ported().FindAll(hero => hero != HeroPrefix + "invoker");
+        var heroes = HeroPool.Ported().FindAll(hero => hero != HeroDef.NamePrefix + "invoker");
         var rivals = heroes.FindAll(BotData.Implemented);
         int seeds = options.Number("seeds", 3);
         Console.WriteLine($"{"hero",-16}{"duels won, %",-28}{"seconds a duel",-28}{"damage in 15 s",-28}camp gold a minute");
@@ -38,7 +37,7 @@ internal sealed class DuelsBenchmark : Benchmark
         {
             var duels = Array.ConvertAll(Stages, stage => rivals.Where(rival => rival != hero)
                 .SelectMany(rival => Enumerable.Range(1, seeds).Select(seed => Duel(hero, rival, stage.Level, stage.Gold, seed))).ToList());
-            Console.WriteLine($"{hero[HeroPrefix.Length..],-16}"
+            Console.WriteLine($"{hero[HeroDef.NamePrefix.Length..],-16}"
                 + Column(duels.Select(results => 100 * results.Average(result => result.Score)))
                 + Column(duels.Select(results => results.Average(result => result.Seconds)))
                 + Column(Stages.Select(stage => Round(hero, stage.Level, stage.Gold)))
@@ -76,7 +75,7 @@ internal sealed class DuelsBenchmark : Benchmark
     {
         var world = NewWorld(1);
         var duelist = new Duelist(hero, Team.Radiant, At(0), level, gold);
-        var victim = new Duelist(HeroPrefix + "lion", Team.Dire, At(StartGap / 2), level, gold).Hero;
+        var victim = new Duelist(HeroDef.NamePrefix + "lion", Team.Dire, At(StartGap / 2), level, gold).Hero;
         victim.AddModifier(new Padding(), null, null, -1);
         victim.RestoreFull();
         float taken = 0;

@@ -120,7 +120,7 @@ internal sealed class MatchObserver : IDisposable
         private readonly Dictionary<BotMode, int> modeSeconds = [];
         private (Vector3 Place, float Since) resting;
 
-        public string Name => Bot.Hero.Def.Name["npc_kelvo_hero_".Length..];
+        public string Name => Bot.Hero.Def.Name[HeroDef.NamePrefix.Length..];
 
         public string TraceLine
         {

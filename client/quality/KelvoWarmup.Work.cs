@@ -5,7 +5,6 @@ namespace Kelvo.Client;
 
 public static partial class KelvoWarmup
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
     private const float UnitsShare = 0.6f;
     private const float RunesShare = 0.05f;
     private const int SlowestUnitsReported = 6;
@@ -44,7 +43,7 @@ public static partial class KelvoWarmup
     /// <summary>The heroes, then their summons and every unit that any match can bring.</summary>
     public static List<string> UnitsFor(List<string> heroes)
     {
-        string[] prefixes = [.. CommonPrefixes, .. heroes.Where(hero => hero.StartsWith(HeroPrefix)).SelectMany(SummonPrefixes)];
+        string[] prefixes = [.. CommonPrefixes, .. heroes.Where(hero => hero.StartsWith(HeroDef.NamePrefix)).SelectMany(SummonPrefixes)];
         return [.. heroes.Union(UnitTemplates.Names().Where(name => CommonUnits.Contains(name) || prefixes.Any(name.StartsWith)))];
     }
 
@@ -56,7 +55,7 @@ public static partial class KelvoWarmup
         UnitTemplates.Prefetch(UnitsFor(heroes));
     }
 
-    private static string[] SummonPrefixes(string hero) => hero[HeroPrefix.Length..] switch
+    private static string[] SummonPrefixes(string hero) => hero[HeroDef.NamePrefix.Length..] switch
     {
         "skeleton_king" => ["npc_kelvo_wraith_king_"],
         "terrorblade" => ["npc_kelvo_terrorblade_", "terrorblade_demon"],
@@ -140,7 +139,7 @@ public static partial class KelvoWarmup
         "npc_kelvo_creep_goodguys_melee" or "npc_kelvo_creep_badguys_melee" => 32,
         _ when unit.EndsWith("guys_ranged") || unit == "npc_kelvo_courier" => 12,
         _ when unit.Contains("_upgraded") => 1,
-        _ when unit.StartsWith(HeroPrefix) || unit.Contains("_neutral_") => 4,
+        _ when unit.StartsWith(HeroDef.NamePrefix) || unit.Contains("_neutral_") => 4,
         _ => 8,
     };
 
@@ -155,7 +154,7 @@ public static partial class KelvoWarmup
     }
 
     // What is not the name of a unit is a form that a hero may be turned into.
-    private static bool IsWornByHeroes(string name) => name.StartsWith(HeroPrefix) || !name.StartsWith("npc_");
+    private static bool IsWornByHeroes(string name) => name.StartsWith(HeroDef.NamePrefix) || !name.StartsWith("npc_");
 
     private static void Preload(string effectOrSound)
     {

@@ -3,6 +3,9 @@ namespace Kelvo.Data;
 /// <summary>The definition of a hero: a unit with attributes, an ordered ability list, talents and upgrade choices.</summary>
 public sealed class HeroDef : UnitDef
 {
+    /// <summary>What the names of all heroes begin with.</summary>
+    public const string NamePrefix = "npc_kelvo_hero_";
+
     public const string TalentPrefix = "special_bonus";
     public const string AttributeBonus = "special_bonus_attributes";
 

@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>The heroes that may be picked: those whose abilities all have a behaviour.</summary>
 public static class HeroPool
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
-
     /// <summary>Heroes that are defined but held back.</summary>
     public static readonly IReadOnlySet<string> InProgress =
         new HashSet<string> { "npc_kelvo_hero_phantom_assassin", "npc_kelvo_hero_faceless_void" };
@@ -18,7 +16,7 @@ public static class HeroPool
         var pool = new List<string>();
         foreach (var (name, _) in GameData.Heroes!.Members)
         {
-            bool playable = name.StartsWith(HeroPrefix) && name is not ("npc_kelvo_hero_base" or HeroUnit.TargetDummyName);
+            bool playable = name.StartsWith(HeroDef.NamePrefix) && name is not ("npc_kelvo_hero_base" or HeroUnit.TargetDummyName);
             if (playable && (AllowInProgress || !InProgress.Contains(name)) && GameData.Hero(name) is { } def && AbilitiesPorted(def))
                 pool.Add(name);
         }

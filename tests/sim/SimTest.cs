@@ -48,7 +48,7 @@ public abstract class SimTest : IDisposable
     /// <summary>A hero by its short name ("axe"), facing +x. It knows only innate abilities and attacks only when told.</summary>
     protected static HeroUnit Hero(string name, Team team = Team.Radiant, float x = 0, float z = 0, int level = 1)
     {
-        var hero = ServerMap.SpawnHero("npc_kelvo_hero_" + name, team, At(x, z));
+        var hero = ServerMap.SpawnHero(HeroDef.NamePrefix + name, team, At(x, z));
         hero.Orders.autoAcquire = false;
         hero.Orders.SetYaw(0);
         hero.AddXp(KelvoRules.XpTable[level - 1], forced: true);

@@ -3,7 +3,6 @@ namespace Kelvo.Tools;
 /// <summary>Lets a script cast every spell of some heroes through the HUD of a real match. Any logged error fails it.</summary>
 internal static class SpellsCommand
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
     private const float FrameTime = 1f / 30f;
 
     public static int Run(CommandLine arguments)
@@ -15,7 +14,7 @@ internal static class SpellsCommand
         try
         {
             AppFlow.Boot(new LaunchOptions { Seed = 1 });
-            var heroes = arguments.Text("hero")?.Split(',').Select(name => HeroPrefix + name).ToList() ?? HeroPool.Ported();
+            var heroes = arguments.Text("hero")?.Split(',').Select(name => HeroDef.NamePrefix + name).ToList() ?? HeroPool.Ported();
             if (heroes.Except(HeroPool.Ported()).FirstOrDefault() is { } unknown)
                 throw new FormatException($"There is no hero {unknown}.");
 

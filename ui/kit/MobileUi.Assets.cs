@@ -30,7 +30,7 @@ public static partial class MobileUi
 
     /// <summary>An ability's icon; without one, the icon of the hero whose name the texture's begins with.</summary>
     public static Sprite? SpellIcon(string? texture) => Cached(spellIcons, texture, static texture =>
-        Load("SpellIcons/" + texture) ?? (texture.IndexOf('_') is > 0 and var end ? HeroIcon("npc_kelvo_hero_" + texture[..end]) : null));
+        Load("SpellIcons/" + texture) ?? (texture.IndexOf('_') is > 0 and var end ? HeroIcon(HeroDef.NamePrefix + texture[..end]) : null));
 
     private static Sprite? Load(string path)
     {

@@ -6,7 +6,6 @@ namespace Kelvo.Client;
 /// </summary>
 public static class UnitTemplates
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
     private const string ModelsDocument = "FigureModels";
 
     private static readonly Dictionary<string, Template> loaded = [];
@@ -44,7 +43,7 @@ public static class UnitTemplates
 
     public static IEnumerable<string> Names() => Ready() ? byNpc!.Keys : [];
 
-    public static List<string> Heroes() => [.. Names().Where(name => name.StartsWith(HeroPrefix))];
+    public static List<string> Heroes() => [.. Names().Where(name => name.StartsWith(HeroDef.NamePrefix))];
 
     public static void Preload(IEnumerable<string> npcs)
     {

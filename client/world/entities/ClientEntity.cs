@@ -6,7 +6,6 @@ public sealed partial class ClientEntity
     /// <summary>A move of more metres than this between two snapshots is shown as a jump.</summary>
     public const float TeleportDistance = 3;
 
-    private const string HeroPrefix = "npc_kelvo_hero_";
     private const float DefaultHullRadius = 24;
     private const float DefaultTurnRate = 0.6f;
 
@@ -123,7 +122,7 @@ public sealed partial class ClientEntity
         JumpToLatest(time);
         playedGestureSeq = first.GestureSeq;
         if (IsUnit && Npc is not null)
-            Def = LooksLikeHero || Npc.StartsWith(HeroPrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
+            Def = LooksLikeHero || Npc.StartsWith(HeroDef.NamePrefix, StringComparison.Ordinal) ? GameData.Hero(Npc) : GameData.Unit(Npc);
     }
 
     /// <summary>Takes over the entity's row of a snapshot taken at match time <paramref name="time"/>.</summary>

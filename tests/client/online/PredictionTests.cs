@@ -374,7 +374,7 @@ public sealed class PredictionTests : IDisposable
         var view = MatchView.Create();
         MatchHost.EnsureWorld();
         net = LoopbackNet.Create(profile ?? LoopbackProfile.FromSetting(Lte)!);
-        var seat = new HumanSeat { Hero = "npc_kelvo_hero_" + name, Team = Team.Radiant, Link = net.Link };
+        var seat = new HumanSeat { Hero = HeroDef.NamePrefix + name, Team = Team.Radiant, Link = net.Link };
         var config = new MatchConfig { Lineup = [new BotLineup.Slot(seat.Hero, seat.Team, BotRole.MidLane, true)], PreGame = 90 };
         config.Humans.Add(seat);
         MatchHost.Start(config);

@@ -21,7 +21,7 @@ public class ReplicateTests : KitTest
         {
             GameData.Load("russian");
             var targets = new TheoryData<string, bool>();
-            foreach (string name in HeroPool.Ported().Select(name => name["npc_kelvo_hero_".Length..]).Where(name => name != "morphling"))
+            foreach (string name in HeroPool.Ported().Select(name => name[HeroDef.NamePrefix.Length..]).Where(name => name != "morphling"))
             {
                 targets.Add(name, false);
                 targets.Add(name, true);

@@ -30,7 +30,7 @@ public class UpgradeTests : KitTest
         get
         {
             GameData.Load("russian");
-            return [.. HeroPool.Ported().Select(name => name["npc_kelvo_hero_".Length..])];
+            return [.. HeroPool.Ported().Select(name => name[HeroDef.NamePrefix.Length..])];
         }
     }
 

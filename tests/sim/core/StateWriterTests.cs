@@ -125,7 +125,7 @@ public sealed class StateWriterTests : ItemTest
     private IEnumerable<HeroUnit> BusyMoments()
     {
         foreach (string name in HeroPool.Ported())
-            yield return Hero(name["npc_kelvo_hero_".Length..], level: 2);
+            yield return Hero(name[HeroDef.NamePrefix.Length..], level: 2);
 
         var rot = Learn(hero, "pudge_rot");
         rot.Toggled = true;

@@ -49,7 +49,7 @@ public sealed class MatchHostTests : ItemTest
         Assert.Empty(units.Select(unit => (unit.Target as Unit)?.Object.Name).OfType<string>());
     }
 
-    private static HumanSeat Seat(string hero, Team team) => new() { Hero = "npc_kelvo_hero_" + hero, Team = team };
+    private static HumanSeat Seat(string hero, Team team) => new() { Hero = HeroDef.NamePrefix + hero, Team = team };
 
     /// <summary>Touches everything that outlives a hero: stock, the tome count, the teleport queue and first blood.</summary>
     private string PlayShortMatch()

@@ -39,7 +39,7 @@ public sealed class StagedPoster : SimComponent
     public static List<BotLineup.Slot> Lineup() =>
     [
         .. Cast.Select((part, seat) => new BotLineup.Slot(
-            "npc_kelvo_hero_" + part.Hero, seat < TeamSize ? Team.Radiant : Team.Dire, BotLineup.RoleOrder[seat % TeamSize])),
+            HeroDef.NamePrefix + part.Hero, seat < TeamSize ? Team.Radiant : Team.Dire, BotLineup.RoleOrder[seat % TeamSize])),
     ];
 
     public override void SimTick()

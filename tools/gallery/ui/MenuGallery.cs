@@ -36,7 +36,7 @@ internal static class MenuGallery
         KelvoQuality.Apply(KelvoQualityLevel.High);
         GameData.Load();
         var heroes = UnitTemplates.Heroes().FindAll(hero => GameData.LoadoutPortrait(hero) is not null);
-        string hero = "npc_kelvo_hero_" + (stage.Options.Text("hero") ?? "lion");
+        string hero = HeroDef.NamePrefix + (stage.Options.Text("hero") ?? "lion");
         Settings.SetString(PlayChoices.HeroKey, hero);
         CosmeticsDef.Enabled = stage.Options.Has("look");
         Settings.SetInt(CosmeticsDef.WornKeyPrefix + hero, stage.Options.Number("look", 0));

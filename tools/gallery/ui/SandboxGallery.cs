@@ -8,7 +8,7 @@ internal static class SandboxGallery
     {
         Settings.SetInt(KelvoQuality.QualityKey, (int)KelvoQualityLevel.Medium);
         var hud = SandboxMatch.Start(
-            "npc_kelvo_hero_" + (stage.Options.Text("hero") ?? "lina"), KelvoQualityLevel.Medium, stage.Camera, stage.Sun);
+            HeroDef.NamePrefix + (stage.Options.Text("hero") ?? "lina"), KelvoQualityLevel.Medium, stage.Camera, stage.Sun);
         GameClient.Send(GameCommand.Demo(DemoAction.AllVision));
         GameClient.Send(GameCommand.Demo(DemoAction.SpawnEnemy, npc: DemoCatalog.DefaultEnemy));
         GameClient.Send(GameCommand.Demo(DemoAction.SpawnDummy));

@@ -5,8 +5,6 @@ namespace Kelvo.Ui;
 /// <summary>Where hero, camera and light are in the painted scene of the home page.</summary>
 internal sealed class LastMatchScene(Json document, Json hero, Json camera)
 {
-    private const string HeroPrefix = "npc_kelvo_hero_";
-
     private static readonly Lazy<LastMatchScene?> shared = new(Read);
 
     private readonly Vector3 angles = V3(hero["angles"], new Vector3(10, 285, 0));
@@ -43,5 +41,5 @@ internal sealed class LastMatchScene(Json document, Json hero, Json camera)
             ? new LastMatchScene(document, hero, camera)
             : null;
 
-    private Json? EntryOf(string npc) => document["heroes"]?[npc.Replace(HeroPrefix, "")];
+    private Json? EntryOf(string npc) => document["heroes"]?[npc.Replace(HeroDef.NamePrefix, "")];
 }
