@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [Ability("antimage_counterspell")]
 public sealed class AntimageCounterspell : KitAbility
 {
-    public override string? CastActivity => Def.CastAnimation;
+    public override bool ShowsInstantCast => true;
 
     public override void OnSpellStart()
     {

@@ -54,13 +54,16 @@ public abstract partial class AbilityLogic : Behaviour
     /// <summary>Refuses the cast at its start with <see cref="CommandResult.CastError"/>.</summary>
     public virtual bool CastFiltered => false;
 
-    /// <summary>Replaces the definition's cast animation.</summary>
+    /// <summary>Replaces the definition's cast animation. This and the next two are also asked without a slot, for the prediction.</summary>
     public virtual string? CastActivity => null;
 
     /// <summary>Replaces the definition's channel animation.</summary>
     public virtual string? ChannelActivity => null;
 
     public virtual float PlaybackRateOverride => 1;
+
+    /// <summary>A cast without a cast point shows the definition's animation, as otherwise only a <see cref="CastActivity"/> is.</summary>
+    public virtual bool ShowsInstantCast => false;
 
     /// <summary>False makes the cast free of mana, health cost and cooldown.</summary>
     public virtual bool PaysCost => true;

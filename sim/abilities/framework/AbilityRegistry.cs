@@ -60,27 +60,11 @@ public static class AbilityRegistry
         {
             var logic = factory();
             var tapRange = logic.GetType().GetProperty(nameof(AbilityLogic.TapRange), BindingFlags.Public | BindingFlags.Instance)!;
-            probes[name] = probe = new Probe(
-                ReadWithoutSlot(() => logic.CastActivity),
-                ReadWithoutSlot(() => logic.ChannelActivity),
-                tapRange.DeclaringType != typeof(AbilityLogic),
-                ReadWithoutSlot(() => logic.PlaybackRateOverride));
+            bool hasTapRange = tapRange.DeclaringType != typeof(AbilityLogic);
+            probes[name] = probe = new Probe(logic.CastActivity, logic.ChannelActivity, hasTapRange, logic.PlaybackRateOverride);
         }
 
         return probe;
-    }
-
-    private static T? ReadWithoutSlot<T>(Func<T> read)
-    {
-        try
-        {
-            return read();
-        }
-        catch (NullReferenceException)
-        {
-            // The answer depends on the hero, so there is no static one.
-            return default;
-        }
     }
 
     /// <summary>What a behaviour class answers without a slot, for predicting a cast before the server confirms it.</summary>

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [Ability("lina_flame_cloak")]
 public sealed class LinaFlameCloak : KitAbility
 {
-    public override string? CastActivity => Def.CastAnimation;
+    public override bool ShowsInstantCast => true;
 
     public override void OnSpellStart()
     {

@@ -229,9 +229,9 @@ public sealed partial class HeroController
         {
             logic?.OnPhaseStart();
         }
-        else if (!busy && logic?.CastActivity is { } instantActivity)
+        else if (!busy && logic is not null)
         {
-            hero.Orders.PlayInstantCast(instantActivity);
+            hero.Orders.PlayInstantCast(logic.ShowsInstantCast ? slot.Def.CastAnimation : logic.CastActivity);
         }
 
         if (!needsPhase || busy)

@@ -50,13 +50,18 @@ public class EveryAbilityTests : KitTest
             foreach (string name in HeroPool.Ported())
             {
                 foreach (string ability in GameData.Hero(name)!.Abilities.Where(a => a != AttributeBonus.Name && AbilityRegistry.Has(a)))
-                    all.Add(name["npc_kelvo_hero_".Length..], ability);
+                    all.Add(name[HeroDef.NamePrefix.Length..], ability);
             }
             return all;
         }
     }
 
     private static IEnumerable<ModifierThinker> Thinkers => Scenes.FindAll<ModifierThinker>();
+
+    /// <summary>A player's game knows no slots: an animation that depends on one would end the prediction with an exception.</summary>
+    [Fact]
+    public void The_prediction_can_ask_every_ability_for_its_animation() =>
+        Assert.All(AbilityRegistry.Names, name => Assert.InRange(AbilityRegistry.StaticPlaybackRate(name), 0.1f, 10));
 
     [Theory]
     [MemberData(nameof(Abilities))]
