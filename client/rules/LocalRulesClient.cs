@@ -17,7 +17,7 @@ public sealed class LocalRulesClient : IRulesClient, IRulesLink
         this.difficulty = difficulty;
         GameRules.Begin(heroPool, GameWorld.FixedSeed != 0 ? GameWorld.FixedSeed : Clock.TickCount);
         Me = GameRules.AddPlayer(side, bot: false, this).Id;
-        var enemy = side == Team.Radiant ? Team.Dire : Team.Radiant;
+        var enemy = side.Other();
         for (int seat = 1; seat < 2 * TeamSize; seat++)
             GameRules.AddPlayer(seat < TeamSize ? side : enemy, bot: true);
         host = new SceneObject("GameRules").Add<GameRulesHost>().Object;

@@ -9,9 +9,12 @@ public enum Team
     Neutral = 4,
 }
 
-/// <summary>What one side is to the other.</summary>
+/// <summary>What is known of the two playing sides.</summary>
 public static class Teams
 {
     /// <summary>The opposing one of the two playing sides.</summary>
     public static Team Other(this Team team) => team == Team.Radiant ? Team.Dire : Team.Radiant;
+
+    /// <summary>The word for a playing side in the names of resources, map entries and speech criteria.</summary>
+    public static string Word(this Team team) => team == Team.Radiant ? "radiant" : "dire";
 }

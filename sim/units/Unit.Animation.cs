@@ -138,7 +138,7 @@ public partial class Unit
         if (this is IllusionUnit)
             into.Add("illusion");
         if (Team is Team.Radiant or Team.Dire)
-            into.Add(Team == Team.Radiant ? "radiant" : "dire");
+            into.Add(Team.Word());
     }
 
     private void AddDefinitionModifiers(List<string> into, Unit? target)

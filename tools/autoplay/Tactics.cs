@@ -64,7 +64,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
         Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
 
     private static (Vector3 Home, Vector3 Goal) LaneOf(Team team) =>
-        (MapData.Spawns[(int)team], MapData.Spawns[(int)(team == Team.Radiant ? Team.Dire : Team.Radiant)]);
+        (MapData.Spawns[(int)team], MapData.Spawns[(int)team.Other()]);
 
     private static float Distance(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 

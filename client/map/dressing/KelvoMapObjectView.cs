@@ -120,7 +120,7 @@ public sealed class KelvoMapObjectView : Component
         var block = new MaterialBlock();
         block.SetColor(KelvoInstancedRenderer.ObjectTint, tint);
         if (owner is Team.Radiant or Team.Dire
-            && Resources.Load<Texture>($"MapSkins/{model}_{(owner == Team.Dire ? "dire" : "radiant")}") is { } skin)
+            && Resources.Load<Texture>($"MapSkins/{model}_{owner.Word()}") is { } skin)
             block.SetTexture("_ColorTex", skin);
         renderers.ForEach(renderer => renderer.SetBlock(block));
     }

@@ -6,7 +6,7 @@ public sealed class KelvoWorldLayers : Component
     public readonly List<Layer> Layers = [];
 
     public static string LayerName(Team side, bool destroyed) =>
-        $"world_layer_{(side == Team.Radiant ? "radiant" : "dire")}_{(destroyed ? "destruction" : "base")}";
+        $"world_layer_{side.Word()}_{(destroyed ? "destruction" : "base")}";
 
     /// <summary>False when there is no such layer.</summary>
     public bool Show(string name, bool visible)

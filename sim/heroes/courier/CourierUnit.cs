@@ -88,7 +88,7 @@ public sealed partial class CourierUnit : Unit
         if (!Exists(owner) || Of(owner) is not null || GameData.Unit(UnitName) is not { } def)
             return null;
 
-        string spawn = owner.Team == Team.Dire ? "info_courier_spawn_dire" : "info_courier_spawn_radiant";
+        string spawn = "info_courier_spawn_" + owner.Team.Word();
         if (!MapData.CourierSpawns.TryGetValue($"{spawn}_{slot}", out var point) && !MapData.CourierSpawns.TryGetValue(spawn, out point))
             point = owner.SpawnPoint;
         if (HeroDemo.Active && HeroDemo.Fountain(owner.Team) is { } fountain)

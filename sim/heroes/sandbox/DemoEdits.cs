@@ -5,8 +5,6 @@ internal static class DemoEdits
 {
     private const int MostLevelsOfAnAbility = 32;
 
-    public static Team OtherSide(Team team) => team == Team.Radiant ? Team.Dire : Team.Radiant;
-
     /// <summary>False when the action does not suit the target, which is then left as it is.</summary>
     public static bool Apply(DemoAction action, Unit target, bool own)
     {
@@ -85,7 +83,7 @@ internal static class DemoEdits
 
     private static void SwapTeam(Unit target)
     {
-        target.Team = OtherSide(target.Team);
+        target.Team = target.Team.Other();
         target.Orders.Stop();
         if (target is HeroUnit hero && MatchServer.PlayerOf(hero) is not null)
             hero.RefundGold(HeroDemo.StartGold);

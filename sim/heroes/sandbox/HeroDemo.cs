@@ -113,7 +113,7 @@ public static class HeroDemo
             case DemoAction.SpawnAlly:
                 return DemoUnits.SpawnHero(command.S, hero.Team, hero);
             case DemoAction.SpawnEnemy:
-                return DemoUnits.SpawnHero(command.S, DemoEdits.OtherSide(hero.Team), hero);
+                return DemoUnits.SpawnHero(command.S, hero.Team.Other(), hero);
             case DemoAction.SpawnDummy:
                 return DemoUnits.SpawnDummy(hero);
             case DemoAction.SpawnUnit:

@@ -161,7 +161,7 @@ public static class SpeechFeed
         .Set(AnnounceEvent, "hero_kill")
         .Set("team_kill_streak", kill.TeamStreak)
         .Set("firstblood", false)
-        .Set("victim_team", Talker.SideName(kill.Victim.Team));
+        .Set("victim_team", kill.Victim.Team.Word());
 
     private static void OnUnitDied(Unit victim, DamageInfo blow)
     {

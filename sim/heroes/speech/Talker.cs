@@ -112,7 +112,7 @@ public static class Talker
             announcers[(classname, listener)] = speaker;
         }
 
-        if (Choose(speaker, SpeechConcept.Custom, query.Set("player_team", SideName(listener))) is not { } line)
+        if (Choose(speaker, SpeechConcept.Custom, query.Set("player_team", listener.Word())) is not { } line)
             return false;
 
         if (line.Respeak > 0)
@@ -130,8 +130,6 @@ public static class Talker
         bestGroups.Clear();
         candidates.Clear();
     }
-
-    internal static string SideName(Team team) => team == Team.Radiant ? "radiant" : "dire";
 
     private static void AddHeroCriteria(HeroUnit hero, SpeechConcept concept, SpeechQuery query)
     {

@@ -48,7 +48,7 @@ internal static class PostGameTable
     // The text table marks colours up as HTML does.
     private static string ScoreText(MatchLog.Match match, Team side)
     {
-        string team = side == Team.Dire ? "dire" : "radiant";
+        string team = side.Word();
         string place = $"{{d:{team}_team_score}}";
         return L($"kelvo_page_match_details_{team}_score", $"Счет: <font color='#ffffff'><b>{place}</b></font>")
             .Replace(place, $"{match.Score(side)}")
