@@ -3,8 +3,6 @@ namespace Kelvo.Client;
 /// <summary>The own hero for the HUD, and the context in which tooltips compute ability values. Numbers change silently.</summary>
 public sealed class HeroMirror : IValueContext
 {
-    private const int MaxTalents = 31;
-
     public readonly List<AbilityMirror> Abilities = [];
     public readonly List<BuffMirror> Buffs = [];
     public readonly InventoryMirror Items;
@@ -138,7 +136,7 @@ public sealed class HeroMirror : IValueContext
         Changed?.Invoke();
     }
 
-    private static bool HasBit(int mask, int index) => index is >= 0 and < MaxTalents && (mask & (1 << index)) != 0;
+    private static bool HasBit(int mask, int index) => index is >= 0 and < HeroState.MaxTalents && (mask & (1 << index)) != 0;
 
     private bool ApplyIdentity(HeroState state)
     {

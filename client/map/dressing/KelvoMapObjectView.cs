@@ -13,8 +13,6 @@ public sealed class KelvoMapObjectView : Component
     private const float PortalHeight = 128;
     private const float ReversePortalYaw = 146.084f;
     private const float LotusGrowthPerLevel = 0.25f;
-    private const int WatcherActive = 1;
-    private const int WatcherDestroyed = 2;
 
     private static readonly Color Dim = new(0.35f, 0.35f, 0.38f);
 
@@ -48,7 +46,7 @@ public sealed class KelvoMapObjectView : Component
                 ShowLotuses(state, level);
                 break;
             case MapObjectKind.Watcher:
-                Skin("lantern_of_sight", state == WatcherActive ? owner : Team.None, state == WatcherDestroyed ? Dim : Color.White);
+                Skin("lantern_of_sight", state == Watcher.Active ? owner : Team.None, state == Watcher.Destroyed ? Dim : Color.White);
                 break;
             case MapObjectKind.Outpost:
                 Skin("outpost", owner, Color.White);

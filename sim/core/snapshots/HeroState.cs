@@ -13,6 +13,9 @@ public sealed class HeroState
     public const int CourierSlots = 6;
     public const int MaxCamps = 64;
 
+    /// <summary>As many as the masks have bits for.</summary>
+    public const int MaxTalents = 31;
+
     public readonly List<AbilityState> Abilities = [];
     public readonly ItemState[] Items = new ItemState[ItemSlots];
     public readonly string?[] CourierItems = new string?[CourierSlots];

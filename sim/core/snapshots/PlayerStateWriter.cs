@@ -3,9 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Writes a player's own hero and the scoreboard into a snapshot.</summary>
 public static class PlayerStateWriter
 {
-    private const int MaxTalents = 31;
-    private const int NeutralTiers = 5;
-
     private static ItemDef[]? limited;
 
     /// <summary>Overwrites every field of <paramref name="state"/>.</summary>
@@ -37,7 +34,7 @@ public static class PlayerStateWriter
         state.CraftedMask = 0;
         state.ChosenMask = 0;
         int lastCrafted = -1;
-        for (int tier = 0; tier < NeutralTiers; tier++)
+        for (int tier = 0; tier < NeutralItemsDef.Tiers; tier++)
         {
             if (record.Crafted(tier))
             {
@@ -169,7 +166,7 @@ public static class PlayerStateWriter
         state.Facet = hero.Facet;
         state.TalentsLearned = 0;
         state.TalentsAvailable = 0;
-        for (int i = 0; i < Math.Min(hero.Talents.Count, MaxTalents); i++)
+        for (int i = 0; i < Math.Min(hero.Talents.Count, HeroState.MaxTalents); i++)
         {
             if (hero.HasTalent(hero.Talents[i]))
                 state.TalentsLearned |= 1 << i;

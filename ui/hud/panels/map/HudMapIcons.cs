@@ -58,9 +58,9 @@ public sealed partial class HudMapIcons : UiComponent
 
     private static Color ColorOf(ClientEntity thing) => ((MapObjectKind)thing.Variant, thing.State) switch
     {
-        (MapObjectKind.Outpost, _) or (MapObjectKind.Watcher, 1) =>
+        (MapObjectKind.Outpost, _) or (MapObjectKind.Watcher, Watcher.Active) =>
             thing.Team == Team.None ? NeutralGrey : HudMinimap.TeamColor(thing.Team),
-        (MapObjectKind.Watcher, 2) => DimGrey,
+        (MapObjectKind.Watcher, Watcher.Destroyed) => DimGrey,
         (MapObjectKind.Watcher, _) => NeutralGrey,
         _ => Color.White,
     };
