@@ -54,7 +54,9 @@ public abstract partial class AbilityLogic : Behaviour
     /// <summary>Refuses the cast at its start with <see cref="CommandResult.CastError"/>.</summary>
     public virtual bool CastFiltered => false;
 
-    /// <summary>Replaces the definition's cast animation. This and the next two are also asked without a slot, for the prediction.</summary>
+    /// <summary>
+    /// Replaces the definition's cast animation. The prediction asks for this and the next two without a slot, so they must not need one.
+    /// </summary>
     public virtual string? CastActivity => null;
 
     /// <summary>Replaces the definition's channel animation.</summary>
