@@ -8,6 +8,8 @@ internal static class Script
     /// <summary>Seconds of the game's own clock; a whole hero selection fits in.</summary>
     private const float LongestWait = 600;
 
+    private const float LongestAnswer = 1.5f;
+
     public static void Expect(bool condition, string complaint)
     {
         if (!condition)
@@ -31,5 +33,24 @@ internal static class Script
         List<UiRect> all = [];
         element.Object.GetAllInChildren(all);
         return all;
+    }
+
+    /// <summary>The elements of a name that a click would reach.</summary>
+    public static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix) =>
+        Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
+
+    public static IEnumerator ClosePanel(MobileHud hud)
+    {
+        yield return null;
+        if (hud.PanelOpen)
+            yield return Hand.Tap(Reachable(hud.Overlays, "Close").First());
+        Expect(!hud.PanelOpen, "Панель не закрывается");
+    }
+
+    /// <summary>Waits for as long as the server may take to show an order's effect.</summary>
+    public static IEnumerator Answer(Func<bool> shown)
+    {
+        for (float end = Time.Unscaled + LongestAnswer; !shown() && Time.Unscaled < end;)
+            yield return null;
     }
 }

@@ -96,7 +96,7 @@ internal sealed class ScriptedPlayer : Component
             yield return Hand.Tap(hud.Part(button)!);
             Expect(hud.PanelOpen, $"«{button}» ничего не открывает");
             Album.Take($"panel-{button.ToLowerInvariant()}");
-            yield return tactics.ClosePanel();
+            yield return ClosePanel(hud);
         }
         yield return Hand.Hold(hud.AbilityButtons[0].Rect, () => Album.Take("tooltip"));
     }

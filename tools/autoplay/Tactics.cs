@@ -17,9 +17,17 @@ internal sealed class Tactics(MobileHud hud, Album album)
     private const float SightRadius = 18f;
     private const float FarFromHome = 120f;
     private const float LongestStandstill = 25f;
-    private const float LongestAnswer = 1.5f;
-    private const int Trinket = 300;
+    private const float PlentyOfMana = 0.7f;
 
+    /// <summary>The blows that a unit may still take for the last-hit button to be pressed.</summary>
+    private const float BlowsToLastHit = 1.5f;
+
+    private const int EnemiesOfTeamfight = 3;
+
+    /// <summary>Seconds after dusk until the light of a night has settled.</summary>
+    private const float Dusk = 60f;
+
+    private readonly Upkeep upkeep = new(hud, album);
     private readonly (Vector3 Home, Vector3 Goal) lane = LaneOf(hud.Hero.Team);
     private (Vector3 Place, float Since) progress = (hud.HeroPos, Time.Now);
     private bool resting;
@@ -31,7 +39,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
     /// <summary>Walks straight at the enemy's base and never turns back, which soon ends a duel.</summary>
     public bool Reckless { get; init; }
 
-    public Tally Seen { get; } = new();
+    public Tally Seen => upkeep.Seen;
 
     public UiRect? GameOver => hud.Root.Find("GameOver");
 
@@ -52,28 +60,29 @@ internal sealed class Tactics(MobileHud hud, Album album)
     /// <summary>One click on the way to the middle of the map.</summary>
     public IEnumerator StepOut() => WalkTo(lane.Goal);
 
-    public IEnumerator ClosePanel()
-    {
-        yield return null;
-        if (hud.PanelOpen)
-            yield return Hand.Tap(Reachable(hud.Overlays, "Close").First());
-        Expect(!hud.PanelOpen, "Панель не закрывается");
-    }
-
-    private static IEnumerable<UiRect> Reachable(UiRect under, string namePrefix) =>
-        Descendants(under).Where(element => element.Name.StartsWith(namePrefix) && Hand.CanReach(element));
-
     private static (Vector3 Home, Vector3 Goal) LaneOf(Team team) =>
         (MapData.Spawns[(int)team], MapData.Spawns[(int)team.Other()]);
+
+    /// <summary>The name under which a picture of such a fight is kept.</summary>
+    private static string SceneryOf(List<ClientEntity> enemies)
+    {
+        if (enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= EnemiesOfTeamfight)
+            return "teamfight";
+        return enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane";
+    }
 
     private static float Distance(Vector3 a, Vector3 b) => (a - b).Flat().Length();
 
     private IEnumerator Turn()
     {
-        if (!VisionMap.IsDay(GameClient.MatchTime) && GameClient.MatchTime % 300f > 60f)
+        if (!VisionMap.IsDay(GameClient.MatchTime) && GameClient.MatchTime % VisionMap.DayLength > Dusk)
             album.Take("night");
 
-        yield return Develop();
+        if (GameOver is null)
+            yield return upkeep.Learn();
+        if (GameOver is null)
+            yield return upkeep.SpendGold();
+
         float health = Hero.Health / Hero.MaxHealth;
         bool justBack = resting && Hero.IsAlive && !wasAlive;
         wasAlive = Hero.IsAlive;
@@ -95,53 +104,10 @@ internal sealed class Tactics(MobileHud hud, Album album)
         album.Take(Hero.IsAlive ? "channel" : "death");
     }
 
-    /// <summary>Spends skill points, talents and gold, and sends for what lies in the stash.</summary>
-    private IEnumerator Develop()
-    {
-        if (hud.AbilityButtons.Select(button => button.Rect.Find("Learn")).LastOrDefault(Hand.CanReach) is { } plus)
-            yield return Hand.Tap(plus);
-        else if (GameOver is null
-            && (Hero.Abilities.Exists(ability => ability.CanLearn) || Enumerable.Range(0, Hero.Talents.Count).Any(Hero.CanLearnTalent)))
-            yield return LearnInPanel();
-
-        if (hud.Part("QuickBuy/Glow")!.Get<Image>()!.IsActiveAndEnabled && Hero.Items.StashEmpty && GameOver is null)
-        {
-            int gold = Hero.Gold;
-            yield return Hand.Tap(hud.Part("QuickBuy")!);
-            yield return ClosePanel();
-            yield return Answer(() => Hero.Gold < gold);
-            Seen.Purchases += Hero.Gold < gold ? 1 : 0;
-        }
-        else if (!Hero.Items.StashEmpty && Hero.Items.Courier is { Alive: true, State: CourierState.AtBase or CourierState.Idle }
-            && GameOver is null)
-        {
-            yield return Hand.Tap(hud.Part("Courier")!);
-            album.Take("courier");
-            yield return Hand.Tap(hud.Part("CourierPanel/TakeStashAndDeliver")!);
-            yield return Hand.Tap(hud.Part("Courier")!);
-        }
-    }
-
-    private IEnumerator LearnInPanel()
-    {
-        int talents = Hero.TalentPoints;
-        yield return Hand.Tap(hud.Part("Level")!);
-        if (talents > 0)
-            album.Take("talents");
-        foreach (var choice in Reachable(hud.Overlays, "Plus").Take(1).Concat(talents > 0 ? Reachable(hud.Overlays, "Talent") : [])
-            .ToList())
-        {
-            if (Hand.CanReach(choice))
-                yield return Hand.Tap(choice);
-        }
-        yield return ClosePanel();
-        Seen.Talents += talents - Hero.TalentPoints;
-    }
-
     private IEnumerator GoHome()
     {
         if (Hero.Items.InShop)
-            yield return Shop();
+            yield return upkeep.BuyScroll();
         if (Distance(Here, lane.Home) < FarFromHome || Hero.Items.Tp is not { CooldownLeft: <= 0f, CanUse: true } || Enemies().Any())
         {
             yield return WalkTo(lane.Home);
@@ -152,40 +118,9 @@ internal sealed class Tactics(MobileHud hud, Album album)
         album.Take("teleport");
         if (Reachable(hud.Overlays, "Map").FirstOrDefault(map => map.Get<HudMinimap>() is not null) is { } map)
             yield return Hand.Tap(map.ScreenArea.Min + map.ScreenArea.Size * HudMinimap.Fraction(lane.Home));
-        yield return ClosePanel();
+        yield return ClosePanel(hud);
         yield return new WaitRealSeconds(1f);
         Seen.Teleports += Hero.Channel is null ? 0 : 1;
-    }
-
-    /// <summary>Makes room in the bag by selling the cheapest thing, and finds a scroll through the shop's search.</summary>
-    private IEnumerator Shop()
-    {
-        if (Hero.Items.Bag.All(item => item is not null)
-            && Hero.Items.Bag.MinBy(item => item!.SellPrice) is { SellPrice: < Trinket } trinket)
-        {
-            yield return Hand.Hold(hud.Part($"Items/Slot{trinket.Slot}")!, () => album.Take("item-tooltip"));
-            album.Take("item-menu");
-            yield return Hand.Tap(hud.Root.Find("ItemMenu/Panel/Row0")!);
-        }
-
-        var scroll = ItemDef.Get(ItemNames.TpScroll)!;
-        if (Hero.Items.Tp is not null || !Hero.Items.CanBuy(scroll))
-            yield break;
-
-        yield return Hand.Tap(hud.Part("Shop")!);
-
-        // The shop remembers the last search.
-        if (!Reachable(hud.Overlays, scroll.Name).Any())
-        {
-            yield return Hand.Tap(Reachable(hud.Overlays, "Search").First());
-            Input.PostText(scroll.LocalizedName);
-            yield return new WaitRealSeconds(Reaction);
-        }
-
-        yield return Hand.Tap(Reachable(hud.Overlays, scroll.Name).First().Find("Bg")!);
-        album.Take("search");
-        yield return Hand.Tap(Reachable(hud.Overlays, "Buy").First());
-        yield return ClosePanel();
     }
 
     private IEnumerator Push()
@@ -201,20 +136,18 @@ internal sealed class Tactics(MobileHud hud, Album album)
 
         progress = (Here, Time.Now);
         var rival = enemies.Find(enemy => enemy.Kind == EntityKind.Hero);
-        album.Take(enemies.Count(enemy => enemy.Kind == EntityKind.Hero) >= 3
-            ? "teamfight"
-            : enemies.Exists(enemy => enemy.Kind == EntityKind.Building) ? "siege" : "lane");
-        if (rival is not null || Hero.Mana > Hero.MaxMana * 0.7f)
+        album.Take(SceneryOf(enemies));
+        if (rival is not null || Hero.Mana > Hero.MaxMana * PlentyOfMana)
             yield return CastAt(rival ?? enemies[0]);
         if (GameOver is not null)
             yield break;
 
-        if (rival is not null && Distance(rival.ViewPos, Here) < KelvoUnits.U(Hero.AttackRange) + Arrived
-            && Hand.IsOpenGround(OnScreen(rival.ViewPos)))
+        bool inReach = rival is not null && Distance(rival.ViewPos, Here) < KelvoUnits.U(Hero.AttackRange) + Arrived;
+        bool anyDoomed = enemies.Exists(enemy => enemy.Health < Hero.DamageMin * BlowsToLastHit);
+        if (inReach && Hand.IsOpenGround(OnScreen(rival!.ViewPos)))
             yield return Hand.Tap(OnScreen(rival.ViewPos + Vector3.UnitY));
         else
-            yield return Hand.Tap(
-                hud.Part(enemies.Exists(enemy => enemy.Health < Hero.DamageMin * 1.5f) ? "Actions/LastHit" : "Actions/Attack")!);
+            yield return Hand.Tap(hud.Part(anyDoomed ? "Actions/LastHit" : "Actions/Attack")!);
     }
 
     private IEnumerator CastAt(ClientEntity target)
@@ -273,13 +206,6 @@ internal sealed class Tactics(MobileHud hud, Album album)
         }
     }
 
-    /// <summary>Waits for as long as the server may take to show an order's effect.</summary>
-    private static IEnumerator Answer(Func<bool> shown)
-    {
-        for (float end = Time.Unscaled + LongestAnswer; !shown() && Time.Unscaled < end;)
-            yield return null;
-    }
-
     private Vector2 OnScreen(Vector3 point) => hud.Rig.Cam.WorldToScreenPoint(point).AsVector2();
 
     private IEnumerable<ClientEntity> Enemies() => ClientWorld.All.Where(unit =>
@@ -294,19 +220,5 @@ internal sealed class Tactics(MobileHud hud, Album album)
             .Where(unit => unit is { Alive: true, Visible: true, Kind: EntityKind.Unit or EntityKind.Building } && unit.Team == Hero.Team)
             .Where(unit => unit.Npc != "npc_kelvo_courier" && MathF.Abs(Vector3.Dot(unit.ViewPos - lane.Home, across)) < LaneWidth)
             .MinBy(unit => Distance(unit.ViewPos, lane.Goal))?.ViewPos ?? lane.Home;
-    }
-
-    /// <summary>What the player has seen work.</summary>
-    public sealed record Tally
-    {
-        public int Purchases { get; set; }
-
-        public int Casts { get; set; }
-
-        public int Talents { get; set; }
-
-        public int Teleports { get; set; }
-
-        public override string ToString() => $"{Purchases} purchases, {Casts} casts, {Talents} talents, {Teleports} teleports";
     }
 }
