@@ -79,7 +79,8 @@ internal sealed class Voice
     private float Sample()
     {
         int index = (int)Cursor;
-        float next = index + 1 < Samples.Length ? Samples[index + 1] : Loop ? Samples[0] : 0f;
+        float afterLast = Loop ? Samples[0] : 0f;
+        float next = index + 1 < Samples.Length ? Samples[index + 1] : afterLast;
         return Maths.LerpUnclamped(Samples[index], next, (float)(Cursor - index)) * SampleScale;
     }
 }

@@ -175,7 +175,12 @@ public sealed class FigureRecipe
         move.Length = options.Optional("length") ?? move.Length;
         move.Beat = options.Optional("beat") ?? move.Beat;
         move.Treads |= options.Flag("treads");
-        (move.Stride, move.Treads) = options.Optional("stride") is { } stride ? (stride, false) : (move.Stride, move.Treads);
+        if (options.Optional("stride") is { } stride)
+        {
+            move.Stride = stride;
+            move.Treads = false;
+        }
+
         move.Steps = options.List("steps") ?? move.Steps;
         move.Loops |= options.Flag("loop");
         move.Masked |= options.Flag("masked");

@@ -52,7 +52,12 @@ public sealed class Move
         if (!axes.All(HasValues))
             throw new FormatException("The track has no value at some phase.");
 
-        var channel = target[0] == '@' ? Channel.Shift : target[0] == '*' ? Channel.Grow : Channel.Turn;
+        var channel = target[0] switch
+        {
+            '@' => Channel.Shift,
+            '*' => Channel.Grow,
+            _ => Channel.Turn,
+        };
         tracks.Add(new Track(target.TrimStart('@', '*'), channel, axes, 1));
     }
 

@@ -24,8 +24,13 @@ public sealed class Skeleton
             * Quaternion.CreateFromAxisAngle(Vector3.UnitX, angles.X);
     }
 
-    internal static string OtherSide(string name) =>
-        name.EndsWith(Left) ? name[..^Left.Length] + Right : name.EndsWith(Right) ? name[..^Right.Length] + Left : name;
+    /// <summary>The name of the bone opposite; one in the middle is its own.</summary>
+    internal static string OtherSide(string name)
+    {
+        if (name.EndsWith(Left))
+            return name[..^Left.Length] + Right;
+        return name.EndsWith(Right) ? name[..^Right.Length] + Left : name;
+    }
 
     /// <summary>Whether a name in a pose or clip means this bone; a name without a side means both.</summary>
     internal static bool Names(string name, Bone bone) =>

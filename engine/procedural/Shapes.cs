@@ -15,9 +15,10 @@ public static partial class Shapes
         var shape = new Shape();
         for (int ring = 0; ring < profile.Length; ring++)
         {
+            float unevenness = ring == 0 ? jag : 0;
             for (int side = 0; side < sides; side++)
             {
-                float lift = ring > 0 ? 0 : side % 2 == 0 ? jag : -jag;
+                float lift = side % 2 == 0 ? unevenness : -unevenness;
                 var outward = Around(side, sides) * profile[ring].X * (radial?.Invoke(side) ?? 1);
                 shape.AddPoint(new Vector3(outward.X, profile[ring].Y + lift, outward.Z * depthScale));
             }

@@ -92,7 +92,10 @@ internal sealed class TriangleTree
 
     private static void SortAlongLongestSide(Span<Triangle> members, Vector3 size)
     {
-        int axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+        int axis = size.Y > size.Z ? 1 : 2;
+        if (size.X > size.Y && size.X > size.Z)
+            axis = 0;
+
         float[] places = new float[members.Length];
         for (int i = 0; i < places.Length; i++)
             places[i] = members[i].Center[axis];

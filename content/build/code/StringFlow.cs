@@ -117,7 +117,10 @@ public sealed class StringFlow
         if (place is not null && pushes == 0)
             Connect(popped[0], place);
 
-        stack.AddRange(Enumerable.Repeat(instruction.Code == OpCodes.Dup ? popped[0] : place is null ? [] : [place], pushes));
+        object[] pushed = place is null ? [] : [place];
+        if (instruction.Code == OpCodes.Dup)
+            pushed = popped[0];
+        stack.AddRange(Enumerable.Repeat(pushed, pushes));
     }
 
     private void Call(MethodBase callee, bool creates, List<object[]> stack)

@@ -222,9 +222,10 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
     {
         bool smooth = Filter == TextureFilter.Bilinear;
         var near = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        var far = smooth ? GLEnum.LinearMipmapLinear : GLEnum.NearestMipmapNearest;
         var edge = Wrap == TextureWrap.Repeat ? GLEnum.Repeat : GLEnum.ClampToEdge;
         Set(GLEnum.TextureMagFilter, near);
-        Set(GLEnum.TextureMinFilter, !HasMipmaps ? near : smooth ? GLEnum.LinearMipmapLinear : GLEnum.NearestMipmapNearest);
+        Set(GLEnum.TextureMinFilter, HasMipmaps ? far : near);
         Set(GLEnum.TextureWrapS, edge);
         Set(GLEnum.TextureWrapT, edge);
         Set(GLEnum.TextureWrapR, edge);

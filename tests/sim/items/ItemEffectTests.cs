@@ -246,7 +246,12 @@ public sealed class ItemEffectTests : ItemTest
         Assert.Equal(V(item, chanceKey), 100f * procs / Attacks, 2f);
     }
 
-    private HeroUnit Called(string who) => who == "hero" ? hero : who == "ally" ? ally : enemy;
+    private HeroUnit Called(string who) => who switch
+    {
+        "hero" => hero,
+        "ally" => ally,
+        _ => enemy,
+    };
 
     /// <summary>What a blow of the enemy takes from a unit at full health.</summary>
     private float Strike(Unit victim, float amount, DamageType type)

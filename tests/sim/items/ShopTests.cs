@@ -283,8 +283,11 @@ public sealed class ShopTests : ItemTest
     private int Sell(int slot)
     {
         var item = items.ItemAt(slot);
-        int price = item is null ? 0 : SimTime.Now - item.BoughtAt <= Inventory.FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
-        return hero.Controller!.Execute(GameCommand.Sell(slot)) == CommandResult.Ok ? Worth(item!) - price : 0;
+        bool fullRefund = SimTime.Now - item?.BoughtAt <= Inventory.FullRefundTime;
+        if (hero.Controller!.Execute(GameCommand.Sell(slot)) != CommandResult.Ok)
+            return 0;
+
+        return Worth(item!) - (fullRefund ? item!.Def.Cost : item!.Def.Cost / 2);
     }
 
     private int MoveTo(Vector3 place)

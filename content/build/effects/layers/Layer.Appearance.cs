@@ -95,7 +95,8 @@ internal sealed partial class Layer
         List<Vector2> keys = [];
         foreach (string[] key in (Find("size")?.Next().Split('>') ?? []).Select(key => key.Split('@', 2)))
         {
-            float time = key.Length > 1 ? Amount.Number(key[1]) : keys.Count == 0 ? 0 : 1;
+            float usualTime = keys.Count == 0 ? 0 : 1;
+            float time = key.Length > 1 ? Amount.Number(key[1]) : usualTime;
             keys.Add(keys.Count == 0 || time > keys[^1].X
                 ? new Vector2(time, Amount.Number(key[0]))
                 : throw new FormatException("The times of a size must rise."));

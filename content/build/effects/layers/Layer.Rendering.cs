@@ -91,10 +91,13 @@ internal sealed partial class Layer
         }
 
         Definition.Set("m_bShouldSort", facingOut || upright);
-        string orientation = facingOut ? "ALIGN_TO_PARTICLE_NORMAL"
-            : flat ? "WORLD_Z_ALIGNED"
-            : upright ? "SCREEN_Z_ALIGNED"
-            : "SCREEN_ALIGNED";
+        string orientation = (facingOut, flat, upright) switch
+        {
+            (true, _, _) => "ALIGN_TO_PARTICLE_NORMAL",
+            (_, true, _) => "WORLD_Z_ALIGNED",
+            (_, _, true) => "SCREEN_Z_ALIGNED",
+            _ => "SCREEN_ALIGNED",
+        };
         Quads("RenderSprites", EffectTextures.Atlas, flat).Set("m_nOrientationType", "PARTICLE_ORIENTATION_" + orientation);
     }
 

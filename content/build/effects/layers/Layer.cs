@@ -8,6 +8,9 @@ internal sealed partial class Layer
     private const int HostileCp = 63;
     private const int OpenEndedLimit = 96;
 
+    /// <summary>Seconds in which a held layer fades when nothing is said of its release.</summary>
+    private const float UsualFade = 0.15f;
+
     private readonly string shapes;
     private readonly List<Clause> clauses;
 
@@ -117,13 +120,22 @@ internal sealed partial class Layer
             Operator("Decay");
         }
 
-        // A held layer has no other end, so it fades even when nothing is said.
-        float? fade = Find("release") is { } release ? Amount.Number(release.Next()) : held ? 0.15f : null;
+        // A held layer has no other end, so it always fades.
+        float? fade = held ? UsualFade : null;
+        if (Find("release") is { } release)
+            fade = Amount.Number(release.Next());
         if (fade is { } seconds)
         {
             Operator("LerpEndCapScalar", ("m_nFieldOutput", (int)fadedOnRelease), ("m_flOutput", 0), ("m_flLerpTime", seconds));
             Operator("EndCapTimedDecay", ("m_flDecayTime", seconds));
         }
+    }
+
+    private static int DetailLevelOf(Clause detail)
+    {
+        if (detail.Flag("high"))
+            return 3;
+        return detail.Flag("medium") ? 2 : 0;
     }
 
     private void ReadChildSettings()
@@ -133,7 +145,7 @@ internal sealed partial class Layer
 
         // A child is built up to one level above the world's.
         if (Find("detail") is { } detail)
-            Reference.Set("m_nDetailLevel", detail.Flag("high") ? 3 : detail.Flag("medium") ? 2 : 0);
+            Reference.Set("m_nDetailLevel", DetailLevelOf(detail));
     }
 
     private void RejectLeftovers()

@@ -66,9 +66,12 @@ internal readonly partial record struct Amount(float Constant, float Factor = 0,
         {
             bool divides = tokens.Dequeue() == "/";
             var operand = Operand(tokens);
-            product = divides ? product * (1 / operand.Fixed())
-                : operand.IsConstant ? product * operand.Constant
-                : operand * product.Fixed();
+            if (divides)
+                product *= 1 / operand.Fixed();
+            else if (operand.IsConstant)
+                product *= operand.Constant;
+            else
+                product = operand * product.Fixed();
         }
         return product;
     }

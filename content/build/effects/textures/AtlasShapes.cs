@@ -68,10 +68,14 @@ internal static class AtlasShapes
 
     private static float? Star(float x, float y) => Steps(Pow(Abs(x), 0.56f) + Pow(Abs(y), 0.56f), 0.62f, 1, 0.8f, 0.84f, 0.97f, 0.62f);
 
-    private static float? Shard(float x, float y) =>
-        !InPolygon(x, y, [0, .95f, .3f, .3f, .24f, -.4f, .02f, -.95f, -.24f, -.46f, -.3f, .22f]) ? null
-        : x < 0.04f + 0.04f * y ? (y > 0.24f ? 1 : 0.84f)
-        : (y > 0.24f ? 0.74f : 0.48f);
+    private static float? Shard(float x, float y)
+    {
+        if (!InPolygon(x, y, [0, .95f, .3f, .3f, .24f, -.4f, .02f, -.95f, -.24f, -.46f, -.3f, .22f]))
+            return null;
+        if (x < 0.04f + 0.04f * y)
+            return y > 0.24f ? 1 : 0.84f;
+        return y > 0.24f ? 0.74f : 0.48f;
+    }
 
     private static float? Chip(float x, float y) =>
         InPolygon(x, y, [-.72f, .28f, -.2f, .76f, .52f, .62f, .8f, .02f, .4f, -.62f, -.42f, -.66f])
@@ -86,15 +90,28 @@ internal static class AtlasShapes
             Lick(x, rise / 1.88f, 0.5f, 0.1f) || Lick(x - 0.16f, rise / 1.22f, 0.4f, 0.42f) || Lick(x + 0.16f, rise / 1.02f, 0.38f, -0.36f);
 
         float rise = y + 0.9f;
-        return !Inside(x, rise) ? null : Inside(x * 2.4f, rise * 2.4f - 0.2f) ? 1 : Inside(x * 1.4f, rise * 1.4f - 0.08f) ? 0.74f : 0.42f;
+        if (!Inside(x, rise))
+            return null;
+        if (Inside(x * 2.4f, rise * 2.4f - 0.2f))
+            return 1;
+        return Inside(x * 1.4f, rise * 1.4f - 0.08f) ? 0.74f : 0.42f;
     }
 
-    private static float? Leaf(float x, float y) => Length(Abs(x) + 0.62f, y) > 1.06f ? null : Abs(x) < 0.035f ? 0.52f : x < 0 ? 1 : 0.7f;
+    private static float? Leaf(float x, float y)
+    {
+        if (Length(Abs(x) + 0.62f, y) > 1.06f)
+            return null;
+        if (Abs(x) < 0.035f)
+            return 0.52f;
+        return x < 0 ? 1 : 0.7f;
+    }
 
     private static float? Plus(float x, float y)
     {
         static bool Inside(float x, float y, float inset) => Max(Abs(x), Abs(y)) < 0.86f - inset && Min(Abs(x), Abs(y)) < 0.32f - inset;
-        return !Inside(x, y, 0) ? null : Inside(x + 0.04f, y - 0.04f, 0.08f) ? 1 : 0.6f;
+        if (!Inside(x, y, 0))
+            return null;
+        return Inside(x + 0.04f, y - 0.04f, 0.08f) ? 1 : 0.6f;
     }
 
     private static float? Crescent(float x, float y) =>
@@ -120,14 +137,28 @@ internal static class AtlasShapes
         static bool Inside(float x, float y) =>
             Length(x + .4f, y + .12f) < .46f || Length(x - .38f, y + .16f) < .48f || Length(x, y - .26f) < .54f
             || Length(x + .05f, y + .3f) < .5f || Length(x - .48f, y - .2f) < .3f;
-        return !Inside(x, y) ? null : Inside((x + 0.09f) / 0.8f, (y - 0.12f) / 0.8f) ? 0.92f : 0.6f;
+        if (!Inside(x, y))
+            return null;
+        return Inside((x + 0.09f) / 0.8f, (y - 0.12f) / 0.8f) ? 0.92f : 0.6f;
     }
 
-    private static float? Tooth(float x, float y) =>
-        !InPolygon(x, y, [-.92f, -.62f, .92f, -.62f, 0, .9f]) ? null : y < -0.4f ? 0.56f : x < 0 ? 1 : 0.72f;
+    private static float? Tooth(float x, float y)
+    {
+        if (!InPolygon(x, y, [-.92f, -.62f, .92f, -.62f, 0, .9f]))
+            return null;
+        if (y < -0.4f)
+            return 0.56f;
+        return x < 0 ? 1 : 0.72f;
+    }
 
-    private static float? Stitch(float x, float y) =>
-        LineDistance(x, y, [-.62f, 0, .62f, 0]) > 0.3f ? null : (x - y + 4) * 2.4f % 1 < 0.25f ? 0.74f : y > -0.1f ? 1 : 0.84f;
+    private static float? Stitch(float x, float y)
+    {
+        if (LineDistance(x, y, [-.62f, 0, .62f, 0]) > 0.3f)
+            return null;
+        if ((x - y + 4) * 2.4f % 1 < 0.25f)
+            return 0.74f;
+        return y > -0.1f ? 1 : 0.84f;
+    }
 
     private static float? Chevron(float x, float y)
     {
@@ -143,23 +174,33 @@ internal static class AtlasShapes
         float across = r * sin;
         bool arm = along < 0.94f && Abs(across) < 0.135f - 0.05f * along;
         bool twig = LineDistance(along, Abs(across), [.5f, 0, .7f, .24f]) < 0.06f;
-        return r < 0.26f ? 1 : arm || twig ? (across > 0 ? 0.96f : 0.72f) : null;
+        if (r < 0.26f)
+            return 1;
+        if (!arm && !twig)
+            return null;
+        return across > 0 ? 0.96f : 0.72f;
     }
 
     private static float? Soul(float x, float y)
     {
         float s = (0.34f - y) / 1.26f;
         bool Tail(float width, float end) => s > 0 && s < end && Abs(x - 0.26f * s * Sin(3.4f * s)) < width * Pow(1 - s / end, 0.75f);
-        return Length((Abs(x) - 0.2f) / 0.1f, (y - 0.36f) / 0.14f) < 1 ? 0.06f
-            : Length(x + 0.03f, y - 0.4f) < 0.4f || Tail(0.34f, 0.8f) ? (y > 0.3f ? 1 : 0.86f)
-            : Length(x, y - 0.36f) < 0.56f || Tail(0.56f, 1) ? 0.5f
-            : null;
+        bool isEye = Length((Abs(x) - 0.2f) / 0.1f, (y - 0.36f) / 0.14f) < 1;
+        if (isEye)
+            return 0.06f;
+        if (Length(x + 0.03f, y - 0.4f) < 0.4f || Tail(0.34f, 0.8f))
+            return y > 0.3f ? 1 : 0.86f;
+        return Length(x, y - 0.36f) < 0.56f || Tail(0.56f, 1) ? 0.5f : null;
     }
 
     private static float? Link(float x, float y)
     {
         float off = LineDistance(x, y, [0, -.4f, 0, .4f]) - 0.42f;
-        return Abs(off) > 0.155f ? null : off < -0.07f ? 0.56f : x < 0 ? 1 : 0.74f;
+        if (Abs(off) > 0.155f)
+            return null;
+        if (off < -0.07f)
+            return 0.56f;
+        return x < 0 ? 1 : 0.74f;
     }
 
     private static float? Coin(float x, float y) =>
@@ -191,7 +232,10 @@ internal static class AtlasShapes
     private static float? Panel(float x, float y)
     {
         float reach = Max(Abs(y), Abs(x) * 0.866f + Abs(y) * 0.5f);
-        return reach < 0.7f ? ((x + y + 4) * 42 % 1 < (y - x > 0.45f ? 0.5f : 0.24f) ? 1 : null) : Steps(reach, 0.83f, 1);
+        if (reach >= 0.7f)
+            return Steps(reach, 0.83f, 1);
+        float hatching = y - x > 0.45f ? 0.5f : 0.24f;
+        return (x + y + 4) * 42 % 1 < hatching ? 1 : null;
     }
 
     private static float? Cross(float x, float y) =>
@@ -204,10 +248,12 @@ internal static class AtlasShapes
         float off = Length(x, y + 0.64f) - 0.77f;
         float width = 0.02f + 0.14f * Sin(PI * s);
         float thorn = (off - width) / 0.24f;
-        return s < 0 ? null
-            : Abs(off) < width ? (off > 0 ? 0.86f : 0.52f)
-            : thorn is > 0 and < 1 && s is > 0.14f and < 0.86f && Abs((s * 7 + 0.3f * thorn) % 1 - 0.5f) < 0.22f * (1 - thorn) ? 1
-            : null;
+        if (s < 0)
+            return null;
+        if (Abs(off) < width)
+            return off > 0 ? 0.86f : 0.52f;
+        bool mayHaveThorn = thorn is > 0 and < 1 && s is > 0.14f and < 0.86f;
+        return mayHaveThorn && Abs((s * 7 + 0.3f * thorn) % 1 - 0.5f) < 0.22f * (1 - thorn) ? 1 : null;
     }
 
     private static float? Spike(float x, float y) => InPolygon(x, y, [-.46f, -.96f, .46f, -.96f, .36f, -.4f, .06f, .96f, -.3f, -.3f])
@@ -217,9 +263,11 @@ internal static class AtlasShapes
     private static float? Blade(float x, float y)
     {
         bool head = y > -0.38f && Abs(x) < 0.17f + 0.62f * Pow(Min((y + 0.38f) / 0.8f, 1), 1.7f);
-        return head ? Steps(Length(0.86f * x, y + 0.1f), 0.75f, x < 0 ? 0.86f : 0.66f, 0.79f, 0.62f, 0.94f, 1)
-            : Abs(x) < 0.115f && y is > -0.97f and < 0 ? (x < 0 ? 0.5f : 0.34f)
-            : null;
+        if (head)
+            return Steps(Length(0.86f * x, y + 0.1f), 0.75f, x < 0 ? 0.86f : 0.66f, 0.79f, 0.62f, 0.94f, 1);
+        if (Abs(x) >= 0.115f || y is <= -0.97f or >= 0)
+            return null;
+        return x < 0 ? 0.5f : 0.34f;
     }
 
     private static float? Tongue(float x, float y)
@@ -228,7 +276,11 @@ internal static class AtlasShapes
         bool Inside(float scale) =>
             Tip((x + 0.52f) / scale, (y + 0.86f) / 0.96f / scale, 0.36f) || Tip((x - 0.02f) / scale, (y + 0.86f) / 1.74f / scale, 0.44f)
             || Tip((x - 0.52f) / scale, (y + 0.86f) / 1.15f / scale, 0.36f);
-        return Inside(0.35f) ? 1 : Inside(0.65f) ? 0.76f : Inside(1) ? 0.44f : null;
+        if (Inside(0.35f))
+            return 1;
+        if (Inside(0.65f))
+            return 0.76f;
+        return Inside(1) ? 0.44f : null;
     }
 
     private static float? Hook(float x, float y)
@@ -245,10 +297,13 @@ internal static class AtlasShapes
     {
         float s = (y + 0.95f) / 1.9f;
         float off = x - (0.64f * (s - 0.5f) * (s - 0.5f) - 0.1f);
-        return s is <= 0 or >= 1 || Abs(off) > 0.36f * Pow(Sin(PI * Pow(s, 0.7f)), 0.7f) ? null
-            : Abs(off) < 0.035f ? 0.46f
-            : (y - Abs(off) + 2) % 0.2f < 0.025f ? 0.6f
-            : off < 0 ? 1 : 0.74f;
+        if (s is <= 0 or >= 1 || Abs(off) > 0.36f * Pow(Sin(PI * Pow(s, 0.7f)), 0.7f))
+            return null;
+        if (Abs(off) < 0.035f)
+            return 0.46f;
+        if ((y - Abs(off) + 2) % 0.2f < 0.025f)
+            return 0.6f;
+        return off < 0 ? 1 : 0.74f;
     }
 
     private static float Length(float x, float y) => Sqrt(x * x + y * y);
