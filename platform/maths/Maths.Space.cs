@@ -14,6 +14,9 @@ public static partial class Maths
     /// <summary>The vector without its height.</summary>
     public static Vector3 Flat(this Vector3 v) => new(v.X, 0f, v.Z);
 
+    /// <summary>The direction that many degrees from the X axis towards the Y axis.</summary>
+    public static Vector2 Heading(float degrees) => new(MathF.Cos(degrees * Deg2Rad), MathF.Sin(degrees * Deg2Rad));
+
     public static Vector3 RotatedY(this Vector3 v, float degrees)
     {
         (float sin, float cos) = MathF.SinCos(degrees * Deg2Rad);

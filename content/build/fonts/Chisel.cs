@@ -51,7 +51,7 @@ internal static class Chisel
             float next = heading + Outline.Turn(Edge(contour, i - 1), Edge(contour, i));
             float passed = MathF.Floor(Math.Max(heading, next) / TangentStep) * TangentStep;
             if (passed > Math.Min(heading, next))
-                tangents.Add(new Tangent(At(contour, i), Outline.Heading(passed)));
+                tangents.Add(new Tangent(At(contour, i), Maths.Heading(passed)));
             heading = next;
         }
         return tangents;

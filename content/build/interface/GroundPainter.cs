@@ -47,7 +47,7 @@ internal sealed class GroundPainter(Easel easel, ColourRamp tones)
     private static Vector2[] Ray(int index)
     {
         float heading = index * 360f / RayCount;
-        return [Centre, Centre + 90 * Outline.Heading(heading), Centre + 90 * Outline.Heading(heading + RayDegrees)];
+        return [Centre, Centre + 90 * Maths.Heading(heading), Centre + 90 * Maths.Heading(heading + RayDegrees)];
     }
 
     private static Vector2[] Band(float halfWidth) =>

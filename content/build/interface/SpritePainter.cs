@@ -79,7 +79,7 @@ internal sealed class SpritePainter(Easel easel)
         for (int i = 0; i < outer.Length; i++)
         {
             int next = (i + 1) % outer.Length;
-            float light = Vector2.Dot(Outline.Heading(firstHeading + i * 360f / outer.Length), TowardsLight);
+            float light = Vector2.Dot(Maths.Heading(firstHeading + i * 360f / outer.Length), TowardsLight);
             easel.Fill([outer[i], outer[next], inner[next], inner[i]], tones[0.5f + 0.5f * light + (i % 2 == 0 ? flicker : -flicker)]);
         }
     }

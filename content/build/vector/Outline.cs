@@ -39,9 +39,7 @@ internal sealed class Outline(IEnumerable<Vector2[]> contours)
 
     /// <summary>A polygon with corners at equal angles, the first one straight up when not turned; y points down.</summary>
     public static Vector2[] Regular(Vector2 centre, int corners, Func<int, float> radius, float turn = 0) =>
-        [.. Enumerable.Range(0, corners).Select(i => centre + radius(i) * Heading(turn - 90 + i * 360f / corners))];
-
-    public static Vector2 Heading(float degrees) => new(MathF.Cos(degrees * Maths.Deg2Rad), MathF.Sin(degrees * Maths.Deg2Rad));
+        [.. Enumerable.Range(0, corners).Select(i => centre + radius(i) * Maths.Heading(turn - 90 + i * 360f / corners))];
 
     /// <summary>The signed angle in degrees from one direction to another.</summary>
     public static float Turn(Vector2 from, Vector2 to) => MathF.Atan2(Vector2.Cross(from, to), Vector2.Dot(from, to)) * Maths.Rad2Deg;

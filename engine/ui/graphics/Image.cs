@@ -53,12 +53,10 @@ public sealed class Image : Graphic
 
     private static Vector2 PointIn(Rect area, Vector2 fraction) => area.Min + area.Size * fraction;
 
-    private static Vector2 Direction(float degrees) => new(MathF.Cos(degrees * Maths.Deg2Rad), MathF.Sin(degrees * Maths.Deg2Rad));
-
     /// <summary>Where a ray from the middle leaves the square from -1 to 1.</summary>
     private static Vector2 OnSquare(float degrees)
     {
-        var direction = Direction(degrees);
+        var direction = Maths.Heading(degrees);
         return direction / Math.Max(Math.Abs(direction.X), Math.Abs(direction.Y));
     }
 

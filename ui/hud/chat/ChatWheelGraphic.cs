@@ -22,8 +22,6 @@ public sealed class ChatWheelGraphic : Graphic
 
     private float SliceDegrees => 360f / Count;
 
-    public static Vector2 Direction(float degrees) => new(MathF.Cos(degrees * Maths.Deg2Rad), MathF.Sin(degrees * Maths.Deg2Rad));
-
     public float SlotAngle(int slice) => -slice * SliceDegrees;
 
     public int SlotAt(Vector2 direction)
@@ -51,7 +49,7 @@ public sealed class ChatWheelGraphic : Graphic
         var centre = Rect.Area.Center;
         for (int i = 0; i <= Segments; i++)
         {
-            var outward = Direction(SlotAngle(slice) + span * ((float)i / Segments - 0.5f));
+            var outward = Maths.Heading(SlotAngle(slice) + span * ((float)i / Segments - 0.5f));
             int first = mesh.AddVertex(centre + outward * Inner, fill);
             mesh.AddVertex(centre + outward * Maths.Lerp(Inner, Outer, Knee), Color.Lerp(fill, edge, KneeFade));
             mesh.AddVertex(centre + outward * Outer, edge);

@@ -141,7 +141,7 @@ internal sealed class ChatWheelView : UiComponent, IPointerClick
 
     private Label BuildLabel(ChatPhrase phrase, int slice)
     {
-        var outward = ChatWheelGraphic.Direction(slices.SlotAngle(slice));
+        var outward = Maths.Heading(slices.SlotAngle(slice));
         (var align, float pivot) = outward.X switch
         {
             > SideCosine => (TextAlign.MiddleLeft, 0f),
