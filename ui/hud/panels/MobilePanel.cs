@@ -19,6 +19,9 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
     private HeroMirror? followedHero;
     private InventoryMirror? followedItems;
 
+    /// <summary>How often an open sheet redraws what no event announces; 0 for never.</summary>
+    protected virtual int RefreshEveryFrames => 0;
+
     /// <summary>A hidden panel on a scrim that keeps touches from the game.</summary>
     public static T Create<T>(MobileHud hud, UiRect parent, string name) where T : MobilePanel, new()
     {
@@ -69,6 +72,12 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
         OnClick(close, () => hud.Close(this));
         HudLongPressTip.Add(close, "Закрыть");
         return close;
+    }
+
+    protected override void OnFrame()
+    {
+        if (RefreshEveryFrames > 0 && Time.Frame % RefreshEveryFrames == 0)
+            Refresh();
     }
 
     protected override void OnEnable()

@@ -10,13 +10,14 @@ public sealed class MobileScorePanel : MobilePanel
         + "   ·   Ценность — золото вместе с предметами";
 
     private const int RowsPerSide = 5;
-    private const int RefreshEveryFrames = 30;
 
     private Side left = null!;
     private Side right = null!;
     private Label clock = null!;
     private Label dayText = null!;
     private int? shownSecond;
+
+    protected override int RefreshEveryFrames => 30;
 
     public static MobileScorePanel Build(MobileHud hud, UiRect parent)
     {
@@ -56,12 +57,6 @@ public sealed class MobileScorePanel : MobilePanel
         }
         left.Refresh();
         right.Refresh();
-    }
-
-    protected override void OnFrame()
-    {
-        if (Time.Frame % RefreshEveryFrames == 0)
-            Refresh();
     }
 
     private Label HeadText(string name, float size, Color color, TextAlign align, Font font, Vector2 centre)

@@ -9,13 +9,14 @@ public sealed partial class MobileHeroPanel : MobilePanel
     private const float Margin = 30;
     private const float InnerWidth = 1700;
     private const float CardGap = 14;
-    private const int RefreshEveryFrames = 15;
 
     private readonly List<AbilityCard> cards = [];
     private UiRect content = null!;
     private Label points = null!;
     private int? builtFor;
     private (int Skill, int Talent)? shownPoints;
+
+    protected override int RefreshEveryFrames => 15;
 
     private HeroMirror Hero => hud.Hero;
 
@@ -47,12 +48,6 @@ public sealed partial class MobileHeroPanel : MobilePanel
             card.Refresh();
         RefreshTalents();
         RefreshUpgrades();
-    }
-
-    protected override void OnFrame()
-    {
-        if (Time.Frame % RefreshEveryFrames == 0)
-            Refresh();
     }
 
     private static bool HasCard(AbilityMirror slot) =>

@@ -11,7 +11,6 @@ public sealed class MobileMapPanel : MobilePanel
     private const string SelectPoint = "Выберите точку на карте";
     private const float SideLength = 1036;
     private const float Margin = 22;
-    private const int RefreshEveryFrames = 20;
 
     /// <summary>Indexed by the kind that the ping command carries.</summary>
     private static readonly (string Name, string Key, string Fallback, Color Color)[] Pings =
@@ -30,6 +29,8 @@ public sealed class MobileMapPanel : MobilePanel
     private int ping;
     private bool tpMode;
     private (bool Mode, bool Usable, bool Cooling, ItemDef? Def)? shownTp;
+
+    protected override int RefreshEveryFrames => 20;
 
     private ItemMirror? Tp => hud.Hero.Items.Tp;
 
@@ -93,12 +94,6 @@ public sealed class MobileMapPanel : MobilePanel
         tpIcon.Sprite = def?.IconSprite;
         tpIcon.Enabled = tpIcon.Sprite is not null;
         tpIcon.Color = usable ? Color.White : IconDim;
-    }
-
-    protected override void OnFrame()
-    {
-        if (Time.Frame % RefreshEveryFrames == 0)
-            Refresh();
     }
 
     /// <summary>Square on every screen, so that the map is never stretched.</summary>

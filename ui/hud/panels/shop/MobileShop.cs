@@ -28,6 +28,9 @@ public sealed partial class MobileShop : MobilePanel
     private HeroDef? guidedHero;
     private int? shownState;
 
+    // Gold and stock timers change without an event, and a refresh that finds nothing new costs next to nothing.
+    protected override int RefreshEveryFrames => 1;
+
     private HeroMirror Hero => hud.Hero;
 
     private InventoryMirror Items => hud.Hero.Items;
@@ -61,9 +64,6 @@ public sealed partial class MobileShop : MobilePanel
         ShowDetailOf(item);
         Restyle();
     }
-
-    // Gold and stock timers change without an event, and a refresh that finds nothing new costs next to nothing.
-    protected override void OnFrame() => Refresh();
 
     /// <summary>Turns a label written in capitals into an ordinary word.</summary>
     private static string Cap(string text) => text.Length > 1 && !text.Any(char.IsLower) ? text[0] + text[1..].ToLowerInvariant() : text;
