@@ -7,7 +7,7 @@ namespace Kelvo.Sim;
 public abstract class Behaviour
 {
     /// <summary>The shortest time between two thinks that a definition can ask for.</summary>
-    protected const float MinInterval = 0.03f;
+    private const float MinInterval = 0.03f;
 
     /// <summary>The unit in whose name the behaviour acts.</summary>
     private protected abstract Unit? Actor { get; }
@@ -26,6 +26,9 @@ public abstract class Behaviour
 
     /// <summary>A value rounded down, as the spells of creeps take theirs.</summary>
     public float Floored(string key) => MathF.Floor(V(key));
+
+    /// <summary>A value that says how much time lies between two thinks.</summary>
+    public float IntervalOf(string key) => MathF.Max(MinInterval, V(key));
 
     /// <summary>Deals damage and gives the amount taken.</summary>
     public float Damage(Unit target, float amount, DamageType type, Unit? source = null) =>

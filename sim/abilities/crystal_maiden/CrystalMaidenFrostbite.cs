@@ -26,7 +26,7 @@ public sealed class FrostbiteDebuff : FrostDebuff
     private const string IceSound = "hero_Crystal.frostbite";
 
     public override string EffectName => "particles/units/heroes/hero_crystalmaiden/maiden_frostbite_buff.qpcf";
-    public override float ThinkInterval => MathF.Max(0.05f, V("tick_interval"));
+    public override float ThinkInterval => IntervalOf("tick_interval");
     public override bool Disarmed => true;
     public override bool Rooted => true;
 

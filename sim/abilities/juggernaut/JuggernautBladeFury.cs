@@ -62,7 +62,7 @@ public sealed class BladeFurySpin : KitModifier, IBotDangerArea
     private const string StartSound = "Hero_Juggernaut.BladeFuryStart";
     private const float DangerMargin = 100;
 
-    public override float ThinkInterval => MathF.Max(0.05f, V("blade_fury_damage_tick"));
+    public override float ThinkInterval => IntervalOf("blade_fury_damage_tick");
     public override float MoveSpeedFlat => V("bonus_movespeed");
     public override float DebuffImmunityResistPct => V("immunity_resist");
     public override bool DebuffImmune => true;

@@ -17,7 +17,7 @@ public sealed class LionManaDrain : UnitTargetAbility
     public override bool CanTargetAllies => true;
     public override string ChannelActivity => "ACT_KELVO_CAST_ABILITY_3";
 
-    private float TickInterval => MathF.Max(0.03f, V("tick_interval"));
+    private float TickInterval => IntervalOf("tick_interval");
 
     public override Unit? PickTarget(Vector3 aim) => AimShape.IsAimed(aim)
         ? PickUnit(aim, CastRange, enemies: true, allies: true)

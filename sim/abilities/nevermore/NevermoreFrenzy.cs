@@ -23,7 +23,7 @@ public sealed class FrenzyBuff : KitModifier
     public override float AttackSpeed => V("bonus_attack_speed");
     public override float MoveSpeedPct => V("bonus_move_speed");
     public override float CastSpeedPct => V("cast_speed_pct");
-    public override float ThinkInterval => MathF.Max(0.1f, V("soul_collection_interval"));
+    public override float ThinkInterval => IntervalOf("soul_collection_interval");
 
     private NevermoreNecromastery? Necromastery => (Parent as HeroUnit)?.Logic<NevermoreNecromastery>();
 

@@ -24,7 +24,7 @@ public sealed class RotAura : KitModifier
 
     private float shownRadius = -1;
 
-    public override float ThinkInterval => MathF.Max(0.05f, V("rot_tick"));
+    public override float ThinkInterval => IntervalOf("rot_tick");
 
     public override void OnCreated()
     {

@@ -47,7 +47,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
 {
     private const float FallHeight = 1100;
 
-    public override float ThinkInterval => Math.Max(0.01f, V("land_time"));
+    public override float ThinkInterval => IntervalOf("land_time");
 
     public static void ShowFall(string particle, Unit? caster, Vector3 ground, float seconds)
     {
@@ -89,7 +89,7 @@ public sealed class MeteorHammerBurn : ItemDebuff
 {
     public override string EffectName => "particles/items4_fx/meteor_hammer_spell_debuff.qpcf";
     public override float MoveSpeedPct => -V("burn_slow");
-    public override float ThinkInterval => Math.Max(0.05f, V("burn_interval"));
+    public override float ThinkInterval => IntervalOf("burn_interval");
 
     public override void OnCreated() => Parent.PlaySound("KELVO_Item.MeteorHammer.Damage");
 

@@ -37,7 +37,7 @@ public sealed class VenomPassive : PoisonPassive
 public sealed class VenomPoison : ItemDebuff
 {
     public override string EffectName => "particles/items2_fx/orb_of_venom.qpcf";
-    public override float ThinkInterval => Math.Max(0.1f, V("tick_interval"));
+    public override float ThinkInterval => IntervalOf("tick_interval");
 
     public override void OnThink()
     {

@@ -25,7 +25,7 @@ public sealed class TornadoTempest(CreepUnit npc, AbilityDef def) : NeutralAbili
         protected override TargetType TypeFilter => Area.Creatures;
         protected override float Radius => V("far_radius");
 
-        private float TickRate => MathF.Max(MinInterval, V("tick_rate"));
+        private float TickRate => IntervalOf("tick_rate");
 
         public override void OnCreated()
         {

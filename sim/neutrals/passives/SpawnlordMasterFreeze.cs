@@ -42,7 +42,7 @@ public sealed class SpawnlordMasterFreeze : NeutralAbility
         public override string EffectName => "particles/neutral_fx/prowler_shaman_shamanistic_ward.qpcf";
         public override string StatusEffect => NeutralChill.FrostStatus;
         public override int StatusEffectPriority => NeutralChill.FrostPriority;
-        public override float ThinkInterval => MathF.Max(MinInterval, V("tick_interval"));
+        public override float ThinkInterval => IntervalOf("tick_interval");
 
         public override void OnThink()
         {

@@ -15,7 +15,7 @@ public sealed class BlackDragonFireball(CreepUnit npc, AbilityDef def) : Neutral
 
     public sealed class Burn(BlackDragonFireball spell) : ThinkerLogic
     {
-        public override float ThinkInterval => MathF.Max(MinInterval, V("burn_interval"));
+        public override float ThinkInterval => IntervalOf("burn_interval");
 
         public override void OnCreated() => Effect = Fx.At("particles/neutral_fx/black_dragon_fireball.qpcf", Position)
             .Point(0, Position)

@@ -33,7 +33,7 @@ public sealed class HarpyChainLightning(CreepUnit npc, AbilityDef def) : Neutral
         private readonly List<Unit> struck = [];
         private float damage;
 
-        public override float ThinkInterval => MathF.Max(MinInterval, V("jump_delay"));
+        public override float ThinkInterval => IntervalOf("jump_delay");
 
         public override void OnCreated()
         {

@@ -19,7 +19,7 @@ public sealed class JidiPollen : ItemDebuff
 {
     public override string EffectName => "particles/items5_fx/jidi_pollen_bag_debuff.qpcf";
     public override float HealthRestorationPct => -V("health_regen_loss");
-    public override float ThinkInterval => MathF.Max(0.1f, V("damage_interval"));
+    public override float ThinkInterval => IntervalOf("damage_interval");
 
     public override void OnThink()
     {

@@ -6,7 +6,7 @@ public sealed class ProphetsPendulumPassive : ItemPassive
 {
     private readonly List<Delayed> queue = [];
 
-    public override float ThinkInterval => MathF.Max(0.1f, V("damage_interval"));
+    public override float ThinkInterval => IntervalOf("damage_interval");
 
     public override float Absorb(DamageInfo d, float amount)
     {

@@ -24,7 +24,7 @@ public sealed class SearingSignetPassive : ItemPassive
 public sealed class SearingSignetBurn : ItemDebuff
 {
     public override string EffectName => "particles/items4_fx/searing_signet_fire_debuff.qpcf";
-    public override float ThinkInterval => MathF.Max(0.05f, V("burn_tickrate"));
+    public override float ThinkInterval => IntervalOf("burn_tickrate");
 
     public override void OnThink()
     {

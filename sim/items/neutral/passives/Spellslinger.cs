@@ -20,7 +20,7 @@ public sealed class SpellslingerRestore : ItemModifier
 
     public float Left { get; private set; }
 
-    public override float ThinkInterval => MathF.Max(0.1f, V("restore_tickrate"));
+    public override float ThinkInterval => IntervalOf("restore_tickrate");
 
     /// <summary>Spreads this amount and what was left over the whole duration.</summary>
     public void Add(float mana)
