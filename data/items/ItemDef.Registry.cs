@@ -41,6 +41,7 @@ public sealed partial class ItemDef
             list.Add(entry);
     }
 
+    /// <summary>An item with several recipes keeps the last one that lists parts, or else the first.</summary>
     private void LinkComponents(ItemDef recipe, Dictionary<string, ItemDef> items)
     {
         Recipe ??= recipe;

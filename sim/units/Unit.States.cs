@@ -3,6 +3,7 @@ namespace Kelvo.Sim;
 // Yes-or-no states, derived from the modifiers on every read.
 public partial class Unit
 {
+    /// <summary>The bits of <see cref="StateMask"/>. Their numbers are fixed; those left out belong to no state.</summary>
     private static readonly (int Bit, ModifierTrait Trait, Func<Modifier, bool> Read)[] StateBits =
     [
         (0, ModifierTrait.Rooted, static m => m.Rooted),

@@ -106,6 +106,14 @@ public sealed class KelvoPaintedGround : Component
         Shader.Globals.SetTexture(MapId, Texture.Black);
     }
 
+    /// <summary>A weight next to 0 or 1 counts as just that, so that the shader works out one ground and not both.</summary>
+    private static float Snapped(float weight)
+    {
+        if (weight <= WeightSnap)
+            return 0;
+        return weight >= 1 - WeightSnap ? 1 : weight;
+    }
+
     private void SetLayerGradients()
     {
         if (!Exists(MapRoot))
@@ -163,12 +171,7 @@ public sealed class KelvoPaintedGround : Component
 
     private void UpdateWeight()
     {
-        float weight = (data is null || ForceOff ? 0 : 1 - CloseBlend()) switch
-        {
-            >= 1 - WeightSnap => 1,
-            <= WeightSnap => 0,
-            var between => between,
-        };
+        float weight = data is null || ForceOff ? 0 : Snapped(1 - CloseBlend());
         var wanted = new Vector2(weight, weight > 0 && Detail ? 1 : 0);
         if (wanted != applied)
             Shader.Globals.SetVector(ParamsId, new Vector4(wanted, 0, 0));

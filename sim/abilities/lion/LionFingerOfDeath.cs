@@ -10,7 +10,13 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
     private const string ChargeFx = "particles/units/heroes/hero_lion/lion_spell_finger_of_death_charge.qpcf";
     private const string OverheadFx = "particles/units/heroes/hero_lion/lion_spell_finger_of_death_overhead.qpcf";
     private const string CounterFx = "particles/units/heroes/hero_lion/lion_spell_finger_of_death_overhead_counter.qpcf";
+
+    // The bolt bends to one side, in the air, about two thirds of its way.
     private const float BendHeight = 96;
+    private const float NearestBend = 0.6f;
+    private const float FarthestBend = 0.7f;
+    private const float LeastBend = 25;
+    private const float MostBend = 200;
 
     public int Kills;
 
@@ -48,9 +54,10 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
     private static void ShowBolt(Unit source, Unit victim)
     {
         var way = (victim.Position - source.Position).Flat();
-        float share = SimRandom.Range(0.6f, 0.7f);
+        float share = SimRandom.Range(NearestBend, FarthestBend);
         int side = SimRandom.Range(0, 2) == 0 ? -1 : 1;
-        var bend = source.Position + way * share + way.Normalized().RotatedY(90) * KelvoUnits.U(side * SimRandom.Range(25f, 200f));
+        float aside = KelvoUnits.U(side * SimRandom.Range(LeastBend, MostBend));
+        var bend = source.Position + way * share + way.Normalized().RotatedY(90) * aside;
         victim.PlaySound("Hero_Lion.FingerOfDeathImpact");
         Fx.On(BoltFx, source, Attachments.Attack2).Bind(1, victim, Attachments.HitLocation).Bind(2, victim)
             .Point(3, victim.Position).Point(10, source.Position).Point(6, KelvoUnits.Above(bend, BendHeight));

@@ -9,6 +9,12 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     private const float ChainHeight = 96;
     private const float MaxDragTime = 10;
 
+    /// <summary>How far beside the hook's own width bots keep.</summary>
+    private const float DangerMargin = 150;
+
+    /// <summary>The chain counts as pulled in when this little of it is left.</summary>
+    private const float LastGap = 0.5f;
+
     private readonly HeroUnit thrower = hook.Owner;
     private readonly LineSweep flight = new(course, hook.V("AbilityCastRange"), hook.V("hook_speed"));
     private readonly float width = hook.V("hook_width");
@@ -27,7 +33,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     public Vector3 DangerPosition => head;
     public Vector3 DangerVelocity => back ? Vector3.Zero : course.Direction * flight.Speed;
     public float DangerFlown => flight.To / flight.Speed;
-    public float DangerRadius => back ? 0 : width + 150;
+    public float DangerRadius => back ? 0 : width + DangerMargin;
     public bool DangerBlockedByMagicImmune => false;
 
     public static bool Ancient(Unit? unit) => unit is CreepUnit && UnitFilter.IsAncient(unit);
@@ -186,7 +192,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         }
         if (rune is { Available: true })
             rune.Object.Position = KelvoHeight.Snap(head);
-        if (gap <= 0.5f)
+        if (gap <= LastGap)
             Destroy();
     }
 

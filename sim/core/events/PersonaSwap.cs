@@ -1,11 +1,5 @@
 namespace Kelvo.Sim;
 
-/// <summary>A unit that a hero brought into the world.</summary>
-public interface ISummonedUnit
-{
-    HeroUnit? Owner { get; }
-}
-
 /// <summary>Replaces the effects and sounds of a hero, its illusions and its summons by those of the look the hero wears.</summary>
 public static class PersonaSwap
 {

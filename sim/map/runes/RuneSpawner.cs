@@ -88,7 +88,11 @@ public sealed class RuneSpawner : SimComponent
         }
     }
 
-    protected override void OnDestroy() => Instance = Instance == this ? null : Instance;
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+    }
 
     private static void Clear(int spot) => RuneObject.All.FindAll(rune => rune.Spot == spot).ForEach(rune => rune.Remove());
 

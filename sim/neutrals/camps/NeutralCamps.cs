@@ -58,7 +58,8 @@ public sealed partial class NeutralCamps : SimComponent
 
     protected override void OnDestroy()
     {
-        Instance = Instance == this ? null : Instance;
+        if (Instance == this)
+            Instance = null;
         camps.ForEach(DropPending);
     }
 

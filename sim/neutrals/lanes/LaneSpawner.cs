@@ -98,7 +98,8 @@ public sealed partial class LaneSpawner : SimComponent
     protected override void OnDestroy()
     {
         DiscardPending();
-        Instance = Instance == this ? null : Instance;
+        if (Instance == this)
+            Instance = null;
     }
 
     private static int Steps(float[] steps, float time) => steps.Count(step => time > step);
