@@ -41,8 +41,10 @@ public sealed class InventoryMirror(HeroMirror owner)
         Find(Bag, name) is not null || (withStash && Find(Stash, name) is not null) || Tp?.Def?.Name == name;
 
     /// <summary>Whether this very mirror is still in its slot.</summary>
-    public bool Holds(ItemMirror? item) =>
-        item is not null && SlotAt(item.Slot >= 0 ? item.Slot : HeroState.TpSlot - 1 - item.Slot) == item;
+    public bool Holds(ItemMirror? item) => item is not null && ItemAt(item.Slot) == item;
+
+    /// <summary>The item that a command means by that number.</summary>
+    public ItemMirror? ItemAt(int slot) => OtherNumber(slot) is >= 0 and < HeroState.ItemSlots and var position ? SlotAt(position) : null;
 
     /// <summary>The first such item in the bag or the stash.</summary>
     public ItemMirror? Get(string name) => Find(Bag, name) ?? Find(Stash, name);
@@ -111,6 +113,11 @@ public sealed class InventoryMirror(HeroMirror owner)
     private static (bool, CourierState, int, bool, bool, int) Structure(in CourierInfo courier) =>
         (courier.Alive, courier.State, courier.ItemCount, courier.InSecretShop, courier.AutoDeliver, courier.Level);
 
+    /// <summary>
+    /// Beside the bag and the stash, commands number the slots from -1 down, and snapshots go on counting up. Turns either into the other.
+    /// </summary>
+    private static int OtherNumber(int number) => number is >= 0 and < HeroState.TpSlot ? number : HeroState.TpSlot - 1 - number;
+
     private ref ItemMirror? SlotAt(int position)
     {
         switch (position)
@@ -138,7 +145,7 @@ public sealed class InventoryMirror(HeroMirror owner)
 
         if (item is null || item.Uid != state.Uid)
             item = new ItemMirror(state.Uid, ItemDef.Get(state.Name));
-        item.Slot = position < HeroState.TpSlot ? position : HeroState.TpSlot - 1 - position;
+        item.Slot = OtherNumber(position);
         return item.Apply(state) || item != before;
     }
 

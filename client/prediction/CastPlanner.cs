@@ -23,8 +23,6 @@ internal static class CastPlanner
 
     private const float TapSlack = 100;
     private const float CreepPenalty = 100000;
-    private const int TpSlot = -1;
-    private const int NeutralSlot = -2;
 
     private static int lastSerial;
 
@@ -72,13 +70,7 @@ internal static class CastPlanner
     /// <summary>Whether the hero goes on with its order when it uses that item.</summary>
     public static bool ItemKeepsOrders(in GameCommand command, ClientEntity me, bool attacking)
     {
-        var items = GameClient.Hero.Items;
-        var item = command.A switch
-        {
-            TpSlot => items.Tp,
-            NeutralSlot => items.Neutral,
-            _ => items.Bag.ElementAtOrDefault(command.A),
-        };
+        var item = GameClient.Hero.Items.ItemAt(command.A);
         if (item is not { Active: true, CanUse: true, Def: { } def } || def.Is(AbilityBehavior.Immediate))
             return true;
 
