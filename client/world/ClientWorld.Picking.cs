@@ -12,7 +12,6 @@ public sealed partial class ClientWorld
     private const float MapObjectPickHeight = 1.5f;
     private const float PickupPickHeight = 0.5f;
     private const float CastRangeSlack = 100;
-    private const float BuildingDenyHealthPct = 0.1f;
 
     // Far above any distance on the map, so they rank targets before distance does.
     private const float AllyPenalty = 50000;
@@ -126,7 +125,7 @@ public sealed partial class ClientWorld
         if (!building && unit.Has(EntityFlags.Unselectable))
             return false;
 
-        float denyBelow = unit.MaxHealth * (building ? BuildingDenyHealthPct : KelvoRules.DenyHealthPct);
+        float denyBelow = unit.MaxHealth * (building ? KelvoRules.BuildingDenyHealthPct : KelvoRules.DenyHealthPct);
         return Enemies(me.Team, unit.Team) || (!unit.IsHero && unit.Team == me.Team && unit.Health < denyBelow);
     }
 

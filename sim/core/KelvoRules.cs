@@ -19,6 +19,7 @@ public static class KelvoRules
     public const float MinMoveSpeed = 100;
     public const float MaxMoveSpeed = 550;
     public const float DenyHealthPct = 0.5f;
+    public const float BuildingDenyHealthPct = 0.1f;
     public const float HeroModelScale = 1.12f;
     public const float InnateMeleeBlockPct = 50;
     public const float InnateMeleeBlockAmount = 16;

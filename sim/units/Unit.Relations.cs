@@ -5,7 +5,6 @@ namespace Kelvo.Sim;
 // Friends, enemies, distances and room to stand. Positions are metres; radii and distances are game units in the ground plane.
 public partial class Unit
 {
-    private const float BuildingDenyFraction = 0.1f;
     private const int ClearSpaceRings = 12;
     private const int ClearSpaceDirections = 8;
     private const float ClearSpaceRingWidth = 16;
@@ -46,7 +45,7 @@ public partial class Unit
     {
         if (u is null or CourierUnit || u == this || u.IsHero || !u.IsAlive || u.Team != Team || Team == Team.None)
             return false;
-        return u.Health < u.MaxHealth * (u is BuildingUnit ? BuildingDenyFraction : KelvoRules.DenyHealthPct);
+        return u.Health < u.MaxHealth * (u is BuildingUnit ? KelvoRules.BuildingDenyHealthPct : KelvoRules.DenyHealthPct);
     }
 
     /// <summary>Whether the unit could stand there without overlapping another.</summary>

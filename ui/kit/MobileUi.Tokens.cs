@@ -87,9 +87,9 @@ public static partial class MobileUi
     // Teams and units
     public static readonly Color Radiant = Color.Hex(0x6fd36f);
     public static readonly Color Dire = Color.Hex(0xff5a46);
-    public static readonly Color AllyUnit = Color.Hex(0x3dbd29);
-    public static readonly Color EnemyUnit = Color.Hex(0xd4291f);
-    public static readonly Color Barrier = Color.Hex(0x8cbff2);
+    public static readonly Color AllyUnit = KelvoHealthBars.Ally;
+    public static readonly Color EnemyUnit = KelvoHealthBars.Enemy;
+    public static readonly Color Barrier = KelvoHealthBars.Barrier;
     public static readonly Color MinimapAlly = Color.Hex(0x4dd940);
     public static readonly Color MinimapEnemy = Color.Hex(0xe6331f);
 

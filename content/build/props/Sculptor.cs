@@ -57,8 +57,8 @@ public sealed class Sculptor(string name, int damage)
     public Matrix4x4 Askew(Matrix4x4 place) => Spots.At(0, 0, 0, roll: Damage * 5 * (fate.NextSingle() < 0.5f ? -1 : 1)) * place;
 
     public void Box(
-        Matrix4x4 place, float width, float height, float depth, Tone tone, float bevel =
-            0.08f, float taperX = 1, float taperZ = 1, float jitter = 0) =>
+        Matrix4x4 place, float width, float height, float depth, Tone tone,
+        float bevel = 0.08f, float taperX = 1, float taperZ = 1, float jitter = 0) =>
         Add(Shapes.Box(new(width, height, depth), bevel, new(taperX, taperZ), 0, random, jitter), Spots.Up(height / 2) * place, tone);
 
     public void Prism(Matrix4x4 place, int sides, float bottomRadius, float topRadius, float height, Tone tone, float bevel = 0.08f) =>

@@ -231,10 +231,10 @@ public sealed class CastTests : SimTest
 
     private void Arrange(string situation, AbilitySlot slot)
     {
+        if (situation.Length == 0)
+            return;
         Action arrange = situation switch
         {
-            "" => () => { }
-            ,
             "unlearned" => () => slot.SetLevel(0),
             "removed" => () => hero.RemoveAbility(slot),
             "dead" => () => Kill(hero),

@@ -63,8 +63,7 @@ public sealed class HudRingSolver
         Cancel = spots.FirstOrDefault(spot => Fits(spot, CancelD), spots[0]);
     }
 
-    private Vector2 At(float radius, float angle) =>
-        Attack + radius * new Vector2(MathF.Cos(angle * Maths.Deg2Rad), -MathF.Sin(angle * Maths.Deg2Rad));
+    private Vector2 At(float radius, float angle) => Attack + radius * Maths.Heading(-angle);
 
     private bool Fits(Vector2 centre, float diameter)
     {

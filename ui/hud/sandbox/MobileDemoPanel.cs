@@ -22,6 +22,8 @@ public sealed class MobileDemoPanel : MobilePanel
     /// <summary>The heroes to offer; set by whoever starts the match.</summary>
     public static Func<IReadOnlyList<string>>? Heroes { get; set; }
 
+    protected override int RefreshEveryFrames => 1;
+
     /// <summary>Builds the panel and its button; null outside the sandbox.</summary>
     public static MobileDemoPanel? Build(MobileHud hud)
     {
@@ -54,8 +56,6 @@ public sealed class MobileDemoPanel : MobilePanel
         chips.Show();
         more.Show();
     }
-
-    protected override void OnFrame() => Refresh();
 
     private void Toggle()
     {

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Kelvo.Sim;
 
 namespace Kelvo.Content;
 
@@ -35,7 +36,7 @@ public sealed class ServerDocument(MapLayout layout)
     };
 
     /// <summary>The word by which the game knows a side.</summary>
-    private static string SideWord(string side) => side == MapSource.Sides[0] ? "radiant" : "dire";
+    private string SideWord(string side) => ((Team)source.TeamOf(side)).Word();
 
     private object Building(MapBuilding building)
     {
