@@ -71,20 +71,19 @@ internal sealed class CrowdBenchmark : Benchmark
         WorldProps.Publish();
         var kinds = WorldProps.Models.Keys.Where(name => name.StartsWith("tree_") && char.IsDigit(name[^1])).ToList();
         var forest = new SceneObject("Forest").Add<KelvoInstancedRenderer>();
-        foreach (var trees
-            in Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius)))
+        var places = Enumerable.Range(0, Trees).GroupBy(tree => kinds[tree % kinds.Count], tree => Spiral(tree, 2.6f, ClearingRadius));
+        foreach (var ofKind in places)
         {
-            var batch =
-                new KelvoInstancedRenderer.Batch
-                {
-                    Mesh = WorldProps.MeshOf(trees.Key),
-                    Material = WorldProps.Foliage,
-                    PerInstanceTint = true
-                };
-            batch.Cells.AddRange(trees.GroupBy(place => Vector3.Round(place / CellSize)).Select(places =>
+            var batch = new KelvoInstancedRenderer.Batch
             {
-                var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(places.Key * CellSize, CellWithCrowns) };
-                cell.Matrices.AddRange(places.Select(place => Matrix4x4.CreateTranslation(place)));
+                Mesh = WorldProps.MeshOf(ofKind.Key),
+                Material = WorldProps.Foliage,
+                PerInstanceTint = true,
+            };
+            batch.Cells.AddRange(ofKind.GroupBy(place => Vector3.Round(place / CellSize)).Select(inCell =>
+            {
+                var cell = new KelvoInstancedRenderer.Cell { Bounds = new Bounds(inCell.Key * CellSize, CellWithCrowns) };
+                cell.Matrices.AddRange(inCell.Select(place => Matrix4x4.CreateTranslation(place)));
                 return cell;
             }));
             forest.Batches.Add(batch);

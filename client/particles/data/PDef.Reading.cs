@@ -107,7 +107,7 @@ public sealed partial class PDef
         };
     }
 
-    private T[] Section<T>(Kv entries, int sectionSalt) where T : PFunction
+    private T[] Section<T>(Kv entries, int section) where T : PFunction
     {
         var functions = new List<T>();
         foreach (var (index, entry) in entries.Elements().Index())
@@ -117,7 +117,7 @@ public sealed partial class PDef
 
             try
             {
-                function.LoadBase(entry, this, index, sectionSalt);
+                function.LoadBase(entry, this, index, section);
             }
             catch (Exception failure)
             {

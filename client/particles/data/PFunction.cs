@@ -9,6 +9,10 @@ public abstract class PFunction
     private const int AlwaysOn = -1;
     private const int OnlyInEndCap = 1;
 
+    // Room for the random numbers of a section's functions, and for those of one function.
+    private const int SaltsPerSection = 1000;
+    private const int SaltsPerFunction = 16;
+
     private static readonly string[] EndCapNames =
         ["PARTICLE_ENDCAP_ALWAYS_ON", "PARTICLE_ENDCAP_ENDCAP_OFF", "PARTICLE_ENDCAP_ENDCAP_ON"];
 
@@ -51,11 +55,11 @@ public abstract class PFunction
         return fade > 0 ? fade * opStrength.EvalSystem(s) : 0;
     }
 
-    internal void LoadBase(Kv kv, PDef def, int index, int sectionSalt)
+    internal void LoadBase(Kv kv, PDef def, int index, int section)
     {
         Def = def;
         Index = index;
-        Salt = sectionSalt * 1000 + index * 16;
+        Salt = section * SaltsPerSection + index * SaltsPerFunction;
         opStrength = F(kv, "m_flOpStrength", 1);
         endCap = kv.Enum("m_nOpEndCapState", AlwaysOn, EndCapNames, AlwaysOn);
         envelope = PEnvelope.Read(kv);

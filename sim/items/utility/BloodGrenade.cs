@@ -52,7 +52,7 @@ public sealed class BloodGrenadeDebuff : ItemDebuff
 {
     public override bool IsPurgable => true;
     public override float MoveSpeedPct => V("movespeed_slow");
-    public override float ThinkInterval => Math.Max(V("tick_rate"), 0.05f);
+    public override float ThinkInterval => IntervalOf("tick_rate");
 
     public override void OnThink() => Damage(Parent, V("damage_over_time"), DamageType.Magical);
 }

@@ -32,8 +32,7 @@ public sealed partial class LaneSpawner
 
     private static Vector3 TowardsBase(Lane lane, Vector3 forward)
     {
-        var ancient =
-            BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
+        var ancient = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
         var back = ancient is null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
         return back == Vector3.Zero ? -forward : back;
     }

@@ -9,7 +9,7 @@ public sealed partial class TraitTests
     private const int LoopBodyLength = 400;
 
     [Fact]
-    public void EveryTraitIsAVirtualMemberOfModifierAndHasABit()
+    public void Every_trait_is_a_virtual_member_of_Modifier_and_has_a_bit()
     {
         var members = typeof(Modifier).GetMethods().Where(method => method.IsVirtual).Select(method => method.Name.Replace("get_", ""));
         Assert.Empty(Enum.GetNames<ModifierTrait>().Except(members));
@@ -17,7 +17,7 @@ public sealed partial class TraitTests
     }
 
     [Fact]
-    public void EveryReadAsksForTheMemberOfItsTrait()
+    public void Every_read_asks_for_the_member_of_its_trait()
     {
         List<string> wrong = [];
         int reads = 0;
