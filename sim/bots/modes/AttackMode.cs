@@ -106,11 +106,14 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
     /// <summary>A laning core earns more from creeps than from trading blows with a healthy hero.</summary>
     private bool DistractsFromLane(HeroUnit enemy) => Brain.LaningPhase && Brain.Core && enemy.HealthPct > 50;
 
-    /// <summary>A defender who runs and is not about to fall is not worth leaving a building of the base for.</summary>
+    /// <summary>
+    /// A defender who runs and is not about to fall is not worth leaving a building of the base for;
+    /// late in a match nobody out of reach is.
+    /// </summary>
     private bool LuresFromSiege(HeroUnit enemy) =>
         Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective && BotLane.StageOf(objective) >= BotLane.HighGround
         && Me.DistanceTo(objective) < BotConst.NearbyRadius && Me.DistanceTo(enemy) > Me.AttackRange + 200
-        && enemy.HealthPct > BotConst.NearlyDownPct && BotBrain.ModeOf(enemy) == BotMode.Retreat;
+        && enemy.HealthPct > BotConst.NearlyDownPct && (BotTeam.StormsToTheEnd || BotBrain.ModeOf(enemy) == BotMode.Retreat);
 
     private float ScoreTarget(HeroUnit target)
     {

@@ -16,6 +16,8 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     /// <summary>A camp weakens as its creeps fall, so it deals only this share of its damage.</summary>
     private const float CampDamageShare = 0.6f;
 
+    private const float TrinketHaste = 60;
+
     private NeutralCamps.Camp? farmCamp;
     private BotLane? farmLane;
     private float waitForWaveUntil;
@@ -26,10 +28,12 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     private int ToleratedRivals => Brain.Core && Brain.Diff >= BotDifficulty.Medium ? 1 : 0;
 
     /// <summary>
-    /// Whether the bot still has no trinket when the second tier opens: then camps come before waves, and one on the way before rallies.
+    /// Whether a bot of the team still has no trinket when the second tier is about to open: then camps come before waves, and one on
+    /// the way before rallies. Until it opens, those who have a trinket can keep no more madstone and pass on all that they find.
     /// </summary>
     private bool TrinketOverdue =>
-        NeutralItemsDef.Get(1)?.StartTime <= KelvoVision.MatchTime && !NeutralItems.Of(Me).Crafted(0);
+        NeutralItemsDef.Get(1)?.StartTime - TrinketHaste <= KelvoVision.MatchTime
+        && Team.Bots.Exists(static bot => !NeutralItems.Of(bot.Hero).Crafted(0));
 
     public override void Think()
     {

@@ -11,6 +11,12 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
     private const float RankSpacing = 130;
     private const float GateReach = 1000;
 
+    /// <summary>
+    /// Whether the team stands in a base that hardly anybody defends, or late in a match in any: it brings buildings down faster
+    /// than they are repaired, and waiting for a wave would give the defenders time to revive.
+    /// </summary>
+    private bool Storming => lane == Team.RallyLane && (Team.HasOpening || BotTeam.StormsToTheEnd) && Team.Besieges(lane);
+
     public override void Think()
     {
         if (Brain.Prey is { IsAlive: true } && Brain.DesireOf(BotMode.Attack) > 0)
@@ -45,7 +51,7 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
         && BotLane.StageOf(objective) >= BotLane.HighGround && lane.Beyond(objective.Position, lane.OwnFront) < GateReach;
 
     /// <summary>Whether the team has broken in farther where it rallies: other barracks must not draw it off the main building.</summary>
-    private bool RallyIsDeeper(BuildingUnit objective) => Team.RallyLane is { } rally && IsAtTheGates(rally)
+    private bool RallyIsDeeper(BuildingUnit objective) => Team.RallyLane is { } rally && (IsAtTheGates(rally) || Team.Besieges(rally))
         && BotLane.StageOf(Team.Opposite(rally).Exposed) > BotLane.StageOf(objective);
 
     /// <summary>
@@ -53,8 +59,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
     /// </summary>
     private Vector3 PushingPoint()
     {
-        if (Team.Opposite(lane).Exposed is { } objective && lane.Beyond(objective.Position, lane.OwnFront) < BotConst.SiegeReach
-            && MayBesiege(objective))
+        if (Team.Opposite(lane).Exposed is { } objective && MayBesiege(objective)
+            && (Storming || lane.Beyond(objective.Position, lane.OwnFront) < BotConst.SiegeReach))
         {
             return objective.Position;
         }
@@ -73,7 +79,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
         !building.Invulnerable && Me.CanAttack(building)
         && (Brain.CreepsNear(building.Position, CreepCover, own: true) > 0
             || Brain.TowerOver(building.Position, own: false) is not { } guard
-            || (ShrugsOff(guard) && Brain.CreepsNear(building.Position, BotConst.NearbyRadius + CreepCover, own: true) > 0));
+            || (ShrugsOff(guard)
+                && (Storming || Brain.CreepsNear(building.Position, BotConst.NearbyRadius + CreepCover, own: true) > 0)));
 
     /// <summary>Whether the bot, with a teammate beside it, can stand a tower's fire for as long as a building lasts.</summary>
     private bool ShrugsOff(BuildingUnit? tower) =>
@@ -91,6 +98,6 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
 
         bool waveHolds =
             Brain.CreepsNear(Me.Position, PushCreepRadius, own: true) >= Brain.CreepsNear(Me.Position, PushCreepRadius, own: false);
-        return creep is null || waveHolds || objective.HealthPct < BotConst.NearlyDownPct ? objective : creep;
+        return creep is null || waveHolds || Storming || objective.HealthPct < BotConst.NearlyDownPct ? objective : creep;
     }
 }

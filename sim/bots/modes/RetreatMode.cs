@@ -18,13 +18,10 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     /// <summary>Below this health the bot heads home even when nobody threatens it, until it has <see cref="RecoveredPct"/>.</summary>
     private const float SpentPct = 25;
 
-    /// <summary>The same when neither a lane nor a fight keeps it.</summary>
+    /// <summary>The same when neither a lane, a fight nor an undefended base keeps it.</summary>
     private const float WornPct = 40;
 
     private const float RecoveredPct = 55;
-
-    /// <summary>From this match time a bot in the enemy's base leaves it only when it is spent, however the fight looks.</summary>
-    private const float LastStormFrom = 42 * 60;
 
     private float fleeUntil;
     private bool recovering;
@@ -46,10 +43,11 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !HoldsLane() && !StormsToTheEnd() && !Brain.SafeAt(Me.Position))
+        if (AnyEnemyNear() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd) && !Brain.SafeAt(Me.Position))
             fleeUntil = SimTime.Now + ShortestFlight;
 
-        bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend();
+        bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend()
+            || (Team.HasOpening && StandsInTheirBase());
         float goHomeBelow = needed ? SpentPct : WornPct;
         recovering = Me.HealthPct < (recovering ? RecoveredPct : goHomeBelow);
         if (Me.Find<WraithForm>() is not null)
@@ -68,8 +66,8 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)
         && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 1) <= SteadyAgainst;
 
-    private bool StormsToTheEnd() =>
-        KelvoVision.MatchTime >= LastStormFrom && Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective
+    private bool StandsInTheirBase() =>
+        Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective
         && BotLane.StageOf(objective) >= BotLane.HighGround && Me.DistanceTo(objective) < BotConst.NearbyRadius;
 
     private bool AnyEnemyNear()

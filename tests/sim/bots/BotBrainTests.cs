@@ -151,28 +151,30 @@ public sealed class BotBrainTests : BotTest
         Assert.Equal([1, 2, 3, 4, 4, 5, 5, 6], stages);
     }
 
-    [Fact]
-    public void A_team_before_an_open_main_building_leaves_the_barracks_of_another_lane()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_team_inside_an_open_base_finishes_it_with_or_without_a_wave_and_leaves_the_barracks_of_another_lane(bool wave)
     {
         RemoveBoss();
         SetClock(25 * 60);
         var enemy = BotTeam.For(Team.Dire);
-        while (enemy.Lane(2).Exposed is { Kind: not BuildingKind.Ancient } building)
+        while (enemy.Lane(2).Exposed is { Tier: < 4, Kind: not BuildingKind.Ancient } building)
             building.Collapse(null);
         while (enemy.Lane(1).Exposed is { Kind: BuildingKind.Tower } tower)
             tower.Collapse(null);
-        var main = enemy.Lane(2).Exposed!;
+        var gate = enemy.Lane(2).Exposed!;
         var barracks = enemy.Lane(1).Exposed!;
-        foreach (var building in (BuildingUnit[])[main, barracks])
+        foreach (var building in (BuildingUnit[])(wave ? [gate, barracks] : [barracks]))
         {
             var place = building.Position * (0.93f * KelvoUnits.FromOstra);
             Creep(Team.Radiant, place.X, place.Z).IsLaneCreep = true;
         }
 
         foreach (var role in BotLineup.RoleOrder)
-            Bot(Hero("lina", level: 25), role: role).Hero.Teleport(barracks.Position * 0.9f);
+            Bot(Hero("lina", level: 25), role: role).Hero.Teleport(gate.Position * 0.9f);
 
-        RunUntil(() => !main.IsAlive, limit: 60);
+        RunUntil(() => enemy.Lane(2).Exposed is null, limit: 60);
 
         Assert.Equal(barracks.MaxHealth, barracks.Health);
     }

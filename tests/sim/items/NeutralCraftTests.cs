@@ -87,7 +87,7 @@ public sealed class NeutralCraftTests : ItemTest
         Kill(Camp(1)[0], hero);
         Run(1);
 
-        Assert.Equal((1, 3, 4), (Own.Current, NeutralItems.Of(ally).Current, Own.Found));
+        Assert.Equal((1, 4, 5), (Own.Current, NeutralItems.Of(ally).Current, Own.Found));
     }
 
     [Fact]
