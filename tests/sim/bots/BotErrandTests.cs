@@ -125,18 +125,20 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Theory]
-    [InlineData(false, "camp")]
-    [InlineData(true, "wave")]
-    public void A_bot_without_a_trinket_clears_camps_before_waves_once_the_second_tier_is_open(bool crafted, string goal)
+    [InlineData(2, "wave")]
+    [InlineData(1, "camp")]
+    [InlineData(0, "camp")]
+    public void While_a_bot_of_the_team_has_no_trinket_camps_come_before_waves_once_the_second_tier_is_open(int trinkets, string goal)
     {
         RemoveBoss();
         SetClock(NeutralItemsDef.Get(1)!.StartTime);
         var bot = Bot(Hero("juggernaut", x: -1500, z: -1500, level: 15));
+        var mate = Bot(Hero("lion", x: -7000, z: -7000), role: BotRole.Support);
         Creep(Team.Dire, -500, -500).IsLaneCreep = true;
-        if (crafted)
+        foreach (var crafter in new[] { bot, mate }.Take(trinkets))
         {
-            NeutralItems.Of(bot.Hero).Current = NeutralItems.CraftPrice(NeutralItems.Of(bot.Hero));
-            NeutralItems.Craft(bot.Hero);
+            NeutralItems.Of(crafter.Hero).Current = NeutralItems.CraftPrice(NeutralItems.Of(crafter.Hero));
+            NeutralItems.Craft(crafter.Hero);
         }
 
         RunUntil(() => bot.Mode == BotMode.Farm, limit: 5);
