@@ -97,7 +97,7 @@ public sealed class MobileHud : UiComponent
 
         // Above the panels, because what is refused in the shop must be told while the shop is open.
         toasts = HudToasts.Build(Root);
-        topStack = new HudTopStack(Courier, DeathCard, look, netBanner, toasts);
+        topStack = new HudTopStack(Courier, DeathCard, look, netBanner, squad, toasts);
         MobileTooltip.Build(Root);
 
         Hero.Items.Changed += QuickBuy.Refresh;

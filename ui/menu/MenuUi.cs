@@ -126,8 +126,12 @@ public sealed class MenuUi : UiComponent
         Slides.ClosePlay();
         if (previous != page)
         {
-            PageOf(previous).Leave(page);
-            PageOf(previous).Hide(animate && page != Page.Pick && previous != Page.Pick);
+            var left = PageOf(previous);
+            bool fades = animate && page != Page.Pick && previous != Page.Pick;
+            left.Leave(page);
+            left.Hide(fades);
+            if (fades && !left.HasStage)
+                Stage.AppearAfter(MenuPage.FadedSeconds);
         }
 
         var shown = PageOf(page);

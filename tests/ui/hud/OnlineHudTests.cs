@@ -30,7 +30,7 @@ public sealed class OnlineHudTests : IDisposable
         CrowdedHud.Fill(hud, seat);
         Assert.Contains(CrowdedHud.ShownTexts(hud.Root.Find("Toasts")!), toast => toast.Contains("ещё 2 раз"));
 
-        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(1280, 720), (1920, 1080), (2340, 1080)])
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(2340, 1080), (1920, 1080), (1280, 720)])
         {
             Screen.SetSize(width, height);
             for (int frame = 0; frame < 20; frame++)
@@ -41,7 +41,7 @@ public sealed class OnlineHudTests : IDisposable
         Input.PostClick(hud.Part("Courier")!.ScreenArea.Center);
         seat.Until(() => hud.Part("CourierPanel")!.ActiveSelf, "the courier's panel");
         Frame();
-        Assert.DoesNotContain(Overlaps([hud.Part("CourierPanel")!, .. Pieces(hud)]), pair => pair.StartsWith("CourierPanel"));
+        Assert.Empty(Overlaps([hud.Part("CourierPanel")!, .. Pieces(hud)]));
 
         var banner = hud.Root.Find("NetBanner")!;
         double mayResume = Clock.Seconds + PauseRules.MinPaused;

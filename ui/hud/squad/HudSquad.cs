@@ -62,6 +62,18 @@ internal sealed class HudSquad
         hud.Layout.Reserve(button, HudRoom.Elsewhere);
     }
 
+    /// <summary>The room of its buttons, which they also need while they are hidden.</summary>
+    public Rect Area
+    {
+        get
+        {
+            var first = button.AreaIn(hud.Root);
+            var second = rally.AreaIn(hud.Root);
+            var corner = Vector2.Min(first.Min, second.Min);
+            return new Rect(corner, Vector2.Max(first.Max, second.Max) - corner);
+        }
+    }
+
     public void Show()
     {
         if (Time.Unscaled >= nextScan)

@@ -36,8 +36,15 @@ public sealed class NetBanner
         Hide();
     }
 
-    /// <summary>Moves down from its own place as far as is needed to stay under a line.</summary>
-    public void KeepBelow(float line) => panel.Position = new Vector2(0, -MathF.Max(CentreY, line + Height / 2));
+    /// <summary>Moves down from its own place as far as is needed to stay under a line, and aside from what is there already.</summary>
+    public void KeepClear(float line, Rect taken)
+    {
+        float down = MathF.Max(CentreY, line + Height / 2);
+        var screen = panel.Parent!.Area;
+        var place = new Rect(screen.Center.X - Width / 2, screen.YMax - down - Height / 2, Width, Height);
+        float aside = place.Overlaps(taken) ? taken.XMax + Margin - place.X : 0;
+        panel.Position = new Vector2(aside, -down);
+    }
 
     /// <summary>Follows the session; <paramref name="withPause"/> is false where there is no match on the screen to resume.</summary>
     public void Show(bool withPause = true)

@@ -4,7 +4,8 @@ namespace Kelvo.Ui;
 /// Gives the courier's raised panel, the death card, the look chip, the toasts and the network's banner each the next free place under
 /// the top bar.
 /// </summary>
-internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudToasts toasts)
+internal sealed class HudTopStack(
+    HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudSquad squad, HudToasts toasts)
 {
     private const float CourierTop = 96f;
     private const float StackTop = 104f;
@@ -24,7 +25,7 @@ internal sealed class HudTopStack(HudCourier courier, MobileDeathCard death, Hud
         look.SetTop(top);
         top = Below(top, look.BlockHeight);
         toasts.SetTop(MathF.Max(top, ToastTop));
-        banner?.KeepBelow(Below(top, OneToast));
+        banner?.KeepClear(Below(top, OneToast), squad.Area);
     }
 
     private static float Below(float top, float height) => height > 0f ? top + height + Gap : top;

@@ -11,6 +11,9 @@ public abstract class MenuPage
     private const float OutSeconds = 0.35f;
     private const float OutDelay = 0.1f;
 
+    /// <summary>The time after which hardly anything is left to see of a page that fades out.</summary>
+    internal const float FadedSeconds = OutDelay + OutSeconds / 2;
+
     private readonly OpacityGroup group;
 
     /// <param name="menu">The shell.</param>

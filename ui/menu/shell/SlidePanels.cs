@@ -31,7 +31,9 @@ public sealed class SlidePanels
     /// <summary>An empty, hidden panel that waits off the screen.</summary>
     public UiRect CreatePanel(string name)
     {
-        var panel = Panel(menu.Root, name, "panel_solid", raycast: true).Rect;
+        var ground = MenuWidgets.Gradient(menu.Root, name, Color.Hex(0x1d2024), Color.Black);
+        ground.RaycastTarget = true;
+        var panel = ground.Rect;
         Pin(panel, Anchor.MR, PlayWidth, 0, Away.X).SetAnchors(Vector2.UnitX, Vector2.One);
         panel.Object.SiblingIndex = scrim.Object.SiblingIndex + 1;
         panel.SetActive(false);

@@ -31,6 +31,7 @@ public sealed class MenuStage : Component
     private float yawTarget;
     private float? backToIdleAt;
     private bool visible = true;
+    private float appearsAt;
 
     public static bool CanShowScene => LastMatchScene.Shared is not null;
 
@@ -111,17 +112,11 @@ public sealed class MenuStage : Component
     public void SetVisible(bool on)
     {
         visible = on;
-        floor.SetVisible(on);
-        if (!Exists(hero) || hero.ActiveSelf == on)
-            return;
-
-        hero.SetActive(on);
-        if (on)
-        {
-            animator?.ResetPlayback();
-            PlayIdle();
-        }
+        Appear();
     }
+
+    /// <summary>Keeps the hero from standing behind a page that is still fading out.</summary>
+    public void AppearAfter(float seconds) => appearsAt = Time.Now + seconds;
 
     /// <param name="x">The hero's place across the screen, from -1 to 1.</param>
     /// <param name="distance">How many times as far away the camera stands.</param>
@@ -159,6 +154,7 @@ public sealed class MenuStage : Component
 
     protected override void OnFrame()
     {
+        Appear();
         if (Time.Now >= backToIdleAt)
         {
             backToIdleAt = null;
@@ -184,6 +180,21 @@ public sealed class MenuStage : Component
     }
 
     protected override void OnDestroy() => KelvoHeroLighting.Clear();
+
+    private void Appear()
+    {
+        bool on = visible && Time.Now >= appearsAt;
+        floor.SetVisible(on);
+        if (!Exists(hero) || hero.ActiveSelf == on)
+            return;
+
+        hero.SetActive(on);
+        if (on)
+        {
+            animator?.ResetPlayback();
+            PlayIdle();
+        }
+    }
 
     private void Apply()
     {

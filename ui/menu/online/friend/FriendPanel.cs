@@ -39,7 +39,6 @@ internal sealed class FriendPanel
     {
         this.menu = menu;
         root = menu.Slides.CreatePanel("FriendPanel");
-        Fill(Gradient(root, "Ground", Color.Hex(0x1d2024), Color.Black).Rect, left: 2, top: 2);
         Pos(Txt(root, "Title", "ИГРА С ДРУГОМ", 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true).Rect, Left, 48, Width, 70);
         string createTitle = Caps("KELVO_Create_Lobby", "Создать лобби");
         tabs = new SegmentControl(root, "Tabs", [createTitle, "ВОЙТИ ПО КОДУ"], 0, index => ShowTab(byCode: index == 1), 22);
