@@ -16,7 +16,9 @@ internal abstract class AmbientPlacement
 
     private const float StopMargin = 700;
 
-    private bool wasEligible;
+    /// <summary>None before the first look, when everything in view begins at once.</summary>
+    private bool? wasEligible;
+
     private bool held;
 
     public Vector3 Position { get; init; }
@@ -38,7 +40,7 @@ internal abstract class AmbientPlacement
             && frustum.Intersects(new Bounds(Position, new Vector3(2 * KelvoUnits.U(IsRunning ? StopMargin : StartMargin))));
 
         // Nothing comes or goes with the time of day while the player looks at it.
-        held = Rule == AmbientRule.ByTimeOfDay && inView && (held || eligible != wasEligible);
+        held = Rule == AmbientRule.ByTimeOfDay && inView && (held || eligible != (wasEligible ?? eligible));
         wasEligible = eligible;
         if (!held)
             Show(inView && eligible);

@@ -9,7 +9,6 @@ public sealed class DressingTests : MapFixture
     {
         var creature = new SceneObject("Creature").Add(new KelvoAmbientCreature { Day = true, Fog = true });
         Resources.Override(MapData.Res("world_particles"), "{}"u8.ToArray());
-        LookAt(Elsewhere);
         Map.Root.Add<KelvoWorldParticles>();
         Resources.ClearOverrides();
         bool ShownAfterLookingAt(Vector3 place)
@@ -19,6 +18,7 @@ public sealed class DressingTests : MapFixture
             return creature.Object.ActiveSelf;
         }
 
+        Assert.True(ShownAfterLookingAt(Vector3.Zero));
         Assert.False(ShownAfterLookingAt(Elsewhere));
         Assert.True(ShownAfterLookingAt(Vector3.Zero));
         KelvoQuality.Apply(KelvoQualityLevel.Low);

@@ -120,7 +120,10 @@ public sealed class HudControlTests : HudInputTest
         var goal = ItemDef.Get("item_magic_wand")!;
         foreach (string part in goal.Components)
             GiveItem(part);
+        Hero.SpendGold(Hero.Gold);
+        Hud.QuickItem = goal.Name;
         Sync();
+        Assert.Equal("Рецепт", TextOf(Hud.Part("QuickBuy/Name")!));
         var plan = new QuickBuyPlan(Hud.Hero) { QuickItem = goal.Name };
         Assert.Equal(goal.Name, plan.NextRecommended());
 

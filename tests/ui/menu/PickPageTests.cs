@@ -34,6 +34,19 @@ public sealed class PickPageTests : MenuTest
     }
 
     [Fact]
+    public void A_double_click_on_the_play_button_locks_no_hero_in()
+    {
+        OpenMenu();
+        Input.PostClick(Reach.PointOn(Find("Play")));
+        Run(0.1f);
+        Tap("Hero/Pick");
+        Assert.True(Find("Hero/Pick").Get<Button>()!.Interactable);
+
+        Tap("Hero/Pick");
+        Assert.False(Menu.Root.Find("Pick/Hero/Pick")!.ActiveSelf);
+    }
+
+    [Fact]
     public void A_hero_that_another_player_holds_cannot_be_locked_in_and_a_refusal_frees_the_button()
     {
         var rules = Join(

@@ -79,7 +79,7 @@ internal sealed class HudQuickBuy
 
         shownOffer = (goal, part, price, Hero.Gold, waits);
         icon.Sprite = offer.IconSprite;
-        name.Text = offer.LocalizedName;
+        name.Text = part == goal ? GameData.Localize("KELVO_Tooltip_ability_item_recipe", "Рецепт") : offer.LocalizedName;
         glow.Enabled = Hero.Gold >= price && !waits;
         bar.FillAmount = price >= 1 ? Hero.Gold / (float)price : 1f;
         if (waits)

@@ -13,6 +13,9 @@ public sealed class PickPage : MenuPage
     private const float LongestWaitForSetup = 15;
     private const float BackSize = 76;
 
+    /// <summary>The second half of a double click on the menu's play button would lock in a hero that nobody chose.</summary>
+    private const float DoubleClickSeconds = 0.5f;
+
     private readonly PickTopBar top;
     private readonly UiRect back;
     private readonly UiRect left;
@@ -26,6 +29,7 @@ public sealed class PickPage : MenuPage
     private (GameState State, HeroPickState Pick)? shownPhase;
     private int shownVersion;
     private float waitedForSetup;
+    private float? readyAt;
     private string? selected;
     private bool pending;
     private bool locked;
@@ -60,6 +64,7 @@ public sealed class PickPage : MenuPage
         shownPhase = null;
         shownVersion = -1;
         waitedForSetup = 0;
+        readyAt = null;
         selected = null;
         pending = false;
         locked = false;
@@ -92,6 +97,7 @@ public sealed class PickPage : MenuPage
         if (rules is null)
             return;
 
+        readyAt ??= Time.Unscaled + DoubleClickSeconds;
         if (rules.View?.State == GameState.WaitForMap && rules.TryFinish(out var setup))
             HandOver(setup);
         else if (rules.LostReason is { } reason)
@@ -186,7 +192,7 @@ public sealed class PickPage : MenuPage
 
     private void LockIn()
     {
-        if (CanLockIn)
+        if (CanLockIn && Time.Unscaled >= readyAt)
             Request(new RulesCommand(RulesCommandType.PickHero, selected));
     }
 
