@@ -69,6 +69,15 @@ public static partial class MobileUi
     public static Label SectionLabel(UiRect parent, string name, string text, TextAlign align = TextAlign.LowerLeft) =>
         Txt(parent, name, text.ToUpperInvariant(), 20, Muted, align);
 
+    /// <summary>Puts a coin on a pill, and beside it the amount of gold, which is empty at first.</summary>
+    public static Label GoldOn(UiRect pill)
+    {
+        Pin(Img(pill, "Coin", "coin").Rect, Anchor.ML, 34, 34, 16);
+        var amount = Txt(pill, "T", "", 34, Ink, TextAlign.MiddleLeft);
+        Fill(amount.Rect, left: 60, right: 10);
+        return amount;
+    }
+
     /// <summary>The face of a round button.</summary>
     public static UiRect Ring(
         UiRect parent, string name, float size, string? icon, string? caption = null, string rim = "btn",

@@ -33,10 +33,7 @@ internal sealed class StrategyShop
     public StrategyShop(UiRect parent, Action<string> buy)
     {
         Root = Fill(MobileUi.Rect(parent, "Strategy"));
-        var purse = Pos(Panel(Root, "Gold", "pill").Rect, 0, 0, 240, GoldHeight);
-        Pos(Img(purse, "Coin", "coin").Rect, 16, 14, 34, 34);
-        goldText = Txt(purse, "T", "", 34, Ink, TextAlign.MiddleLeft);
-        Pos(goldText.Rect, 60, 0, 170, GoldHeight);
+        goldText = GoldOn(Pos(Panel(Root, "Gold", "pill").Rect, 0, 0, 240, GoldHeight));
         error = Txt(Root, "Error", "", 26, Danger, TextAlign.MiddleLeft, Semi);
         Pos(error.Rect, 264, 0, 700, GoldHeight);
 

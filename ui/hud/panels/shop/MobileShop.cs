@@ -104,10 +104,7 @@ public sealed partial class MobileShop : MobilePanel
 
         Fill(headNote.Rect, 920, 0, 370, 0);
 
-        var purse = Pin(Panel(head, "Gold", "pill").Rect, Anchor.MR, 220, 62, -130);
-        Pos(Img(purse, "Coin", "coin").Rect, 16, 14, 34, 34);
-        gold = Txt(purse, "T", "", 34, Ink, TextAlign.MiddleLeft);
-        Pos(gold.Rect, 60, 0, 150, 62);
+        gold = GoldOn(Pin(Panel(head, "Gold", "pill").Rect, Anchor.MR, 220, 62, -130));
     }
 
     private void BuildCategories()
