@@ -3,10 +3,10 @@ namespace Kelvo.Client.Particles;
 /// <summary>Curves and angles of the particle system, and the way between its space (game units, z up) and the engine's.</summary>
 public static class PMath
 {
-    public const float UnitToMeter = 0.0254f;
-    public const float MeterToUnit = 39.370079f;
-    public const float Deg2Rad = 0.017453292f;
-    public const float Rad2Deg = 57.29578f;
+    public const float UnitToMeter = KelvoUnits.ToOstra;
+    public const float MeterToUnit = KelvoUnits.FromOstra;
+    public const float Deg2Rad = Maths.Deg2Rad;
+    public const float Rad2Deg = Maths.Rad2Deg;
 
     /// <summary>A particle-space position in engine space.</summary>
     public static Vector3 ToOstra(Vector3 position) => DirToOstra(position) * UnitToMeter;

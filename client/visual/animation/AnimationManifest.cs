@@ -10,12 +10,10 @@ public sealed record ManifestClip(
 /// <summary>A named place on a model: a bone, with an offset unless it is the bone itself.</summary>
 public readonly record struct AttachmentPoint(string Bone, (Vector3 Position, Quaternion Rotation)? Offset)
 {
-    private const float MetresPerGameUnit = 0.0254f;
-
     /// <summary>From game units and (pitch, yaw, roll) in degrees, both in the mirrored space of the models.</summary>
     public static AttachmentPoint FromModelSpace(string bone, Vector3 origin, Vector3 angles)
     {
-        var position = origin * new Vector3(-MetresPerGameUnit, MetresPerGameUnit, MetresPerGameUnit);
+        var position = origin * new Vector3(-KelvoUnits.ToOstra, KelvoUnits.ToOstra, KelvoUnits.ToOstra);
         var radians = Vector3.LessThanOrEqualAll(Vector3.Abs(angles), new Vector3(0.001f)) ? Vector3.Zero : angles * Maths.Deg2Rad;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians.Y)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians.X)

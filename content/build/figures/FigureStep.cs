@@ -1,3 +1,5 @@
+using Kelvo.Sim;
+
 namespace Kelvo.Content;
 
 /// <summary>
@@ -15,7 +17,6 @@ public sealed class FigureStep : ContentStep
     private const string SoundEvent = "AE_CL_PLAYSOUND";
     private const string EffectEvent = "AE_CL_CREATE_PARTICLE_EFFECT";
     private const int EventFps = 30;
-    private const float MetresPerGameUnit = 0.0254f;
     private const float FadeSeconds = 0.12f;
 
     // A blow or a spell must not lose its first frames to the fade.
@@ -88,7 +89,7 @@ public sealed class FigureStep : ContentStep
     // Effects read an attachment's −x as forward and its z as up; these angles make that the figure's forward and up.
     private static Json Attachment(string name, FigureAttachment attachment)
     {
-        var origin = attachment.Offset / MetresPerGameUnit;
+        var origin = attachment.Offset / KelvoUnits.ToOstra;
         return Json.NewObject()
             .Set("name", name)
             .Set("bone", attachment.Bone)
