@@ -141,7 +141,8 @@ public static class KelvoSound
             foreach (string layer in layers)
             {
                 var played = PlayUi(layer, volume, keep, depth + 1);
-                first = first.Clip is null ? played : first;
+                if (first.Clip is null)
+                    first = played;
             }
             return first;
         }

@@ -77,7 +77,8 @@ public sealed partial class AbilityValue
         for (int i = 0; i < pieces.Length; i++)
         {
             char mark = pieces[i][0];
-            bonus.Op = mark is '=' or 'x' ? mark : bonus.Op;
+            if (mark is '=' or 'x')
+                bonus.Op = mark;
             bonus.Percent |= pieces[i].EndsWith('%');
             bonus.Values[i] = KV.Number(pieces[i].AsSpan(mark is '=' or 'x' or '+' ? 1 : 0).TrimEnd('%'));
         }

@@ -35,7 +35,10 @@ public static class NeutralItemsDef
 
         int limit = 0;
         foreach (var tier in All)
-            limit = tier.StartTime <= matchTime ? tier.MaxMadstone : limit;
+        {
+            if (tier.StartTime <= matchTime)
+                limit = tier.MaxMadstone;
+        }
 
         return limit;
     }

@@ -79,9 +79,12 @@ public class CreepUnit : Unit
     /// <summary>Replaces the definition's numbers; a negative argument leaves its number as it is.</summary>
     public void SetBaseStats(float damageMin, float damageMax, float maxHealth)
     {
-        this.damageMin = damageMin >= 0 ? damageMin : this.damageMin;
-        this.damageMax = damageMax >= 0 ? damageMax : this.damageMax;
-        this.maxHealth = maxHealth >= 0 ? maxHealth : this.maxHealth;
+        if (damageMin >= 0)
+            this.damageMin = damageMin;
+        if (damageMax >= 0)
+            this.damageMax = damageMax;
+        if (maxHealth >= 0)
+            this.maxHealth = maxHealth;
         if (Health > MaxHealth)
             SetHealthNonLethal(MaxHealth);
     }

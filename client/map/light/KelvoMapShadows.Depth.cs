@@ -53,7 +53,8 @@ public sealed partial class KelvoMapShadows
         if (boxes.Count == 0)
             return "нет кастеров";
 
-        seen = only is null ? boxes.Aggregate(Union) : seen;
+        if (only is null)
+            seen = boxes.Aggregate(Union);
         groundTexel = Math.Max(seen.Size.X, seen.Size.Y) / BakedResolution;
         var target = DepthTarget(Texels(seen.Size.X, groundTexel, SmallestDepthMap), Texels(seen.Size.Y, groundTexel, SmallestDepthMap));
         var projection = Projections.Orthographic(

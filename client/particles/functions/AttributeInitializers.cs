@@ -304,9 +304,11 @@ internal sealed class SequenceLifeTime : PInitializer
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
+        if (frameRate <= 0)
+            return;
         var sheet = s.Def.FirstSheet() ?? PSheet.Default;
         foreach (ref var p in s.P.AsSpan(start, count))
-            p.Lifetime = frameRate > 0 ? sheet.FrameCount((int)p.Sequence) / frameRate : p.Lifetime;
+            p.Lifetime = sheet.FrameCount((int)p.Sequence) / frameRate;
     }
 
     protected override void Load(Kv kv)

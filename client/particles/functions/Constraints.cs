@@ -246,7 +246,8 @@ internal sealed class WorldTraceConstraint : PConstraint
             var velocity = s.Velocity(i) * new Vector3(new Vector2(slide.Eval(s, i)), -bounce.Eval(s, i));
             p.Pos.Z = ground + clearance;
             s.SetVelocity(i, velocity.Length() < minSpeed ? Vector3.Zero : velocity);
-            p.Normal = setNormal ? Vector3.UnitZ : p.Normal;
+            if (setNormal)
+                p.Normal = Vector3.UnitZ;
             moved = true;
         }
         return moved;

@@ -166,7 +166,8 @@ internal sealed class MovementRotateParticleAroundAxis : POperator
     {
         var frame = transform.Get(s);
         var axis = PMath.SafeNormalize(axisInput.EvalSystem(s));
-        axis = localSpace ? frame.TransformDir(axis) : axis;
+        if (localSpace)
+            axis = frame.TransformDir(axis);
         var angle = MathF.SinCos(rate.EvalSystem(s) * PMath.Deg2Rad * s.Dt * strength);
         foreach (ref var p in s.Live)
             p.Place(frame.Pos + PMath.RotateAround(p.Pos - frame.Pos, axis, angle), PMath.RotateAround(p.Pos - p.PrevPos, axis, angle));

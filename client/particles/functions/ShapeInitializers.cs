@@ -241,7 +241,8 @@ internal sealed class CreateFromParentParticles : StatefulInitializer<float>
             p.Place(PMath.Lerp(source.Pos, source.PrevPos, back), parent.Velocity(index) * (velocityScale * s.VelDt));
             p.ParentIndex = index;
             p.ParentId = source.Id;
-            p.RopeSegment = setRopeSegment ? index : p.RopeSegment;
+            if (setRopeSegment)
+                p.RopeSegment = index;
         }
     }
 

@@ -51,7 +51,10 @@ public static class ParticleLights
     {
         int weakest = 0;
         for (int i = 1; i < count; i++)
-            weakest = scores[i] < scores[weakest] ? i : weakest;
+        {
+            if (scores[i] < scores[weakest])
+                weakest = i;
+        }
         return weakest;
     }
 }

@@ -68,7 +68,8 @@ public sealed partial class PSystem
         for (ulong left = usedCps; left != 0; left &= left - 1)
         {
             ref var point = ref cps[BitOperations.TrailingZeroCount(left)];
-            point.Entity = point.Entity == entity ? null : point.Entity;
+            if (point.Entity == entity)
+                point.Entity = null;
         }
         foreach (var child in Children)
             child.Forget(entity);

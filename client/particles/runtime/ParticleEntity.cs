@@ -46,7 +46,8 @@ public sealed class ParticleEntity : IParticleEntity
             entity = new ParticleEntity(view, anim ?? view.GetInChildren<IAttachmentSource>());
             cache.Add(view, entity);
         }
-        entity.scale = modelScale > 0 ? modelScale : entity.scale;
+        if (modelScale > 0)
+            entity.scale = modelScale;
         return entity;
     }
 

@@ -147,7 +147,8 @@ public abstract class MapObject : SimComponent
     protected override void OnEnable()
     {
         All.Add(this);
-        Id = Id == 0 ? Entities.Register(this) : Id;
+        if (Id == 0)
+            Id = Entities.Register(this);
         base.OnEnable();
     }
 

@@ -35,7 +35,8 @@ public sealed class RuneObject : Component, IPickup
     {
         All.Add(this);
         Pickups.All.Add(this);
-        Id = Id == 0 ? Entities.Register(this) : Id;
+        if (Id == 0)
+            Id = Entities.Register(this);
     }
 
     protected override void OnDisable()

@@ -96,9 +96,7 @@ public sealed partial class NeutralAI
         Unit? nearest = null;
         foreach (ref readonly var waker in CollectionsMarshal.AsSpan(wakers))
         {
-            float dx = waker.Position.X - here.X;
-            float dz = waker.Position.Z - here.Z;
-            float distance = (dx * dx) + (dz * dz);
+            float distance = KelvoUnits.FlatMetresSquared(waker.Position, here);
             if (distance <= best && CanTarget(waker.Unit))
             {
                 nearest = waker.Unit;

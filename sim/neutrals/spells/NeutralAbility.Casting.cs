@@ -113,7 +113,8 @@ public abstract partial class NeutralAbility
 
     private void EndPhase(bool completed)
     {
-        Npc.CastingAbility = Npc.CastingAbility == this ? null : Npc.CastingAbility;
+        if (Npc.CastingAbility == this)
+            Npc.CastingAbility = null;
         if (completed)
         {
             Finish();

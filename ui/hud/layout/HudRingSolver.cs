@@ -119,7 +119,8 @@ public sealed class HudRingSolver
                 placed.RemoveRange(before, placed.Count - before);
                 return false;
             }
-            arc = inOrder ? arc with { From = angle } : arc;
+            if (inOrder)
+                arc = arc with { From = angle };
         }
         return true;
     }

@@ -47,7 +47,8 @@ internal sealed partial class EffectScript(ContentContext context)
 
             string keyword = line.Text.Split(' ')[0];
             block = new ScriptBlock(line with { Text = line.Text[keyword.Length..].Trim() }, folder, []);
-            folder = keyword == "in" ? block.Heading.Text : folder;
+            if (keyword == "in")
+                folder = block.Heading.Text;
             line.Checked(context, () => Register(keyword, block));
         }
     }
