@@ -56,6 +56,8 @@ public sealed class LoadingScreen : UiComponent
 
     protected override void OnDestroy()
     {
+        if (current == this)
+            current = null;
         Graphics.SceneCovered = false;
         if (Exists(GameBootstrap.Instance))
         {
@@ -63,8 +65,8 @@ public sealed class LoadingScreen : UiComponent
                 HeroWidgets.UnloadCardArt(hero);
         }
 
-        // The last scene and the scraps of loading go back to the system now, while a pause is not yet felt.
-        KelvoMemory.FreeUnused();
+        // The last scene, this screen and the scraps of loading go back to the system while a pause is not yet felt.
+        Graphics.BeforeNextFrame(KelvoMemory.FreeUnused);
     }
 
     private static string RoleName(BotRole role) => role switch
