@@ -15,6 +15,7 @@
 #property float _Nearest 0
 // Marks the material as one that follows a fading view; a translucent figure has no contour.
 #property float _Fade 1
+#property float _Forward 0
 
 varying vec4 vColor;
 
@@ -33,7 +34,7 @@ void main()
 #else
     mat4 toWorld = vertexToWorld();
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
-    gl_Position = worldToClip(world + normalize(world - _CameraPosition) * _Setback);
+    gl_Position = worldToClip(broughtForward(world) + normalize(world - _CameraPosition) * _Setback);
 
     vec2 outward = (mat3(_View) * normalize(mat3(toWorld) * swelling())).xy;
     float pixels = max(_Width * _TargetSize.y / 1080.0, ThinnestLine);

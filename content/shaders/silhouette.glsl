@@ -1,4 +1,5 @@
-// The flat shape of a figure where something hides it. It is drawn after the scenery and before any figure, so only scenery counts.
+// The shape of a figure where something hides it, in its own colours and that of its side.
+// It is drawn after the scenery and before any figure, so only scenery counts.
 #shader "Kelvo/Silhouette"
 #queue 2190
 #ztest Greater
@@ -6,20 +7,23 @@
 
 #property vec4 _Color 1 1 1 1
 
-varying float vFacing;
+varying vec3 vColor;
 
 #vertex
 // Grass and rough ground around the feet do not count as cover.
 const float Clearance = 0.9;
+
+const float SideShare = 0.5;
 
 void main()
 {
     mat4 toWorld = vertexToWorld();
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
     vec3 toEye = normalize(_CameraPosition - world);
-    vFacing = dot(normalize(mat3(toWorld) * aNormal), toEye);
+    float facing = saturate(dot(normalize(mat3(toWorld) * aNormal), toEye));
+    vColor = mix(toDisplay(aColor.rgb), _Color.rgb, SideShare) * mix(0.92, 0.74, facing);
     gl_Position = worldToClip(world + toEye * Clearance);
 }
 
 #fragment
-void main() { fragColor = vec4(_Color.rgb * mix(0.92, 0.74, saturate(vFacing)), 1.0); }
+void main() { fragColor = vec4(vColor, 1.0); }

@@ -7,6 +7,7 @@
 #property vec4 _ObjectTint 1 1 1 1
 #property float _Fade 1
 #property float _Translucent 0
+#property float _Forward 0
 #property float _AmbientScale 1
 #property float _SpecularScale 0.9
 #property float _SpecularExponent 24
@@ -115,6 +116,8 @@ vec3 shade()
 }
 
 #vertex
+#include "over_effects.glsl"
+
 // A translucent figure steps back along the line of sight, though never into the ground, so that it does not veil the solid one beside it.
 vec3 setBack(vec3 world)
 {
@@ -135,7 +138,7 @@ void placeVertex()
 #ifdef _KELVO_FADE
     gl_Position = worldToClip(setBack(vWorld));
 #else
-    gl_Position = worldToClip(vWorld);
+    gl_Position = worldToClip(broughtForward(vWorld));
 #endif
 #ifdef _KELVO_LOW
     vBodyColor = shade();
@@ -173,7 +176,11 @@ void main() { fragColor = vec4(0.0); }
 #vertex
 void main() { placeVertex(); }
 #fragment
-void main() { fragColor = vec4(bodyColor(), 1.0) * _Fade * (1.0 - 0.5 * _Translucent); }
+void main()
+{
+    float edge = 1.0 - abs(dot(normalize(vNormal), normalize(_CameraPosition - vWorld)));
+    fragColor = vec4(bodyColor(), 1.0) * mix(_Fade, sqrt(_Fade), edge) * (1.0 - 0.5 * _Translucent);
+}
 
 // A hero is drawn once more over the effects. That changes nothing where it is in plain sight, and lets it shine through where it is
 // covered.
@@ -184,8 +191,6 @@ void main() { fragColor = vec4(bodyColor(), 1.0) * _Fade * (1.0 - 0.5 * _Translu
 #common
 varying float vShine;
 #vertex
-#include "over_effects.glsl"
-
 void main()
 {
     placeVertex();

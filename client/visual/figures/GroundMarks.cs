@@ -51,7 +51,7 @@ public sealed class GroundMarks : Component
                 ? HeroDiscRadius * unit.BaseScale
                 : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
-            if (unit.LooksLikeHero)
+            if (unit.MarkedAsHero)
                 rings.Add(ground, RingRadius * unit.BaseScale, ColorOf(unit).WithAlpha(unit.Fade));
         }
 

@@ -1,42 +1,53 @@
 namespace Kelvo.Client;
 
 /// <summary>
-/// Keeps a hero readable whatever stands in front of it. Behind a tree, a cliff or a building its body shows as a shape of one colour,
-/// it shines through the effects that cover it, and the player's own has a bright line round its dark one.
+/// Keeps a hero readable whatever stands in front of it. No creep covers it, it shows as a flat shape behind a tree, a cliff or a
+/// building, it shines through effects, and a line round it tells the own hero, allies and enemies from each other and from all else.
 /// </summary>
 internal sealed class HeroOverlays
 {
     private const string OverEffects = "_KELVO_OVER_EFFECTS";
-    private const int ContourQueue = RenderQueue.Transparent + 8;
-    private const float OwnLineWidth = 5;
-    private const float OwnLineSetback = 0.55f;
-    private const float OwnLineNearest = 16;
+    private const int LineQueue = RenderQueue.Transparent + 7;
+    private const float OwnLineWidth = 6.5f;
+    private const float LineWidth = 4.5f;
+    private const float LineSetback = 0.55f;
+    private const float LineNearest = 16;
 
+    /// <summary>In metres along the line of sight: as far as a creep in front can be and still cover a hero.</summary>
+    private const float Forward = 1.6f;
+
+    private static readonly Material[] heroMaterials = [BringForward(Figure.Material), BringForward(Figure.Contour)];
     private static readonly PropertyId ColorId = "_Color";
+    private static readonly PropertyId InkId = "_Ink";
+    private static readonly PropertyId WidthId = "_Width";
 
     private readonly Material flat = new("Kelvo/Silhouette");
+    private readonly Material ink = heroMaterials[1].Clone();
     private readonly SceneObject? silhouette;
     private readonly SceneObject? overEffects;
-    private readonly SceneObject? ownLine;
+    private readonly SceneObject? line;
 
     /// <summary>A view without a figure gets none.</summary>
     public HeroOverlays(SceneObject view)
     {
-        if (view.GetInChildren<SkinnedMeshRenderer>() is not { Material: { } skin } body)
+        if (view.GetInChildren<SkinnedMeshRenderer>() is not { } body)
             return;
 
+        using var parts = RentedList<SkinnedMeshRenderer>.Rent();
+        view.GetAllInChildren(parts, includeInactive: true);
+        foreach (var part in parts)
+            part.Materials = heroMaterials;
         silhouette = Repeat(body, "silhouette", flat);
 
-        var shining = skin.Clone();
+        var shining = heroMaterials[0].Clone();
         shining.EnableKeyword(OverEffects);
-        overEffects = Repeat(body, "over effects", shining, ContourOverEffects(ContourQueue));
+        overEffects = Repeat(body, "over effects", shining);
 
-        var bright = ContourOverEffects(ContourQueue - 1);
-        bright.SetColor("_Ink", GroundMarks.Own);
-        bright.SetFloat("_Width", OwnLineWidth);
-        bright.SetFloat("_Setback", OwnLineSetback);
-        bright.SetFloat("_Nearest", OwnLineNearest);
-        ownLine = Repeat(body, "own line", bright);
+        ink.EnableKeyword(OverEffects);
+        ink.Queue = LineQueue;
+        ink.SetFloat("_Setback", LineSetback);
+        ink.SetFloat("_Nearest", LineNearest);
+        line = Repeat(body, "line", ink);
         Show(false, false, default);
     }
 
@@ -44,31 +55,32 @@ internal sealed class HeroOverlays
     public void Show(bool shown, bool solid, Color color)
     {
         flat.SetColor(ColorId, color);
+        ink.SetColor(InkId, color);
+        ink.SetFloat(WidthId, color == GroundMarks.Own ? OwnLineWidth : LineWidth);
         silhouette?.SetActive(shown);
         overEffects?.SetActive(shown && solid);
-        ownLine?.SetActive(shown && solid && color == GroundMarks.Own);
+        line?.SetActive(shown && solid);
     }
 
     public void Destroy()
     {
         silhouette?.Destroy();
         overEffects?.Destroy();
-        ownLine?.Destroy();
+        line?.Destroy();
     }
 
-    private static Material ContourOverEffects(int queue)
+    private static Material BringForward(Material material)
     {
-        var contour = Figure.Contour.Clone();
-        contour.EnableKeyword(OverEffects);
-        contour.Queue = queue;
-        return contour;
+        var nearer = material.Clone();
+        nearer.SetFloat("_Forward", Forward);
+        return nearer;
     }
 
-    private static SceneObject Repeat(SkinnedMeshRenderer body, string name, params Material[] materials) =>
+    private static SceneObject Repeat(SkinnedMeshRenderer body, string name, Material material) =>
         new SceneObject(name, body.Object).Add(new SkinnedMeshRenderer
         {
             Mesh = body.Mesh,
-            Materials = materials,
+            Material = material,
             Bones = body.Bones,
             BindPoses = body.BindPoses,
             LocalBounds = body.LocalBounds,

@@ -33,7 +33,7 @@ public sealed partial class ClientEntity
 
     // A corpse sinks into the ground, which would show it.
     private void UpdateOverlays() =>
-        (swapped ?? body!).Overlays?.Show(LooksLikeHero && Alive && !body!.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
+        (swapped ?? body!).Overlays?.Show(MarkedAsHero && Alive && !body!.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
 
     private void UpdateNoDraw()
     {

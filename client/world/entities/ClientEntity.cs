@@ -95,6 +95,9 @@ public sealed partial class ClientEntity
     /// <summary>A hero or an illusion of one.</summary>
     public bool LooksLikeHero => Kind is EntityKind.Hero or EntityKind.Illusion;
 
+    /// <summary>A hero, or what must pass for one: an enemy's illusion. Those of the own side are known, and would only distract.</summary>
+    public bool MarkedAsHero => IsHero || (LooksLikeHero && Team != ClientWorld.LocalTeam);
+
     public bool IsUnit => Kind is not (EntityKind.Rune or EntityKind.Item or EntityKind.MapObject);
 
     public bool Visible => !Dormant && View is not null;

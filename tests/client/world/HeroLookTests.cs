@@ -19,7 +19,7 @@ public sealed class HeroLookTests : ClientWorldFixture
         var parts = new List<SkinnedMeshRenderer>();
         hero.View!.GetAllInChildren(parts);
         Assert.Equal(
-            ["silhouette", "over effects", "own line"],
+            ["silhouette", "over effects", "line"],
             parts.Where(part => part.Enabled).Select(part => part.Object.Name).TakeLast(3));
         Assert.True(hero.Anim!.Object.Get<KelvoAnimEvents>()!.Visible);
         Scenes.Clear();

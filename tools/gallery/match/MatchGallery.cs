@@ -61,7 +61,11 @@ public static class MatchGallery
         var watched = MatchServer.Players[stage.Options.Number("player", 0)].Hero!;
         int wanted = stage.Options.Number("heroes", ClashHeroes);
         match.SkipUntil(match.World.MatchTime + LongestWait, IsClash);
-        Watch(stage, match, IsClash() ? Middle() : throw new GalleryException("The bots never met like that."));
+        if (!IsClash())
+            throw new GalleryException("The bots never met like that.");
+
+        // Its player's camera follows the hero.
+        Watch(stage, match, stage.Options.Has("hud") ? null : Middle());
 
         Vector3 Middle() => HeroesAround(watched.Position).Aggregate(Vector3.Zero, (sum, hero) => sum + hero.Position) / Present();
         int Present() => HeroesAround(watched.Position).Count();
