@@ -86,7 +86,9 @@ internal sealed class ProfileOverview
         var icon = HeroIcon(record.Hero);
         Pos(Img(row, "Icon", icon ?? MenuPictures.Icon("icon_kelvo_logo"), icon is null ? Gold2 : Color.White).Rect, Margin, 4, 44, 44);
         string text = record.Hero is null ? record.Label : $"{record.Label} · {KelvoText.HeroName(record.Hero)}";
-        Fill(Fitted(Txt(row, "T", text, 22, A(Ink, 0.85f), TextAlign.MiddleLeft, Regular), 16).Rect, left: 82, right: 140);
+        var title = Fitted(Txt(row, "T", text, 22, A(Ink, 0.85f), TextAlign.MiddleLeft, Regular), 16);
+        title.Wrap = false;
+        Fill(title.Rect, left: 82, right: 140);
         Fill(Txt(row, "V", record.Value, 30, Gold2, TextAlign.MiddleRight).Rect, right: Margin);
     }
 

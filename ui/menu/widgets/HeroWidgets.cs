@@ -27,7 +27,7 @@ public static class HeroWidgets
         var card = Img(parent, npc, CardArt(npc), raycast: true);
         Fill(Img(card.Rect, "Fade", "m_fade_v").Rect).SetAnchors(Vector2.Zero, new Vector2(1, 0.42f));
         var name = Fitted(Txt(card.Rect, "Name", KelvoText.HeroName(npc), 20, Ink, shadow: true), 12);
-        BottomStrip(name.Rect, 6, 32, margin: 4);
+        BottomStrip(name.Rect, 6, 32, margin: 8);
         Fill(Img(card.Rect, "Edge", "slot_frame", A(Color.White, 0.5f)).Rect);
         return card;
     }

@@ -7,6 +7,7 @@ public sealed class SegmentControl
 {
     private const float Padding = 6;
     private const float Gap = 8;
+    private const float TextMargin = 8;
     private const float FadeSeconds = 0.15f;
 
     private readonly List<(Image Face, Label Text)> segments = [];
@@ -19,7 +20,7 @@ public sealed class SegmentControl
         {
             var face = Panel(Root, option, "m_seg_on", raycast: true);
             var text = Fitted(Txt(Prefer(face.Rect, width: 0, flexibleWidth: 1), "T", option, fontSize, Muted), fontSize * 0.7f);
-            Fill(text.Rect);
+            Fill(text.Rect, left: TextMargin, right: TextMargin);
             segments.Add((face, text));
             OnClick(face.Rect, () =>
             {
