@@ -1,3 +1,4 @@
+using System.Collections;
 using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
@@ -16,6 +17,10 @@ public sealed class MenuUi : UiComponent
 
     private const int SortOrder = 10;
     private const float BackButtonSize = 76;
+
+    /// <summary>After the intro, and slowly enough to go unnoticed.</summary>
+    private const float CardsDelay = 2.5f;
+    private const float CardPause = 0.1f;
 
     private static bool introShown;
 
@@ -248,6 +253,18 @@ public sealed class MenuUi : UiComponent
         if (BenchReport.Pending)
             new BenchNotice(this).Open();
         Routines.Start(this, Online.AccountCheck());
+        Routines.Start(this, PaintCards());
+    }
+
+    // The gallery and the pick show all cards at once. Painted only then, they would hold up the page for a second.
+    private IEnumerator PaintCards()
+    {
+        yield return new WaitRealSeconds(CardsDelay);
+        foreach (string hero in Heroes)
+        {
+            HeroWidgets.CardArt(hero);
+            yield return new WaitRealSeconds(CardPause);
+        }
     }
 
     private void FitScreen()

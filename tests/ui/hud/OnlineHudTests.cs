@@ -28,7 +28,7 @@ public sealed class OnlineHudTests : IDisposable
     {
         var hud = seat.Enter("npc_kelvo_hero_lina");
         CrowdedHud.Fill(hud, seat);
-        Assert.Contains(CrowdedHud.ShownTexts(hud.Root.Find("Toasts")!), toast => toast.Contains("ещё 2 раз"));
+        Assert.Contains(CrowdedHud.ShownTexts(hud.Root.Find("Toasts")!), toast => toast.Contains("Осталось пауз: 2"));
 
         foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(2340, 1080), (1920, 1080), (1280, 720)])
         {
