@@ -9,13 +9,14 @@ public static class NativeHeap
     private const int MapThreshold = -3;
     private const int KeptBytes = 256 << 20;
     private const int LargestPooledBlock = 32 << 20;
+    private const float SecondsBetweenReturns = 30;
+
+    private static readonly Trim? trim = Find<Trim>("malloc_trim");
+    private static float lastReturn;
 
     private delegate int SetOption(int option, int value);
 
     private delegate int Trim(nuint keptBytes);
-    private const float SecondsBetweenReturns = 30;
-
-    private static float lastReturn;
 
     /// <summary>
     /// A software rasteriser allocates room for a frame's triangles and frees it afterwards. Handing that memory back to the system
@@ -23,10 +24,9 @@ public static class NativeHeap
     /// </summary>
     public static void KeepFreedMemory()
     {
-        if (!TryFind("mallopt", out nint address))
+        if (Find<SetOption>("mallopt") is not { } setOption)
             return;
 
-        var setOption = Marshal.GetDelegateForFunctionPointer<SetOption>(address);
         if (setOption(MapThreshold, LargestPooledBlock) == 0 || setOption(TrimThreshold, KeptBytes) == 0)
             Log.Warning("The C library refused to keep freed memory; drawing in software will be slower.");
     }
@@ -35,8 +35,7 @@ public static class NativeHeap
     public static void ReturnFreeMemory()
     {
         lastReturn = Time.Unscaled;
-        if (TryFind("malloc_trim", out nint address))
-            Marshal.GetDelegateForFunctionPointer<Trim>(address)(keptBytes: 0);
+        trim?.Invoke(keptBytes: 0);
     }
 
     /// <summary>The counterweight to <see cref="KeepFreedMemory"/>, which also keeps what the compilers needed only once.</summary>
@@ -46,9 +45,8 @@ public static class NativeHeap
             ReturnFreeMemory();
     }
 
-    private static bool TryFind(string function, out nint address)
-    {
-        address = 0;
-        return OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out address);
-    }
+    private static T? Find<T>(string function) where T : Delegate =>
+        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out nint address)
+            ? Marshal.GetDelegateForFunctionPointer<T>(address)
+            : null;
 }
