@@ -92,8 +92,6 @@ public sealed class HeroMirror : IValueContext
 
     public float TauntCooldown => taunt.Left;
 
-    public int NetWorth => Items.NetWorth;
-
     public List<string> Talents { get; private set; } = [];
 
     public bool HasTalent(string talent) => HasBit(talentsLearned, Talents.IndexOf(talent));

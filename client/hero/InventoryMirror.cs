@@ -46,9 +46,6 @@ public sealed class InventoryMirror(HeroMirror owner)
     /// <summary>The item that a command means by that number.</summary>
     public ItemMirror? ItemAt(int slot) => OtherNumber(slot) is >= 0 and < HeroState.ItemSlots and var position ? SlotAt(position) : null;
 
-    /// <summary>The first such item in the bag or the stash.</summary>
-    public ItemMirror? Get(string name) => Find(Bag, name) ?? Find(Stash, name);
-
     /// <summary>The names in the bag and the stash by slot; always the same array.</summary>
     public string?[] Owned()
     {

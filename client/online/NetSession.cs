@@ -65,17 +65,6 @@ public sealed partial class NetSession : Component
     public static NetSession JoinTicket(string host, int port, byte[] ticket, string? name) =>
         Open(new ServerAddress(host, port), "", name, ticket);
 
-    public byte SlotOf(int member)
-    {
-        foreach (var row in Lobby.Members)
-        {
-            if (row.Member == member)
-                return row.Slot;
-        }
-
-        return LobbyMember.NoSlot;
-    }
-
     public void SendLobby(LobbyCmdKind kind, int argument = 0)
     {
         LobbyCodec.Write(packet.Begin(NetMsg.LobbyCmd), new LobbyCmd(kind, argument));

@@ -63,9 +63,6 @@ public static class CosmeticsDef
     }
 
     [return: NotNullIfNotNull(nameof(sound))]
-    public static string? SwapSound(int appearance, string? sound) => SwapSound(null, appearance, sound);
-
-    [return: NotNullIfNotNull(nameof(sound))]
     public static string? SwapSound(string? heroNpc, int appearance, string? sound) =>
         FindSwap(heroNpc, appearance, sound, persona => persona.SoundSwaps) ?? sound;
 

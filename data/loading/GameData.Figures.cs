@@ -4,24 +4,9 @@ public static partial class GameData
 {
     private const int DefaultActivityWeight = 10;
 
-    private static Json? portraits;
     private static Json? loadoutPortraits;
     private static Json? modelSequences;
     private static Dictionary<string, int>? activityWeights;
-
-    /// <summary>A model's portrait block merged over the default one.</summary>
-    public static Json? Portrait(string? model)
-    {
-        portraits ??= ReadOrEmpty("portraits");
-        var standard = portraits.Block("default");
-        var own = model is null ? null : portraits.Block(model);
-        if (standard is null || own is null)
-            return own ?? standard;
-
-        var merged = standard.Clone();
-        merged.Merge(own);
-        return merged;
-    }
 
     public static Json? LoadoutPortrait(string? unit) =>
         unit is null ? null : (loadoutPortraits ??= ReadOrEmpty("loadout_portraits")).Block(unit);
@@ -71,7 +56,6 @@ public static partial class GameData
 
     private static void UnloadFigures()
     {
-        portraits = null;
         loadoutPortraits = null;
         modelSequences = null;
         activityWeights = null;

@@ -64,16 +64,6 @@ public static class BotData
     public static List<string> Consumables(string hero) =>
         ItemsOf(BotBlock(hero).BlockOrEmpty("Loadout"), itemClass => itemClass.Contains("ITEM_CONSUMABLE"));
 
-    public static LaningInfo Laning(string hero)
-    {
-        var info = BotBlock(hero).Block("LaningInfo");
-        return new LaningInfo(
-            Read("SoloDesire"), Read("RequiresBabysit"), Read("ProvidesBabysit"), Read("SurvivalRating"),
-            Read("RequiresFarm"), Read("ProvidesSetup"), Read("RequiresSetup"));
-
-        int Read(string key) => KV.Integer(KV.Str(info, key));
-    }
-
     public static float Aggression(string hero) => KV.Float(BotBlock(hero), "AggressionFactor", 1);
 
     public static bool HeroType(string hero, string type) => KV.Str(BotBlock(hero), "HeroType", "").Contains(type);

@@ -49,8 +49,6 @@ public sealed class CommandList(string name = "")
     public void SetDepthBias(float slopeFactor, float units) =>
         commands.Add(new Command(Verb.SetDepthBias) { Vector = new Vector4(slopeFactor, units, 0, 0) });
 
-    public void SetGlobalFloat(PropertyId id, float value) => SetGlobalVector(id, new Vector4(value, 0, 0, 0));
-
     public void SetGlobalVector(PropertyId id, Vector4 value) => commands.Add(new Command(Verb.SetGlobal) { Id = id, Vector = value });
 
     public void Draw(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = 0, MaterialBlock? block = null) =>

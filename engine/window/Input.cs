@@ -34,8 +34,6 @@ public static class Input
     /// <summary>Whether the latest pointer was a real finger rather than the mouse.</summary>
     public static bool UsesTouch { get; private set; }
 
-    public static Vector2 MousePosition { get; private set; }
-
     /// <summary>Notches turned in this frame; positive is away from the player and zooms in.</summary>
     public static float Wheel { get; private set; }
 
@@ -46,8 +44,6 @@ public static class Input
     public static bool WantsText { get; set; }
 
     public static bool Shift => KeyHeld(Key.LeftShift) || KeyHeld(Key.RightShift);
-
-    public static bool Alt => KeyHeld(Key.LeftAlt) || KeyHeld(Key.RightAlt);
 
     /// <summary>Control, or the command key that takes its place on some keyboards.</summary>
     public static bool Control =>
@@ -69,8 +65,6 @@ public static class Input
 
     /// <summary>Pressed in this frame; with <paramref name="repeats"/> also each time the held key repeats.</summary>
     public static bool KeyDown(Key key, bool repeats = false) => HappenedTo(key, InputKind.KeyDown, repeats);
-
-    public static bool KeyUp(Key key) => HappenedTo(key, InputKind.KeyUp, repeats: false);
 
     public static bool IsDown(int pointerId) => IndexOfTouch(pointerId) >= 0;
 
@@ -130,7 +124,6 @@ public static class Input
                 return;
             case InputKind.Wheel:
                 Wheel += happened.Wheel;
-                MousePosition = happened.Position;
                 break;
             case InputKind.KeyDown:
                 heldKeys.Add(happened.Key);
@@ -153,9 +146,6 @@ public static class Input
     {
         int index = IndexOfTouch(happened.PointerId);
         UsesTouch = happened.PointerId >= 0;
-        if (!UsesTouch)
-            MousePosition = happened.Position;
-
         if (happened.Kind is InputKind.PointerUp or InputKind.PointerCancel)
         {
             held.RemoveAt(index);

@@ -69,8 +69,6 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
 
     public double Rate { get; private set; } = 1;
 
-    public int Count => queue.Count;
-
     public double Lead => started ? latest - PlayTick : 0;
 
     public int Starved { get; private set; }
@@ -84,9 +82,6 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
     public int Released { get; private set; }
 
     public static string PolicyName(PlayoutPolicy policy) => policy == PlayoutPolicy.Classic ? "classic" : "adaptive";
-
-    public static PlayoutPolicy ParsePolicy(string? name) =>
-        Enum.GetValues<PlayoutPolicy>().FirstOrDefault(each => PolicyName(each).Equals(name, StringComparison.OrdinalIgnoreCase), Policy);
 
     /// <summary>Takes the snapshot over.</summary>
     public void Push(Snapshot snapshot)

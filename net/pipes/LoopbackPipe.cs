@@ -28,8 +28,6 @@ public sealed class LoopbackPipe : INetPipe
 
     public int MaxUnreliable => Profile.Mtu;
 
-    public int Pending => inbox.Count;
-
     public long SentPackets { get; private set; }
 
     public long SentBytes { get; private set; }

@@ -50,12 +50,6 @@ public sealed class SnapshotDecoder(NetStrings strings)
         return snapshot;
     }
 
-    public void Reset()
-    {
-        LastComplete = 0;
-        ring.Clear();
-    }
-
     private static bool ApplyDiffs(ref NetReader payload, FrameSet? basis, FrameSet set)
     {
         for (int i = 0; i < set.Tables.Length; i++)

@@ -16,8 +16,6 @@ public sealed class SnapshotEncoder(NetStrings strings)
     /// <summary>0 for none.</summary>
     public int Acked { get; private set; }
 
-    public bool IsConfirmed(int id) => confirmed.Contains(id);
-
     /// <summary>Gives the tick of the base; 0 for a full snapshot.</summary>
     public int Encode(Snapshot snapshot, NetWriter payload)
     {

@@ -67,10 +67,6 @@ public static class NetQuant
         return code == UnknownHealth ? -1f : code * HealthFracStep;
     }
 
-    public static void WriteScale8(this NetWriter w, float scale) => w.U8(Steps(scale * 64f, 0, byte.MaxValue));
-
-    public static float ReadScale8(this ref NetReader r) => r.U8() * Scale8Step;
-
     public static void WriteScale16(this NetWriter w, float scale) => w.U16(Steps(scale * 256f, 0, ushort.MaxValue));
 
     public static float ReadScale16(this ref NetReader r) => r.U16() * Scale16Step;
@@ -78,10 +74,6 @@ public static class NetQuant
     public static void WriteInt(this NetWriter w, float value) => w.Var(Math.Max(0, Round(value)));
 
     public static float ReadInt(this ref NetReader r) => r.Var();
-
-    public static void WriteSInt(this NetWriter w, float value) => w.ZVar(Round(value));
-
-    public static float ReadSInt(this ref NetReader r) => r.ZVar();
 
     public static void WriteCenti(this NetWriter w, float value) => w.ZVar(Round(value * 100f));
 

@@ -26,8 +26,6 @@ public struct NetReader
 
     public bool Failed { get; private set; }
 
-    public readonly int Position => pos;
-
     public readonly int Remaining => end - pos;
 
     public readonly bool End => pos >= end;
@@ -100,12 +98,6 @@ public struct NetReader
     public void Bytes(byte[] destination, int offset, int length) => Take(length).CopyTo(destination.AsSpan(offset));
 
     public void Skip(int count) => Take(count);
-
-    public NetReader Slice(int length)
-    {
-        int start = pos;
-        return Take(length).Length == length ? new NetReader(data, start, length) : new NetReader(null, 0, 0);
-    }
 
     /// <summary>The next bytes; none when there are not that many.</summary>
     public ReadOnlySpan<byte> Take(int count)

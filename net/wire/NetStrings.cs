@@ -32,8 +32,6 @@ public sealed class NetStrings
 
     public string? Get(int id) => (uint)id < (uint)byId.Count ? byId[id] : null;
 
-    public bool Has(int id) => id == 0 || Get(id) is not null;
-
     public void Set(int id, string? text)
     {
         if (id is <= 0 or > MaxId || text is null)

@@ -36,12 +36,6 @@ public sealed class NetWriter(int capacity)
             Grow(Length + count);
     }
 
-    public void Truncate(int length)
-    {
-        if (length >= 0 && length < Length)
-            Length = length;
-    }
-
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void U8(int value)
     {
@@ -111,12 +105,6 @@ public sealed class NetWriter(int capacity)
     }
 
     public void Bytes(NetWriter source) => Bytes(source.Written);
-
-    public void Bytes(ref NetReader source, int length)
-    {
-        if (length > 0)
-            Bytes(source.Take(length));
-    }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private Span<byte> Take(int count)

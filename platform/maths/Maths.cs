@@ -59,8 +59,6 @@ public static partial class Maths
     /// <summary>Halves go away from zero.</summary>
     public static int RoundAway(float value) => (int)MathF.Round(value, MidpointRounding.AwayFromZero);
 
-    public static int Truncate(float value) => (int)value;
-
     public static int Floor(float value) => (int)MathF.Floor(value);
 
     public static int Ceil(float value) => (int)MathF.Ceiling(value);

@@ -130,8 +130,6 @@ public sealed partial class Json
 
     public bool Remove(string key) => members?.Remove(key) ?? false;
 
-    public void RemoveAt(int index) => items?.RemoveAt(index);
-
     public Json Clone()
     {
         if (!IsObject && !IsArray)

@@ -50,12 +50,6 @@ public abstract class Component
         FrameLoop.FinishLater(this);
     }
 
-    public void DestroyNow()
-    {
-        Destroy();
-        Finish();
-    }
-
     /// <summary>Runs when the component is added, also to an inactive object.</summary>
     protected virtual void OnAttach() { }
 

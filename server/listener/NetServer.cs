@@ -49,8 +49,6 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
 
     public NetStats Stats { get; } = new();
 
-    public bool Running => manager is { IsRunning: true };
-
     /// <summary>0 while stopped.</summary>
     public int Port => manager?.LocalPort ?? 0;
 

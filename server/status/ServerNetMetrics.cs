@@ -47,15 +47,6 @@ public static class ServerNetMetrics
         pendingPublishEnd = null;
     }
 
-    public static void Reset()
-    {
-        foreach (var window in new[] { StepMs, StepGapMs, PublishMs, CmdWaitMs, SendLagMs, FrameMs, FrameGapMs })
-            window.Clear();
-        stepStart = null;
-        publishStart = null;
-        pendingPublishEnd = null;
-    }
-
     private static void AddTimeSince(double? start, LatencyWindow window)
     {
         if (start is not null)

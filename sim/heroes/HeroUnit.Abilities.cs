@@ -79,7 +79,6 @@ public sealed partial class HeroUnit
         if (level > 0)
             slot.SetLevel(level);
 
-        NotifyChanged();
         return slot;
     }
 
@@ -96,7 +95,6 @@ public sealed partial class HeroUnit
         levelKeySlots.Clear();
         slot.MarkRemoved();
         DestroyModifiersOf(slot);
-        NotifyChanged();
     }
 
     public void RaiseAbilityCast(AbilitySlot slot, float manaSpent) => AbilityCast?.Invoke(slot, manaSpent);
@@ -198,8 +196,6 @@ public sealed partial class HeroUnit
             if (!logic.Slot.Removed)
                 logic.OnUpgrade();
         }
-
-        NotifyChanged();
     }
 
     /// <summary>A copy, because the hooks of one ability may add or remove others.</summary>

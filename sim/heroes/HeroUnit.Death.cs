@@ -21,8 +21,6 @@ public sealed partial class HeroUnit
     private Vector3 reincarnateAt;
     private bool reincarnatedByAbility;
 
-    public event Action? Respawned;
-
     public float RespawnLeft => IsAlive ? 0 : Math.Max(0, RespawnAt - SimTime.Now);
 
     public bool CanBuyback => !IsAlive && !Reincarnating && SimTime.Now >= BuybackReadyAt && Gold >= BuybackCost;
@@ -67,8 +65,6 @@ public sealed partial class HeroUnit
             AddModifier(new FountainInvulnerability(), this, null, -1);
 
         SpeechFeed.Respawn(this, reincarnated);
-        Respawned?.Invoke();
-        NotifyChanged();
     }
 
     /// <summary>Completes a death that an ability had delayed; the delay is taken off the respawn time.</summary>
@@ -153,7 +149,6 @@ public sealed partial class HeroUnit
 
         Items.OwnerDied(killingBlow, Reincarnating);
         SpeechFeed.Death(this, Reincarnating, reincarnatedByAbility);
-        NotifyChanged();
     }
 
     private void AnnounceRespawn()

@@ -59,18 +59,9 @@ public sealed partial class HeroUnit
             PlaySound("General.LevelUp");
             Fx.On(HeroEffects.LevelUp, this);
         }
-
-        NotifyChanged();
     }
 
-    public void GrantSkillPoints(int count)
-    {
-        if (count != 0)
-        {
-            SkillPoints += count;
-            NotifyChanged();
-        }
-    }
+    public void GrantSkillPoints(int count) => SkillPoints += count;
 
     public bool CanLearn(AbilitySlot slot)
     {
@@ -88,7 +79,6 @@ public sealed partial class HeroUnit
         slot.SetLevel(slot.Level + 1);
         RaiseLinkedAbilities(slot);
         SkillPoints--;
-        NotifyChanged();
     }
 
     public bool HasTalent(string name) => talents.Contains(name);

@@ -15,9 +15,6 @@ public sealed partial class HeroUnit : Unit, IValueContext
 
     private bool spawnSpoken;
 
-    /// <summary>Something that the player's display shows has changed.</summary>
-    public event Action? Changed;
-
     public new HeroDef Def => (HeroDef)base.Def;
 
     public Inventory Items { get; private set; } = null!;
@@ -70,10 +67,7 @@ public sealed partial class HeroUnit : Unit, IValueContext
         CreateAbilities();
         RestoreFull();
         Orders.PlaySpawn();
-        NotifyChanged();
     }
-
-    public void NotifyChanged() => Changed?.Invoke();
 
     /// <summary>Shifts the base attributes for good; health and mana keep their amounts, not their fractions.</summary>
     public void ModifyBaseAttributes(float strength, float agility)

@@ -135,8 +135,6 @@ public static partial class MobileUi
             element.Add<Canvas>().TakesPointers = clickable;
     }
 
-    public static void Kill(SceneObject? target) => target?.Destroy();
-
     public static void Clear(UiRect parent) => parent.Object.DestroyChildren();
 
     /// <summary>The scene's dispatcher of pointer input, made when there is none.</summary>

@@ -16,8 +16,6 @@ public struct ControlPoint
     public bool IsSet;
     public IParticleEntity? Entity;
 
-    public readonly Vector3 Right => -Left;
-
     public Quaternion Rotation
     {
         readonly get => PMath.FromAxes(Fwd, Left, Up);

@@ -18,8 +18,6 @@ public static class PRegistry
 
     public static IReadOnlyCollection<string> Known => classes.Keys;
 
-    public static bool Has(string cls) => classes.ContainsKey(cls);
-
     /// <param name="system">The path of the definition that asks, for the warning about an unknown name.</param>
     public static PFunction? Create(string? cls, string system)
     {

@@ -23,7 +23,6 @@ public sealed class PSnapshot
     public Influence[][]? Skin { get; }
 
     public int Count => Points.Length;
-    public bool Skinned => Skin is not null;
 
     public static PSnapshot? Get(string? path)
     {

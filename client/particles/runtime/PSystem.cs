@@ -90,14 +90,6 @@ public sealed partial class PSystem
     /// <summary>What a function keeps for this system.</summary>
     public T State<T>(PFunction function) where T : class => (T)(state[function.StateSlot] ??= function.CreateState()!);
 
-    /// <summary>Visits this system and then its descendants, depth first.</summary>
-    public void ForEach(Action<PSystem> action)
-    {
-        action(this);
-        foreach (var child in Children)
-            child.ForEach(action);
-    }
-
     /// <summary>From 0 to 1 over the first <paramref name="duration"/> seconds of the end cap.</summary>
     public float EndCapProgress(float duration) => duration > 0 ? PMath.Clamp01((Time - EndCapTime) / duration) : 1;
 

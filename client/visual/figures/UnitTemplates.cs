@@ -45,12 +45,6 @@ public static class UnitTemplates
 
     public static List<string> Heroes() => [.. Names().Where(name => name.StartsWith(HeroDef.NamePrefix))];
 
-    public static void Preload(IEnumerable<string> npcs)
-    {
-        foreach (string npc in npcs)
-            Get(npc);
-    }
-
     /// <summary>Has the figures read on other threads, ahead of their use.</summary>
     public static void Prefetch(IEnumerable<string> npcs)
     {

@@ -57,8 +57,6 @@ public sealed partial class KelvoCameraRig
 
     public bool IsShowcase => close > 0.6f && ZoomAmount > 0.5f;
 
-    public float Zoom => (1 - ZoomAmount) * ZoomNormal;
-
     private static ClientEntity? LivingHero => ClientWorld.Me is { View: not null, Alive: true } hero ? hero : null;
 
     /// <summary>Zooming in is refused while there is no living hero to look at.</summary>
@@ -72,10 +70,6 @@ public sealed partial class KelvoCameraRig
         if (immediate)
             close = amount;
     }
-
-    public void ZoomTo(float zoom) => SetZoomAmount(1 - zoom / ZoomNormal);
-
-    public void SetZoom(float zoom) => SetZoomAmount(1 - zoom / ZoomNormal, immediate: true);
 
     public void ResetZoom() => ZoomAmount = 0;
 

@@ -34,12 +34,6 @@ public sealed class ClientFog : Component
     /// <summary>The texture that shaders sample: white where the team sees.</summary>
     public Texture VisionTexture => picture.Soft;
 
-    /// <summary>How long the last casting of the vision took.</summary>
-    public float LastUpdateMs { get; private set; }
-
-    /// <summary>How long all the fog's work took in the last frame.</summary>
-    public float LastFrameMs { get; private set; }
-
     public void Receive(Snapshot snapshot)
     {
         var next = (snapshot.FowVersion, snapshot.Team, (snapshot.Demo & DemoFlags.AllVision) != 0);
@@ -73,17 +67,11 @@ public sealed class ClientFog : Component
         if (ClientWorld.LocalTeam == Team.None)
             return;
 
-        double started = Clock.Milliseconds;
         if (treesChanged)
             RebuildTrees();
         if (viewersChanged)
-        {
             Recompute();
-            LastUpdateMs = (float)(Clock.Milliseconds - started);
-        }
-
         picture.Fade(Time.Delta);
-        LastFrameMs = (float)(Clock.Milliseconds - started);
     }
 
     protected override void OnDestroy()

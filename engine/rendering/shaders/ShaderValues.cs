@@ -50,15 +50,9 @@ public abstract class ShaderValues
 
     public float GetFloat(PropertyId id) => Find(id).Vector.X;
 
-    public int GetInt(PropertyId id) => (int)GetFloat(id);
-
     public Vector4 GetVector(PropertyId id) => Find(id).Vector;
 
-    public Color GetColor(PropertyId id) => (Color)GetVector(id);
-
     public Texture? GetTexture(PropertyId id) => Find(id).Texture;
-
-    public ReadOnlySpan<Vector4> GetVectorArray(PropertyId id) => Find(id).Elements;
 
     internal static ref readonly ShaderValue Resolve(PropertyId id, ShaderValues? block, ShaderValues material)
     {

@@ -52,7 +52,6 @@ public sealed class BroodmotherWebs : ThinkerLogic
     private Pulse sighting = new(0.25f);
     private Pulse keepAlive = new(60);
 
-    public int Count => webs.Count;
     public float Radius => V("radius");
     public override float ThinkInterval => EveryStep;
     public override bool OutlivesAbility => true;

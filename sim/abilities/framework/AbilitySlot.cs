@@ -99,15 +99,6 @@ public class AbilitySlot
     /// <summary>Seconds until the next use, which includes waiting for a charge.</summary>
     public float CooldownLeft => Math.Max(0, (OutOfCharges ? Math.Max(cooldownEnd, chargeAt) : cooldownEnd) - SimTime.Now);
 
-    public float CooldownFraction
-    {
-        get
-        {
-            float length = OutOfCharges ? Math.Max(CooldownLength, chargeLength) : CooldownLength;
-            return length > 0 ? Maths.Clamp01(CooldownLeft / length) : 0;
-        }
-    }
-
     public int MaxCharges => Level < 1 ? 0 : Maths.RoundEven(Value("AbilityCharges"));
 
     /// <summary>The charges in hand. Nothing ticks them: every read catches up with the clock.</summary>
@@ -151,7 +142,6 @@ public class AbilitySlot
         companion.Order = shown ? Order : Owner.Abilities.IndexOf(companion);
         companion.ShownOverride = shown ? true : null;
         ShownOverride = shown ? false : null;
-        Owner.NotifyChanged();
     }
 
     /// <summary>Switches a toggled ability off.</summary>

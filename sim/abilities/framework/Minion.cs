@@ -6,7 +6,6 @@ public abstract class Minion : Unit
     protected const float Forever = float.PositiveInfinity;
 
     public HeroUnit Owner { get; private set; } = null!;
-    public float TimeLeft => MathF.Max(0, DieAt - SimTime.Now);
 
     protected float DieAt { get; set; }
     protected virtual float CorpseTime => 1.5f;

@@ -160,7 +160,6 @@ public sealed partial class InvokerInvoke : KitAbility
             if (taken)
                 invoked[i].Order = empties[i].Order;
         }
-        Owner.NotifyChanged();
     }
 
     private void ShowInvocation()

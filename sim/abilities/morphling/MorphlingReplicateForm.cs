@@ -118,7 +118,6 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
 
     private void ShowChange(string? sound)
     {
-        morphling.NotifyChanged();
         Fx.At(ChangeFx, morphling.Position).Point(0, morphling.Position).Point(1, morphling.Position);
         morphling.PlaySound(sound);
     }

@@ -29,8 +29,6 @@ public static class Talker
     private static readonly List<TalkerGroup> bestGroups = [];
     private static readonly List<TalkerLine> candidates = [];
 
-    public static event Action<SimEvent>? Spoken;
-
     /// <summary>The shared query, cleared. It serves one request.</summary>
     public static SpeechQuery Query()
     {
@@ -92,7 +90,7 @@ public static class Talker
 
         float pause = line.Respeak > 0 ? line.Respeak : RespeakDelay(concept);
         speaker.Pause(concept, SimTime.Now + delay + line.Duration + pause);
-        Emit(EventOf(speaker, line, delay) with
+        SimEvents.Emit(EventOf(speaker, line, delay) with
         {
             Entity = hero.Id,
             Pos = hero.Position,
@@ -117,7 +115,7 @@ public static class Talker
 
         if (line.Respeak > 0)
             speaker.LineNext[line] = SimTime.Now + delay + line.Duration + line.Respeak;
-        Emit(EventOf(speaker, line, delay) with { Audience = listener });
+        SimEvents.Emit(EventOf(speaker, line, delay) with { Audience = listener });
         return true;
     }
 
@@ -212,10 +210,4 @@ public static class Talker
 
     private static SimEvent EventOf(Speaker speaker, TalkerLine line, float delay) =>
         new() { Kind = SimEventKind.Speech, Name = line.Sound, Value = delay, Index = speaker.Key };
-
-    private static void Emit(SimEvent speech)
-    {
-        SimEvents.Emit(speech);
-        Spoken?.Invoke(speech);
-    }
 }

@@ -13,8 +13,6 @@ public sealed partial class Inventory
 
     private readonly Dictionary<string, float> groupCooldownEnds = [];
 
-    public event Action? Changed;
-
     public void Attach() => Owner.AddModifier(stats, Owner, null, -1);
 
     /// <summary>Brings the hero in line with its items. Every change ends with this.</summary>
@@ -26,7 +24,6 @@ public sealed partial class Inventory
         stats.Recalculate();
         Owner.KeepFractions(maxHealth, maxMana);
         Owner.SetScepterItem(Has(ItemNames.Scepter));
-        Changed?.Invoke();
     }
 
     public float NamedCooldownLeft(string name) => Math.Max(0, groupCooldownEnds.GetValueOrDefault(name) - SimTime.Now);

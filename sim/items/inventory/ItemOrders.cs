@@ -14,8 +14,6 @@ public static class ItemOrders
     [ClearAtWorldStart]
     public static void Reset() => pending.Clear();
 
-    public static bool HasOrder(HeroUnit hero) => IndexOf(hero) >= 0;
-
     public static bool CanDrop(Item? item) => item?.Def is { Droppable: true, IsNeutralActiveDrop: false, IsNeutralPassiveDrop: false };
 
     public static CommandResult CanGive(HeroUnit from, Item? item, HeroUnit? to) => to switch

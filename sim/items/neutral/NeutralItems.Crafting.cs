@@ -52,7 +52,6 @@ public static partial class NeutralItems
         player.ChosenTrinket[tier] = trinket;
         player.ChosenEnhancement[tier] = enhancement;
         hero.Items.Notify();
-        Found?.Invoke(hero, tier, active.Name, passive.Name);
         return CommandResult.Ok;
     }
 

@@ -12,15 +12,6 @@ public static partial class NeutralItems
 
     private static readonly Dictionary<HeroUnit, NeutralPlayer> players = [];
 
-    /// <summary>A hero's madstone has just reached the price of its next craft.</summary>
-    public static event Action<HeroUnit>? CraftAvailable;
-
-    /// <summary>The hero, the madstone that it got, and who collected the bundle.</summary>
-    public static event Action<HeroUnit, int, HeroUnit>? Gained;
-
-    /// <summary>The hero, the tier, and the trinket and the enhancement that it chose.</summary>
-    public static event Action<HeroUnit, int, string, string>? Found;
-
     public static bool AllowDrops { get; set; } = true;
     public static bool NoLimit { get; set; }
 
@@ -71,13 +62,9 @@ public static partial class NeutralItems
 
     public static void Give(NeutralPlayer player, int madstone, HeroUnit collector)
     {
-        int missing = CraftPrice(player) - player.Current;
         player.Acquired += madstone;
         player.Current += madstone;
         Of(collector).Found += madstone;
-        Gained?.Invoke(player.Hero, madstone, collector);
-        if (missing > 0 && madstone >= missing)
-            CraftAvailable?.Invoke(player.Hero);
     }
 
     [SubscribeOnce]

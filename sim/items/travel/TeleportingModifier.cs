@@ -10,8 +10,6 @@ public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channe
     private int endLoop;
     private bool appeared;
 
-    public Vector3 End => end;
-
     public override bool PermanentAttribute => true;
     public override float ThinkInterval => SimTime.Dt;
     public override bool ListensStateChanged => true;

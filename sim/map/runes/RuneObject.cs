@@ -10,9 +10,6 @@ public sealed class RuneObject : Component, IPickup
     /// <summary>The index of its spot in <see cref="RuneSpawner.spots"/>; -1 for a rune placed elsewhere.</summary>
     public int Spot = -1;
 
-    /// <summary>Where it lies, in game units.</summary>
-    public Vector2 KelvoPos;
-
     /// <summary>The match time at which it appeared.</summary>
     public float CreatedAt;
 

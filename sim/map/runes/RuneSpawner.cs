@@ -20,13 +20,12 @@ public sealed class RuneSpawner : SimComponent
 
     protected override SimPhase Phase => SimPhase.Spawn;
 
-    public static RuneObject Create(Vector3 world, RuneType type, int spot = -1, Vector2? kelvoPos = null)
+    public static RuneObject Create(Vector3 world, RuneType type, int spot = -1)
     {
         var rune = new SceneObject("rune_" + type, world, Quaternion.Identity).Add<RuneObject>();
         rune.Type = type;
         rune.Spot = spot;
         rune.CreatedAt = KelvoVision.MatchTime;
-        rune.KelvoPos = kelvoPos ?? new Vector2(world.X, world.Z) * KelvoUnits.FromOstra;
         return rune;
     }
 
@@ -59,7 +58,7 @@ public sealed class RuneSpawner : SimComponent
         if (replace)
             Clear(spot);
 
-        return Create(spots[spot].world, type, spot, spots[spot].kelvo);
+        return Create(spots[spot].world, type, spot);
     }
 
     public void SpawnAll(string spotType, RuneType rune) => SpotsOf(spotType).ForEach(spot => Spawn(spot, rune, replace: true));
@@ -84,7 +83,7 @@ public sealed class RuneSpawner : SimComponent
         foreach (var entry in Resources.Json(MapData.Res("map_runes"))?.Items ?? [])
         {
             var place = new Vector3(entry.Float("x"), entry.Float("z"), entry.Float("y"));
-            spots.Add(new Spot(entry.Str("type", ""), new Vector2(place.X, place.Z), KelvoHeight.Snap(place * KelvoUnits.ToOstra)));
+            spots.Add(new Spot(entry.Str("type", ""), KelvoHeight.Snap(place * KelvoUnits.ToOstra)));
         }
     }
 
@@ -128,11 +127,10 @@ public sealed class RuneSpawner : SimComponent
             (bag[0], bag[^1]) = (bag[^1], bag[0]);
     }
 
-    /// <summary>A place for runes: its kind, its position in game units, and its position on the ground in metres.</summary>
-    public sealed class Spot(string type, Vector2 kelvo, Vector3 world)
+    /// <summary>A place for runes: its kind and its position on the ground.</summary>
+    public sealed class Spot(string type, Vector3 world)
     {
         public readonly string type = type;
-        public readonly Vector2 kelvo = kelvo;
         public readonly Vector3 world = world;
     }
 }

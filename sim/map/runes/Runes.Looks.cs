@@ -44,8 +44,6 @@ public static partial class Runes
 
     public static string Name(RuneType type) => GameData.Localize("KELVO_Tooltip_rune_" + Key(type), type.ToString());
 
-    public static string Description(RuneType type) => GameData.Localize($"KELVO_Tooltip_rune_{Key(type)}_description", "");
-
     private static bool IsKnown(RuneType type) => (uint)type < Looks.Length;
 
     private static Look LookOf(RuneType type) => Looks[(int)(IsKnown(type) ? type : RuneType.Wisdom)];

@@ -202,7 +202,6 @@ public sealed class TormentorUnit : BossUnit
         HeroUnit[] poorest = [.. heroes.Where(hero => !hero.HasShard).OrderBy(hero => hero.NetWorth).Take(ShardCandidates)];
         var receiver = poorest.Length > 0 ? poorest[SimRandom.Range(0, poorest.Length)] : null;
         receiver?.HasShard = true;
-        receiver?.NotifyChanged();
 
         int gold = receiver is null ? TeamGold + NoShardGold : TeamGold;
         foreach (var hero in heroes)

@@ -11,14 +11,6 @@ public sealed partial class NeutralCamps
     private const float PrecreateMin = 0.5f;
     private const float PrecreateMax = 0.95f;
 
-    /// <summary>Makes a camp's next group the variant of that index.</summary>
-    public static void DebugSetNextType(Camp camp, int index)
-    {
-        DropPending(camp);
-        camp.nextType = Math.Clamp(index, 0, NeutralSpawnTable.Count(camp.type) - 1);
-        camp.internalAt = float.PositiveInfinity;
-    }
-
     public static bool Blocked(Camp camp) => FirstBlocker(camp) is not null;
 
     public static Unit? FirstBlocker(Camp camp)

@@ -3,15 +3,6 @@ namespace Kelvo.Sim;
 // A camp that is pulled out of its box when the minute strikes releases another group on top: a stack, credited to the puller.
 public sealed partial class NeutralCamps
 {
-    /// <summary>For each hero, the stacks it has made and the creeps in them.</summary>
-    public static readonly Dictionary<HeroUnit, (int Stacks, int Creeps)> StackStats = [];
-
-    /// <summary>A camp, the hero who stacked it, and the number of creeps that were pulled.</summary>
-    public static event Action<Camp, HeroUnit, int>? CampStacked;
-
-    /// <summary>A camp and the hero credited with its last creep.</summary>
-    public static event Action<Camp, HeroUnit>? CampCleared;
-
     /// <summary>How many groups live in a camp beyond the first.</summary>
     public static int StackCount(Camp camp)
     {
@@ -22,9 +13,6 @@ public sealed partial class NeutralCamps
 
         return Math.Max(0, BitOperations.PopCount(levels) - 1);
     }
-
-    [ClearAtWorldStart]
-    public static void ResetStats() => StackStats.Clear();
 
     [ClearAtWorldStart]
     private static void AllowSpawning() => NoSpawning = false;
@@ -49,24 +37,18 @@ public sealed partial class NeutralCamps
     /// <summary>Marks the members that are away at a release; the result is the hero who thereby made a stack.</summary>
     private static HeroUnit? CreditStack(Camp camp)
     {
-        int pulled = 0;
+        bool pulled = false;
         foreach (var member in camp.units)
         {
             if (member.Find<NeutralCreepLost>() is not null)
                 continue;
 
-            pulled++;
+            pulled = true;
             if (NeutralAI.Of(member) is { IsCamped: false })
                 member.AddModifier(new NeutralCreepLost(), member, null, -1);
         }
 
-        if (pulled == 0 || camp.stacker is not { } stacker)
-            return null;
-
-        var (stacks, creeps) = StackStats.GetValueOrDefault(stacker);
-        StackStats[stacker] = (stacks + 1, creeps + pulled);
-        CampStacked?.Invoke(camp, stacker, pulled);
-        return stacker;
+        return pulled ? camp.stacker : null;
     }
 
     private static void MarkStacked(Camp camp, HeroUnit stacker, int level)
@@ -80,14 +62,11 @@ public sealed partial class NeutralCamps
 
     private static void OnAnyDied(Unit victim, DamageInfo blow)
     {
-        if (victim is not CreepUnit { Camp: { } camp } creep || blow.Attacker is null || Rewards.Credit(blow.Attacker) is not { } killer)
+        if (victim is not CreepUnit { Camp: not null } creep || blow.Attacker is null || Rewards.Credit(blow.Attacker) is not { } killer)
             return;
 
         if (creep.Find<StackedNeutral>()?.Caster is HeroUnit stacker && stacker != killer && stacker.Team == killer.Team)
             PayStacker(stacker, creep);
-
-        if (!camp.units.Exists(static member => member.IsAlive && member.Team == Team.Neutral))
-            CampCleared?.Invoke(camp, killer);
     }
 
     private static void PayStacker(HeroUnit stacker, CreepUnit creep)

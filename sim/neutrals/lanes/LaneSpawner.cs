@@ -77,8 +77,6 @@ public sealed partial class LaneSpawner : SimComponent
 
     public int PreparedCount(int lane) => lane < pending.Count ? pending[lane].Made.Count : 0;
 
-    public float CreepInterval(int lane) => lane < pending.Count ? pending[lane].Interval : 0;
-
     /// <summary>What the next wave holds when released at a match time. Every call counts as a wave.</summary>
     public Wave Composition(float at)
     {

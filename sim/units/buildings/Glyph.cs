@@ -18,8 +18,6 @@ public static class Glyph
 
     public static float CooldownLeft(Team team) => MathF.Max(0, readyAt.GetValueOrDefault(team) - SimTime.Now);
 
-    public static bool Active(Team team) => SimTime.Now < activeUntil.GetValueOrDefault(team);
-
     public static bool Use(Team team)
     {
         if (team is Team.None or Team.Neutral || CooldownLeft(team) > 0)

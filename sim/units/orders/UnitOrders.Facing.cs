@@ -37,8 +37,6 @@ public sealed partial class UnitOrders
             walker.FaceYaw(y);
     }
 
-    public void StopFacing() => walker.StopFacing();
-
     public bool IsFacing(Vector3 d, float tolerance)
     {
         SyncYaw();

@@ -5,7 +5,7 @@ public sealed class RuneTests : SimTest
     private static RuneSpawner Spawner()
     {
         var spawner = new SceneObject("Runes").Add<RuneSpawner>();
-        spawner.spots.AddRange([new("power", default, At(0)), new("power", default, At(1000)), new("bounty", default, At(2000))]);
+        spawner.spots.AddRange([new("power", At(0)), new("power", At(1000)), new("bounty", At(2000))]);
         return spawner;
     }
 

@@ -75,7 +75,6 @@ public sealed class NeutralCampTests : SimTest
         Poke(camp.units[0], stacker);
         Run(5);
 
-        Assert.Equal((1, 2), NeutralCamps.StackStats[stacker]);
         Assert.Equal(1, camp.SeenStacks(Team.Radiant));
 
         var stacked = (CreepUnit)camp.units[^1];

@@ -13,8 +13,6 @@ public sealed class HudItemMenu : UiComponent
     private UiRect panel = null!;
     private ItemMirror item = null!;
 
-    public bool Open => Object.ActiveSelf;
-
     public static HudItemMenu Build(UiRect root, HeroMirror hero)
     {
         var backdrop = Fill(Img(root, "ItemMenu", "white", Color.Clear, raycast: true).Rect).Batched();

@@ -36,8 +36,6 @@ public sealed class KelvoFxEmitter : Component
 
     public bool Emitting { get; private set; }
 
-    public int Count => particles.Count;
-
     /// <summary>How long its particles are waited for once it has stopped.</summary>
     public float FadeTime => MathF.Min(ParticleLifetime, LongestWait);
 
