@@ -23,16 +23,28 @@ internal static class EffectSides
         // By the players and not by the figures: an enemy's image of an ally passes for an enemy hero of that kind.
         bool allyCanCast = false;
         bool enemyCanCast = false;
+        bool allyCasts = false;
+        bool enemyCasts = false;
         foreach (var player in GameClient.Players)
         {
             bool ally = player.Team == ClientWorld.LocalTeam;
-            bool canCast = IsInFolderOf(player.Npc, created.Name!) || IsInFolderOf(ClientWorld.Get(player.Hero)?.WornModel, created.Name!);
-            allyCanCast |= ally && canCast;
-            enemyCanCast |= !ally && canCast;
+            var hero = ClientWorld.Get(player.Hero);
+            if (!IsInFolderOf(player.Npc, created.Name!) && !IsInFolderOf(hero?.WornModel, created.Name!))
+                continue;
+
+            bool casts = hero?.IsCasting == true;
+            allyCanCast |= ally;
+            enemyCanCast |= !ally;
+            allyCasts |= ally && casts;
+            enemyCasts |= !ally && casts;
         }
 
         if (allyCanCast != enemyCanCast)
             return enemyCanCast;
+
+        // A hero and who wears its form have the same spells, but seldom cast at once.
+        if (allyCasts != enemyCasts)
+            return enemyCasts;
         return created.Entity != 0 ? !IsAlly(created.Entity) : !AllyStandsAt(created.Pos);
     }
 

@@ -59,12 +59,15 @@ public sealed class DangerRimTests : IDisposable
         Assert.False(Shows(Await(effect), mark));
     }
 
-    [Fact]
-    public void A_spell_that_an_enemy_borrowed_from_the_own_side_is_marked_as_dangerous()
+    [Theory]
+    [InlineData(100)]
+    [InlineData(0)]
+    public void A_spell_that_an_enemy_borrowed_from_the_own_side_is_marked_as_dangerous(float aside)
     {
         var thief = PlaceHero(Enemy, -400);
         thief.AddModifier(new MorphlingReplicateForm(thief, watcher, []), thief, null, -1);
-        Cast(thief, "lina_light_strike_array", KelvoUnits.U(100));
+        void Strike() => Cast(thief, "lina_light_strike_array", KelvoUnits.U(aside));
+        thief.Orders.BeginCast(0.1f, "ACT_KELVO_CAST_ABILITY_2", Strike, static () => { }, Vector3.Zero);
 
         Assert.True(Shows(Await("lina_spell_light_strike_array"), "teeth"));
     }
