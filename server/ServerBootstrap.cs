@@ -25,9 +25,6 @@ public sealed class ServerBootstrap : Component
     /// <summary>Null when the server could not start.</summary>
     public ServerLobby? Lobby { get; private set; }
 
-    /// <summary>Why the server could not start, if so.</summary>
-    public ServerExit? Failure { get; private set; }
-
     public string RoomCode => Server.RoomCode;
 
     public int Port => Server.Port;
@@ -116,7 +113,6 @@ public sealed class ServerBootstrap : Component
 
     private void Fail(ServerExit exit)
     {
-        Failure = exit;
         Server.Stop();
         if (quitWhenFinished)
             AppInfo.Quit((int)exit);

@@ -76,18 +76,17 @@ public static class NeutralItemsDef
         while (tiers.Count < Tiers && document.Block("neutral_tiers").Block((tiers.Count + 1).ToString()) is { } block)
         {
             costSoFar += KV.Int(block, "craft_cost");
-            tiers.Add(ReadTier(block, tiers.Count, costSoFar));
+            tiers.Add(ReadTier(block, costSoFar));
         }
 
         noLimitTime = document.Block("madstone_limits")?["madstone_no_limit_time"] is { } time ? Time(time.Text) : -1;
         return tiers;
     }
 
-    private static Tier ReadTier(Json block, int index, int costSoFar)
+    private static Tier ReadTier(Json block, int costSoFar)
     {
         var tier = new Tier
         {
-            Index = index,
             StartTime = Time(KV.Str(block, "start_time")),
             TrinketOptions = KV.Int(block, "trinket_options"),
             EnhancementOptions = KV.Int(block, "enhancement_options"),
@@ -110,7 +109,6 @@ public static class NeutralItemsDef
     /// <summary>One tier of neutral items.</summary>
     public sealed class Tier
     {
-        public int Index;
         public float StartTime;
         public int TrinketOptions;
         public int EnhancementOptions;

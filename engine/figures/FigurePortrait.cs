@@ -35,7 +35,7 @@ public static class FigurePortrait
         var large = EaselOf(portrait.Width * Oversampling, portrait.Height * Oversampling);
         var felt = new Material("Hidden/Felt");
         felt.SetColor("_Color", figure.Recipe.Felt);
-        var commands = new CommandList("Portrait");
+        var commands = new CommandList();
         commands.Blit(place?.Ground, large, place is null ? felt : new Material("Kelvo/Unlit"));
         commands.Clear(null);
         Frame(commands, figure, (float)portrait.Width / portrait.Height, widening);

@@ -37,14 +37,6 @@ public sealed class MeshBuilder
         return Place(first, placement);
     }
 
-    /// <summary>Adds a copy of what another builder holds.</summary>
-    public Span<MeshVertex> Add(MeshBuilder other, in Matrix4x4 placement)
-    {
-        int first = vertices.Count;
-        vertices.AddRange(other.vertices);
-        return Place(first, placement);
-    }
-
     public void AddTriangle(in MeshVertex a, in MeshVertex b, in MeshVertex c) => vertices.AddRange(a, b, c);
 
     /// <summary>Halves triangles until no edge is longer, so that baked occlusion has vertices to live on.</summary>

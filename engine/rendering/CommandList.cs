@@ -6,7 +6,7 @@ namespace Kelvo.Engine;
 /// Draws in a fixed order, outside any camera. Matrices and blocks are copied when recorded; meshes and materials are read when the list
 /// is executed. A list can be executed any number of times, and leaves target and matrices as it found them.
 /// </summary>
-public sealed class CommandList(string name = "")
+public sealed class CommandList
 {
     private static readonly PropertyId MainTexId = "_MainTex";
 
@@ -22,10 +22,7 @@ public sealed class CommandList(string name = "")
         SetMatrices,
         SetScissor,
         SetDepthBias,
-        SetGlobal,
     }
-
-    public string Name { get; } = name;
 
     /// <summary>Forgets the recorded commands.</summary>
     public void Reset()
@@ -48,8 +45,6 @@ public sealed class CommandList(string name = "")
 
     public void SetDepthBias(float slopeFactor, float units) =>
         commands.Add(new Command(Verb.SetDepthBias) { Vector = new Vector4(slopeFactor, units, 0, 0) });
-
-    public void SetGlobalVector(PropertyId id, Vector4 value) => commands.Add(new Command(Verb.SetGlobal) { Id = id, Vector = value });
 
     public void Draw(Mesh mesh, in Matrix4x4 matrix, Material material, int subMesh = 0, int pass = 0, MaterialBlock? block = null) =>
         DrawInstanced(mesh, new ReadOnlySpan<Matrix4x4>(in matrix), material, subMesh, pass, block);
@@ -132,9 +127,6 @@ public sealed class CommandList(string name = "")
             case Verb.SetDepthBias:
                 DrawList.DepthBias = command.Vector.AsVector2();
                 break;
-            default:
-                Shader.Globals.SetVector(command.Id, command.Vector);
-                break;
         }
     }
 
@@ -148,7 +140,6 @@ public sealed class CommandList(string name = "")
         public RenderTarget? Target;
         public Color? Color;
         public Rect? Area;
-        public PropertyId Id;
         public Vector4 Vector;
         public bool Flag;
     }

@@ -20,9 +20,6 @@ public static class Input
 
     private static string clipboardWithoutWindow = "";
 
-    /// <summary>Raised when the events of a new frame are in place, before any component runs.</summary>
-    public static event Action? Updated;
-
     /// <summary>
     /// All events of this frame in the order they happened. A mouse that moves with no button held reports as the left one.
     /// </summary>
@@ -107,7 +104,6 @@ public static class Input
             Apply(happened);
 
         waiting.Clear();
-        Guard.Raise(Updated, "[Input] Updated");
     }
 
     /// <summary>Queues the end of everything that is held, for when its release will not be heard.</summary>

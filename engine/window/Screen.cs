@@ -9,8 +9,6 @@ public static class Screen
 
     public static event Action? Resized;
 
-    public static event Action<bool>? FocusChanged;
-
     public static int Width { get; private set; } = 1920;
 
     public static int Height { get; private set; } = 1080;
@@ -50,10 +48,6 @@ public static class Screen
 
     internal static void SetFocus(bool focused)
     {
-        if (focused != HasFocus)
-        {
-            HasFocus = focused;
-            Guard.Raise(FocusChanged, focused, "[Screen] FocusChanged");
-        }
+        HasFocus = focused;
     }
 }

@@ -5,7 +5,6 @@ namespace Kelvo.Net;
 /// <summary>The traffic of a peer or of a whole server. The rates are renewed once a second; "Kbps" is kilobytes a second.</summary>
 public sealed class NetStats
 {
-    private const int HeaderBytes = 28;
     private const double Kilobyte = 1024;
 
     private double? firstAt;
@@ -14,11 +13,6 @@ public sealed class NetStats
     public float InKbps { get; private set; }
 
     public float OutKbps { get; private set; }
-
-    /// <summary>With the IP and UDP headers.</summary>
-    public float InWireKbps { get; private set; }
-
-    public float OutWireKbps { get; private set; }
 
     public float InPps { get; private set; }
 
@@ -31,8 +25,6 @@ public sealed class NetStats
     public long PacketsIn { get; private set; }
 
     public long PacketsOut { get; private set; }
-
-    public long PacketLoss { get; private set; }
 
     public int Rtt { get; private set; }
 
@@ -57,13 +49,10 @@ public sealed class NetStats
         OutPps = (float)((totals.PacketsSent - PacketsOut) / seconds);
         InKbps = (float)((totals.BytesReceived - BytesIn) / seconds / Kilobyte);
         OutKbps = (float)((totals.BytesSent - BytesOut) / seconds / Kilobyte);
-        InWireKbps = InKbps + (float)(InPps * HeaderBytes / Kilobyte);
-        OutWireKbps = OutKbps + (float)(OutPps * HeaderBytes / Kilobyte);
         BytesIn = totals.BytesReceived;
         BytesOut = totals.BytesSent;
         PacketsIn = totals.PacketsReceived;
         PacketsOut = totals.PacketsSent;
-        PacketLoss = totals.PacketLoss;
         intervalStart = now;
     }
 

@@ -45,9 +45,6 @@ public sealed class LoopbackPipe : INetPipe
         return (first, first.peer);
     }
 
-    public static (LoopbackPipe First, LoopbackPipe Second) Pair(float latency, float jitter, float loss) =>
-        Pair(new LoopbackProfile { Latency = latency, Jitter = jitter, Loss = loss });
-
     public void Send(NetChannel channel, byte[] data, int offset, int length)
     {
         SentPackets++;

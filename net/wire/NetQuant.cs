@@ -8,12 +8,9 @@ public static class NetQuant
     public const float YawStep = 360f / 65536f;
     public const float Frac8Step = 1f / 255f;
     public const float HealthFracStep = 1f / 254f;
-    public const float Scale8Step = 1f / 64f;
     public const float Scale16Step = 1f / 256f;
     public const float CentiStep = 0.01f;
     public const float DeciStep = 0.1f;
-    public const float PosXZMax = short.MaxValue * PosXZStep;
-    public const float PosYMax = short.MaxValue * PosYStep;
 
     private const float Largest = 2_000_000_000f;
     private const int LongestTimerTicks = 1_000_000_000;

@@ -14,9 +14,6 @@ public static partial class Maths
         return value > max ? max : value;
     }
 
-    /// <inheritdoc cref="Clamp(float, float, float)"/>
-    public static int Clamp(int value, int min, int max) => value < min ? min : Math.Min(value, max);
-
     public static float Clamp01(float value) => Clamp(value, 0f, 1f);
 
     /// <summary><paramref name="t"/> is clamped to 0..1.</summary>

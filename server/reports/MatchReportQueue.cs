@@ -81,9 +81,6 @@ public sealed partial class MatchReportQueue : IDisposable
 
     public int Attempts => attempts;
 
-    /// <summary>The body of the last answer that accepted a report.</summary>
-    public string? LastReply { get; private set; }
-
     /// <summary>Nothing is left that this process has to send. Fresh claims of other processes are theirs.</summary>
     public bool Idle => !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
 
@@ -277,8 +274,6 @@ public sealed partial class MatchReportQueue : IDisposable
                 HttpStatusCode.BadRequest or HttpStatusCode.Conflict or HttpStatusCode.RequestEntityTooLarge => Outcome.Refused,
                 _ => Outcome.TryAgain,
             };
-            if (outcome == Outcome.Accepted)
-                LastReply = reply;
             return (outcome, $"{(int)response.StatusCode} {(reply.Length > MaxReasonLength ? reply[..MaxReasonLength] + "…" : reply)}");
         }
         catch (Exception failure) when (failure is HttpRequestException or OperationCanceledException or IOException or WebException)

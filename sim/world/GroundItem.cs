@@ -10,9 +10,6 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
     /// <summary>The dropped item; null for a fresh one.</summary>
     public Item? Item;
 
-    /// <summary>The side that a launched neutral item is meant for.</summary>
-    public Team Team;
-
     private bool taken;
 
     public static event Action<HeroUnit, ItemDef>? PickedUp;

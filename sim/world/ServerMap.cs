@@ -113,7 +113,6 @@ public static class ServerMap
         {
             spawner.camps.Add(new NeutralCamps.Camp
             {
-                name = camp.Name,
                 type = camp.Type,
                 position = camp.Position,
                 yaw = camp.Yaw,

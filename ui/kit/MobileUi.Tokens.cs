@@ -6,8 +6,6 @@ public static partial class MobileUi
     public const float W = 2340;
     public const float H = 1080;
 
-    public const float SizeAttack = 250;
-    public const float SizeUlt = 172;
     public const float SizeAbility = 150;
     public const float SizeSmallAct = 112;
     public const float SizeComms = 92;
@@ -19,11 +17,6 @@ public static partial class MobileUi
     public const float SizeMinimap = 370;
     public const float SizeTouchMin = 84;
 
-    public const float RadiusBar = 7;
-    public const float RadiusTile = 10;
-    public const float RadiusRow = 12;
-    public const float RadiusPanel = 14;
-
     public const float Space4 = 4;
     public const float Space6 = 6;
     public const float Space8 = 8;
@@ -31,36 +24,16 @@ public static partial class MobileUi
     public const float Space14 = 14;
     public const float Space18 = 18;
     public const float Space22 = 22;
-    public const float Space44 = 44;
 
     // Surfaces
-    public static readonly Color Stage = Color.Hex(0x07090b);
-    public static readonly Color Glass = Color.Hex(0x0e1217, 0.84f);
     public static readonly Color Glass2 = Color.Hex(0x161c23, 0.92f);
     public static readonly Color GlassSolid = Color.Hex(0x161c23, 0.96f);
-    public static readonly Color GlassHi = Color.Hex(0x242c36, 0.95f);
-    public static readonly Color Card = Color.Hex(0xffffff, 0.03f);
     public static readonly Color Well = Color.Hex(0x000000, 0.45f);
     public static readonly Color Slot = Color.Hex(0x06080a, 0.72f);
     public static readonly Color Scrim = Color.Hex(0x040608, 0.6f);
 
-    // Edges
-    public static readonly Color Edge = Color.Hex(0xd6ba80, 0.3f);
-    public static readonly Color EdgeHi = Color.Hex(0xf0d69c, 0.75f);
-    public static readonly Color EdgeSoft = Color.Hex(0xd6ba80, 0.22f);
-    public static readonly Color EdgeFaint = Color.Hex(0xd6ba80, 0.12f);
-
     // Rims and buttons
-    public static readonly Color RimA = Color.Hex(0x8a744b);
-    public static readonly Color RimB = Color.Hex(0x3b3122);
-    public static readonly Color RimC = Color.Hex(0xd9c08a);
-    public static readonly Color RimGrey = Color.Hex(0x4d5866);
-    public static readonly Color RimGoldA = Color.Hex(0xc79b3b);
     public static readonly Color RimGoldB = Color.Hex(0x5b4515);
-    public static readonly Color RimRedA = Color.Hex(0xa83a2c);
-    public static readonly Color RimRedB = Color.Hex(0x4a1510);
-    public static readonly Color BtnTop = Color.Hex(0x232b34);
-    public static readonly Color BtnBottom = Color.Hex(0x0d1115);
     public static readonly Color ToggleRim = Color.Hex(0xffd14d);
 
     // Ink
@@ -73,11 +46,8 @@ public static partial class MobileUi
 
     // Health and mana
     public static readonly Color Hp = Color.Hex(0x5fb83f);
-    public static readonly Color HpHi = Color.Hex(0x7bd256);
-    public static readonly Color HpLo = Color.Hex(0x3f8a26);
     public static readonly Color HpBg = Color.Hex(0x17220f);
     public static readonly Color Mp = Color.Hex(0x4f7df0);
-    public static readonly Color MpHi = Color.Hex(0x7ea3ff);
     public static readonly Color MpLo = Color.Hex(0x2f55c4);
     public static readonly Color MpBg = Color.Hex(0x101932);
     public static readonly Color HpRegen = Color.Hex(0xa9f08a);
@@ -87,9 +57,6 @@ public static partial class MobileUi
     // Teams and units
     public static readonly Color Radiant = Color.Hex(0x6fd36f);
     public static readonly Color Dire = Color.Hex(0xff5a46);
-    public static readonly Color AllyUnit = KelvoHealthBars.Ally;
-    public static readonly Color EnemyUnit = KelvoHealthBars.Enemy;
-    public static readonly Color Barrier = KelvoHealthBars.Barrier;
     public static readonly Color MinimapAlly = Color.Hex(0x4dd940);
     public static readonly Color MinimapEnemy = Color.Hex(0xe6331f);
 
@@ -113,11 +80,6 @@ public static partial class MobileUi
     public static readonly Color Str = Color.Hex(0xe0533f);
     public static readonly Color Agi = Color.Hex(0x4ec244);
     public static readonly Color Int = Color.Hex(0x31a5e6);
-    public static readonly Color All = Color.Hex(0xe2be5f);
-
-    // Play
-    public static readonly Color Play = Color.Hex(0x4fae47);
-    public static readonly Color Play2 = Color.Hex(0x2f7a2b);
 
     // Bosses
     public static readonly Color BossAlive = Color.Hex(0xb9140a);

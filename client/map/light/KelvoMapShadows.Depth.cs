@@ -89,7 +89,7 @@ public sealed partial class KelvoMapShadows
     {
         bool Touches(Bounds box) => area?.Overlaps(Across(box.Transformed(view))) ?? true;
 
-        var commands = new CommandList("Kelvo bake map shadows");
+        var commands = new CommandList();
         commands.SetTarget(target);
         commands.SetScissor(TexelsOf(area, Across(seen), target));
         commands.Clear(null);

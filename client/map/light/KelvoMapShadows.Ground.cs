@@ -24,7 +24,7 @@ public sealed partial class KelvoMapShadows
     private static readonly PropertyId TreeParamsId = "_KelvoTreeShadowParams";
     private static readonly PropertyId DensityId = "_Density";
 
-    private readonly CommandList treeCommands = new("Kelvo tree shadows");
+    private readonly CommandList treeCommands = new();
     private readonly List<Matrix4x4> blobs = [];
     private List<(MeshRenderer Renderer, int SubMesh)> groundParts = [];
     private RenderTarget? ground;
@@ -113,7 +113,7 @@ public sealed partial class KelvoMapShadows
 
         var material = new Material(shader);
         var terrain = groundParts.Select(part => part.Renderer.Bounds).Aggregate(Union);
-        var commands = new CommandList("Kelvo bake ground shadows");
+        var commands = new CommandList();
         commands.SetTarget(target);
         commands.SetScissor(TexelsOf(area, groundRect, target));
         commands.Clear(Color.White);
@@ -157,7 +157,7 @@ public sealed partial class KelvoMapShadows
         // From above no ground hides other ground, so there is no depth buffer; it would be twice the size of the picture.
         var target = new RenderTarget(width, height, TextureFormat.Rg8) { Name = "KelvoGroundShadows" };
 
-        var commands = new CommandList("Kelvo ground shadows clear");
+        var commands = new CommandList();
         commands.SetTarget(target);
         commands.Clear(Color.White, depth: false);
         commands.Execute();

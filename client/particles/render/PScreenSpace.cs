@@ -20,7 +20,7 @@ public static class PScreenSpace
 
     private static readonly PropertyId MatrixId = "_KelvoScreenSpaceMatrix";
     private static readonly PropertyId MainTexId = "_MainTex";
-    private static readonly CommandList commands = new("particles screen");
+    private static readonly CommandList commands = new();
 
     private static readonly Matrix4x4 ScreenMatrix = new(
         -1 / HalfScreen, 0, 0, 0,

@@ -8,7 +8,6 @@ public interface IParticleEntity
     bool IsValid { get; }
     int BoneCount { get; }
     int HitboxCount { get; }
-    Vector3 Origin { get; }
     float ModelScale { get; }
 
     bool GetAttachment(string name, out Vector3 pos, out Vector3 fwd, out Vector3 left, out Vector3 up);

@@ -30,7 +30,6 @@ public sealed class ParticleEntity : IParticleEntity
     public SceneObject[] Bones => bones ??= [.. View.GetInChildren<SkinnedMeshRenderer>(includeInactive: true)?.Bones ?? []];
     public int BoneCount => Bones.Length;
     public int HitboxCount => BoneCount;
-    public Vector3 Origin => Exists(View) ? PMath.ToSource(View.Position) : Vector3.Zero;
     public float ModelScale => scale > 0 ? scale : ViewScale;
 
     private float ViewScale => Exists(View) ? View.LocalScale.Y : 1;

@@ -50,13 +50,6 @@ public static partial class ParticleWorld
         return effect;
     }
 
-    /// <summary>Ends an effect now. One that is not playing is left alone.</summary>
-    public static void Return(ParticleEffect effect)
-    {
-        if (live.Remove(effect))
-            Retire(effect);
-    }
-
     /// <inheritdoc cref="KelvoFx.Detach"/>
     public static void Detach(ParticleEntity unit)
     {

@@ -13,9 +13,6 @@ public sealed partial class KelvoCameraRig
 {
     public const string ZoomPref = "kelvo.ui.zoom";
 
-    /// <summary>The value of <see cref="Zoom"/> in the normal view; the full close view is 0.</summary>
-    public const float ZoomNormal = 0.5f;
-
     // Distances in game units, angles in degrees, rates per second.
     private const float DistanceClose = 291.66669f;
     private const float FovClose = 75;

@@ -50,10 +50,6 @@ public sealed partial class KelvoCameraRig : Component
 
     public static float VFovNormal(int height) => VFov(FovMax, height);
 
-    /// <summary>The normal view for a screen height; 0 stands for the present screen.</summary>
-    public static (float Distance, float Pitch, float Fov, float Far) Frame(int height = 0) =>
-        (DistanceNormal, PitchNormal, VFovNormal(height > 0 ? height : Screen.Height), NormalFar);
-
     /// <summary>The nearest focus for which the camera itself stays above the map's camera bounds.</summary>
     public static Vector3 Bounded(Vector3 point)
     {

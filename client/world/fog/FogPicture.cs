@@ -25,7 +25,7 @@ internal sealed class FogPicture : IDisposable
             return;
 
         var material = new Material(shader);
-        blur = new CommandList("Fog blur");
+        blur = new CommandList();
         blur.Blit(Sharp, halfBlurred, material, pass: 0);
         blur.Blit(halfBlurred, blurred, material, pass: 1);
         Graphics.FrameRendering += BlurIfChanged;

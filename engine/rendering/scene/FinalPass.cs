@@ -9,7 +9,7 @@ internal static class FinalPass
     private const string DeathKeyword = "DEATH_LOOK";
 
     private static readonly PropertyId DeathFxId = "_KelvoDeathFx";
-    private static readonly CommandList Commands = new("Final pass");
+    private static readonly CommandList Commands = new();
 
     private static RenderTarget? scene;
     private static Material? material;

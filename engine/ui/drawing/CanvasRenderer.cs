@@ -3,7 +3,7 @@ namespace Kelvo.Engine;
 /// <summary>Draws the canvases: those of a camera within its scene, the others over the finished picture.</summary>
 internal static class CanvasRenderer
 {
-    private static readonly CommandList Commands = new("Interface");
+    private static readonly CommandList Commands = new();
     private static readonly Material?[] materialsBySlots = new Material?[CanvasDraw.MaxSlots + 1];
 
     /// <summary>The material of graphics that have none of their own, with so many texture slots.</summary>

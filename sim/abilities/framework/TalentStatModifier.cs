@@ -6,9 +6,6 @@ public sealed class TalentStatModifier(string stat, float value) : Modifier
     private const string Prefix = "special_bonus_";
     private const string UniquePrefix = "special_bonus_unique";
 
-    public string Stat { get; } = stat;
-    public float Value { get; } = value;
-
     public override bool IsHidden => true;
     public override bool AllowMultiple => true;
     public override bool PersistsThroughDeath => true;

@@ -17,8 +17,6 @@ public sealed partial class HeroController : SimComponent
         onChannelInterrupted = () => EndChannel(interrupted: true);
     }
 
-    public HeroUnit Hero => hero;
-
     protected override SimPhase Phase => SimPhase.Think;
 
     public static bool Finite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);

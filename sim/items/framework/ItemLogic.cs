@@ -86,7 +86,7 @@ public abstract class ItemLogic : AbilityLogic
 
     public virtual float CastRangeFor(Unit? target) => CastRange;
 
-    public virtual Trees.Tree? PickTree(Vector3 aim) => Trees.Nearest(AimReference(aim), KelvoUnits.U(CastRange + TreeSearch));
+    public Trees.Tree? PickTree(Vector3 aim) => Trees.Nearest(AimReference(aim), KelvoUnits.U(CastRange + TreeSearch));
 
     /// <summary>The permanent modifier that the owner carries while the item is equipped.</summary>
     public virtual Modifier? CreateIntrinsic() => null;

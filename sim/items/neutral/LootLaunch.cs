@@ -27,9 +27,9 @@ public sealed class LootLaunch : SimComponent
     public bool Flying { get; private set; } = true;
 
     /// <summary>Throws an item to a hero; without a living one it comes down where it started.</summary>
-    public static GroundItem Begin(Item item, Vector3 from, HeroUnit? owner, Team side) => Throw(item, from, owner, from, side);
+    public static GroundItem Begin(Item item, Vector3 from, HeroUnit? owner) => Throw(item, from, owner, from);
 
-    public static GroundItem BeginDrop(Item item, Vector3 from, Vector3 to, Team side) => Throw(item, from, null, to, side);
+    public static GroundItem BeginDrop(Item item, Vector3 from, Vector3 to) => Throw(item, from, null, to);
 
     /// <summary>The seconds after which the item vanishes from the ground; infinite for never.</summary>
     public static float LifeOf(Item item) =>
@@ -48,10 +48,9 @@ public sealed class LootLaunch : SimComponent
             Offer(taker);
     }
 
-    private static GroundItem Throw(Item item, Vector3 from, HeroUnit? owner, Vector3 to, Team side)
+    private static GroundItem Throw(Item item, Vector3 from, HeroUnit? owner, Vector3 to)
     {
         var loot = GroundItem.Drop(item, from)!;
-        loot.Team = side;
         loot.Object.Add(new LootLaunch(loot, owner, to));
         return loot;
     }

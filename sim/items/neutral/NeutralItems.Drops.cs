@@ -48,7 +48,7 @@ public static partial class NeutralItems
         return Area.Nearest(allies, at) as HeroUnit;
     }
 
-    public static GroundItem? Spawn(int level, Vector3 at, HeroUnit? owner, Team side)
+    public static GroundItem? Spawn(int level, Vector3 at, HeroUnit? owner)
     {
         if (ItemDef.Get(Bundle) is not { } def)
             return null;
@@ -56,7 +56,7 @@ public static partial class NeutralItems
         var bundle = new Item(def, owner);
         bundle.SetLevel(Math.Clamp(level, Plain, TransmutedCamp));
         SimFx.Sound("neutral_drop", at);
-        return LootLaunch.Begin(bundle, at, owner, side);
+        return LootLaunch.Begin(bundle, at, owner);
     }
 
     private static bool MayDrop(Unit creep) => creep.Team == Team.Neutral && KV.Int(creep.Def.Raw, "CannotDropNeutralItems") == 0;
@@ -77,6 +77,6 @@ public static partial class NeutralItems
 
         int level = UnitFilter.IsAncient(creep) ? Ancient : Plain;
         var owner = midas ? Rewards.Credit(killer) : FindOwner(creep.Position, killer, killer.Team);
-        Spawn(midas && cleared ? TransmutedCamp : level, creep.Position, owner, killer.Team);
+        Spawn(midas && cleared ? TransmutedCamp : level, creep.Position, owner);
     }
 }

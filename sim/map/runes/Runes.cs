@@ -7,7 +7,6 @@ public static partial class Runes
     public const float WaterFirst = 120;
     public const float PowerFirst = 360;
     public const float PowerInterval = 120;
-    public const float WisdomFirst = 420;
     public const float WisdomInterval = 420;
 
     private const int BountyBaseGold = 40;

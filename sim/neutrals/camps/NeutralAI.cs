@@ -18,7 +18,6 @@ public sealed partial class NeutralAI : SimComponent
 
     public Vector3 home;
     public Quaternion homeRotation;
-    public NeutralCamps.Camp? camp;
     public int leashType = 1;
     public int aggroType;
 
@@ -52,9 +51,8 @@ public sealed partial class NeutralAI : SimComponent
 
     public static NeutralAI? Of(Unit? unit) => unit?.Object.Get<NeutralAI>() is { IsActiveAndEnabled: true } ai ? ai : null;
 
-    public void Init(NeutralCamps.Camp? camp, int leash, int aggroKind)
+    public void Init(int leash, int aggroKind)
     {
-        this.camp = camp;
         leashType = leash;
         aggroType = aggroKind;
         home = unit.Position;

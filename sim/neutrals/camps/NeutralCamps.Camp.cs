@@ -13,7 +13,6 @@ public sealed partial class NeutralCamps
         /// <summary>The creeps of the next release, inactive until then.</summary>
         public readonly List<CreepUnit> pending = [];
 
-        public string name = "";
 
         /// <summary>The current tier, 0 to 3.</summary>
         public int type;

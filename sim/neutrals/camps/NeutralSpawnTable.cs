@@ -4,7 +4,6 @@ namespace Kelvo.Sim;
 public static class NeutralSpawnTable
 {
     public const string Prefix = "npc_kelvo_neutral_";
-    public const int MaxUnits = 5;
 
     private static readonly string[][][] Table =
     [

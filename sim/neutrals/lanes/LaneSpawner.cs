@@ -67,14 +67,6 @@ public sealed partial class LaneSpawner : SimComponent
         lanes.ForEach(lane => ReleaseLane(Plan(lane, wave)));
     }
 
-    public void Restart()
-    {
-        DiscardPending();
-        waves = 0;
-        NextWave = spawnOnStart ? 0 : waveInterval;
-        alive.Clear();
-    }
-
     public int PreparedCount(int lane) => lane < pending.Count ? pending[lane].Made.Count : 0;
 
     /// <summary>What the next wave holds when released at a match time. Every call counts as a wave.</summary>

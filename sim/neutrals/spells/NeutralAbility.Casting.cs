@@ -10,7 +10,6 @@ public abstract partial class NeutralAbility
     public Unit? CursorTarget { get; private set; }
 
     public Vector3 CursorPosition { get; private set; }
-    public bool Channeling { get; private set; }
     public float CastRangeBase => Def.CastRange(ValueLevel);
     public float CastRange => Npc.CastRangeOf(CastRangeBase);
 
@@ -21,7 +20,6 @@ public abstract partial class NeutralAbility
         && !(Def.Is(AbilityBehavior.RootDisables) && Npc.IsRooted);
 
     protected virtual bool NeutralImmediate => false;
-    protected virtual string? CastActivity => Def.CastAnimation;
 
     public bool CastNoTarget() => Begin(null, null);
 
@@ -56,13 +54,13 @@ public abstract partial class NeutralAbility
         }
         else if (castPoint <= 0 && facing.LengthSquared() < 1e-6f)
         {
-            Npc.Orders.PlayInstantCast(CastActivity);
+            Npc.Orders.PlayInstantCast(Def.CastAnimation);
             Finish();
         }
         else
         {
             Npc.CastingAbility = this;
-            Npc.Orders.BeginCast(castPoint, CastActivity, () => EndPhase(completed: true), () => EndPhase(completed: false), facing);
+            Npc.Orders.BeginCast(castPoint, Def.CastAnimation, () => EndPhase(completed: true), () => EndPhase(completed: false), facing);
         }
     }
 
@@ -148,15 +146,8 @@ public abstract partial class NeutralAbility
         OnSpellStart();
         if (Def.Is(AbilityBehavior.Channelled) && Npc.IsAlive)
         {
-            Channeling = true;
-            string? activity = KV.Str(Def.Raw, "AbilityChannelAnimation", CastActivity);
-            Npc.Orders.BeginChannel(V("AbilityChannelTime"), Def.Name, activity, () => EndChannel(false), () => EndChannel(true));
+            string? activity = KV.Str(Def.Raw, "AbilityChannelAnimation", Def.CastAnimation);
+            Npc.Orders.BeginChannel(V("AbilityChannelTime"), Def.Name, activity, () => OnChannelFinish(false), () => OnChannelFinish(true));
         }
-    }
-
-    private void EndChannel(bool interrupted)
-    {
-        Channeling = false;
-        OnChannelFinish(interrupted);
     }
 }

@@ -40,8 +40,7 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     public override bool Passive => Def.Passive;
     public override float ManaCost => base.ManaCost * Npc.ManaCostMult;
     public override float CooldownTotal => base.CooldownTotal * Npc.CooldownMult;
-    public override bool IsReady => Level > 0 && !Passive && CooldownReady && Npc.Mana >= ManaCost && CanCast;
-    public virtual bool CanCast => true;
+    public override bool IsReady => Level > 0 && !Passive && CooldownReady && Npc.Mana >= ManaCost;
     public bool CooldownReady => CooldownLeft <= 0;
     public bool Broken => Npc.PassivesDisabled;
 
@@ -95,29 +94,15 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
 
     public void StartCooldownKV() => StartCooldown(CooldownTotal);
 
-    internal void SyncLevel()
-    {
-        SetLevelUnclamped(Math.Clamp(Npc.AbilityLevelUps + 1 + LevelBonus, 1, MaxValueLevel));
-        OnLevelChanged();
-    }
+    internal void SyncLevel() => SetLevelUnclamped(Math.Clamp(Npc.AbilityLevelUps + 1 + LevelBonus, 1, MaxValueLevel));
 
     internal void Attach()
     {
         if (CreateIntrinsic() is { } intrinsic)
             Intrinsic = Apply(Npc, intrinsic, -1);
-
-        OnAttached();
     }
 
     protected virtual Modifier? CreateIntrinsic() => null;
-
-    protected virtual void OnAttached()
-    {
-    }
-
-    protected virtual void OnLevelChanged()
-    {
-    }
 
     // A creep's spell is a slot and not a Behaviour, but it speaks the same words.
     protected float V(string key) => Value(key);

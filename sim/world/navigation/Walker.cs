@@ -60,8 +60,6 @@ public struct Walker
             FaceYaw(KelvoTurn.YawOf(direction));
     }
 
-    public void StopFacing() => turning = false;
-
     /// <summary>Ends the turn and takes its momentum away.</summary>
     public void StopTurning()
     {

@@ -137,7 +137,7 @@ public sealed class NeutralCampTests : SimTest
     public void A_centaur_stomps_only_on_a_crowd(int heroes, bool stomps)
     {
         var khan = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan");
-        khan.Object.Add<NeutralAI>().Init(null, 0, 0);
+        khan.Object.Add<NeutralAI>().Init(0, 0);
         List<HeroUnit> crowd = [.. Enumerable.Range(0, heroes).Select(place => Hero("axe", x: 100, z: 60 * (place - 1), level: 20))];
         bool stunned = false;
 

@@ -12,7 +12,7 @@ internal static class PortraitGallery
                 .ConvertAll(npc => Portraits.Make($"{folder}/{npc}") ?? throw new GalleryException($"There are no {folder}."));
         int columns = Maths.Ceil(MathF.Sqrt(sprites.Count * stage.Camera.Aspect * sprites[0].Size.Y / sprites[0].Size.X));
         var cell = sprites[0].Size * (Screen.Width / (float)columns / sprites[0].Size.X);
-        var commands = new CommandList("Portraits");
+        var commands = new CommandList();
         commands.SetViewProjection(Matrix4x4.Identity, Projections.Orthographic(0, Screen.Width, -Screen.Height, 0, -1, 1));
         foreach (var (index, sprite) in sprites.Index())
         {

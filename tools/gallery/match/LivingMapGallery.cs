@@ -15,7 +15,7 @@ internal static class LivingMapGallery
         ["outpost"] = Using<Outpost>(),
         ["shrine"] = new(() => Foreign<WisdomShrine>().Position, _ => { }, 1),
         ["pool"] = new(() => Foreign<LotusPool>().Position, _ => { }, 0.6f),
-        ["bundle"] = new(() => MapData.Camps[0].Position, _ => NeutralItems.Spawn(1, MapData.Camps[0].Position, Own, Own.Team), 0.25f),
+        ["bundle"] = new(() => MapData.Camps[0].Position, _ => NeutralItems.Spawn(1, MapData.Camps[0].Position, Own), 0.25f),
         ["hints"] = new(() => MapData.Camps[0].Position, hud => Input.PostClick(hud.Part("CampHints")!.ScreenArea.Center), 0.3f),
         ["picker"] = new(() => Vector3.Zero, OpenPicker, 0.5f),
         ["book"] = new(() => Vector3.Zero, _ => UseTrinket("item_demonicon"), 1.5f),

@@ -21,8 +21,6 @@ public abstract partial class MobilePanel
         return content;
     }
 
-    public static UiRect Scroll(UiRect parent, string name, float padding, float spacing) => Scroll(parent, name, out _, padding, spacing);
-
     public static Button Capsule(UiRect parent, string name, string text, bool gold, float size)
     {
         var face = Panel(parent, name, "btn_ghost", raycast: true).Rect;

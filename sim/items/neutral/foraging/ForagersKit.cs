@@ -26,7 +26,7 @@ public sealed class ForagersKitLogic : ItemLogic
         if (def.Name == GoldBagLogic.Name)
             find.Charges = Whole("gold_amount");
         var aside = Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(MinThrow, MaxThrow));
-        LootLaunch.BeginDrop(find, Owner.Position, Kit.OpenGround(Owner.Position + aside), Owner.Team);
+        LootLaunch.BeginDrop(find, Owner.Position, Kit.OpenGround(Owner.Position + aside));
         Item.StartCooldown(Item.CooldownTotal);
     }
 }
