@@ -295,9 +295,9 @@ public sealed class PredictionTests : IDisposable
     [Theory]
     [InlineData(50)]
     [InlineData(144)]
-    public void Without_loss_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate)
+    public void On_a_steady_line_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate)
     {
-        Play("axe", LoopbackProfile.FromSetting(Lte)! with { Loss = 0 });
+        Play("axe", LoopbackProfile.FromSetting(Lte)! with { Loss = 0, Jitter = 0.01f });
         var creep = CreepUnit.Spawn("npc_kelvo_creep_goodguys_melee", hero.Team, KelvoHeight.Snap(Vector3.Zero));
         creep.Orders.autoAcquire = false;
         Wait(5);

@@ -112,6 +112,20 @@ public sealed class MenuShellTests : MenuTest
     }
 
     [Fact]
+    public void The_last_games_hero_comes_home_only_when_the_left_page_has_faded()
+    {
+        Played(Lina, won: true);
+        OpenMenu();
+        Menu.OpenPostGame(0);
+        Run(0.6f);
+        Menu.Back();
+        Run(0.2f);
+        Assert.False(Menu.Stage.Object.Find("StageHero")!.ActiveSelf);
+        Run(0.2f);
+        Assert.True(Menu.Stage.Object.Find("StageHero")!.ActiveSelf);
+    }
+
+    [Fact]
     public void Every_hero_stands_animated_and_has_all_its_texts_and_pictures()
     {
         CosmeticsDef.Enabled = true;
