@@ -13,8 +13,8 @@ internal sealed class HeroOverlays
     private const float LineSetback = 0.55f;
     private const float LineNearest = 16;
 
-    /// <summary>In metres along the line of sight: as far as a creep in front can be and still cover a hero.</summary>
-    private const float Forward = 1.6f;
+    /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
+    private const float Forward = 2.6f;
 
     private static readonly Material[] heroMaterials = [BringForward(Figure.Material), BringForward(Figure.Contour)];
     private static readonly PropertyId ColorId = "_Color";

@@ -15,6 +15,7 @@ public static class MatchGallery
     private const float LongestWait = 1800;
     private const int ClashHeroes = 8;
     private const float SettlingTime = 1;
+    private const float OneFrame = 1 / 30f;
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
@@ -64,11 +65,21 @@ public static class MatchGallery
         if (!IsClash())
             throw new GalleryException("The bots never met like that.");
 
-        // Its player's camera follows the hero.
-        Watch(stage, match, stage.Options.Has("hud") ? null : Middle());
+        var rig = Watch(stage, match, Middle());
 
-        Vector3 Middle() => HeroesAround(watched.Position).Aggregate(Vector3.Zero, (sum, hero) => sum + hero.Position) / Present();
-        int Present() => HeroesAround(watched.Position).Count();
+        if (!stage.Options.Has("at"))
+        {
+            // The fight has moved on.
+            rig.LookAt(Middle());
+            stage.Host.Advance(OneFrame);
+        }
+
+        Vector3 Middle()
+        {
+            var places = HeroesAround(watched.Position).Select(hero => hero.Position).DefaultIfEmpty(watched.Position).ToList();
+            return (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
+        }
+
         bool IsClash() => !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") && SizeAround(watched) >= wanted;
     }
 
@@ -94,7 +105,7 @@ public static class MatchGallery
         return match;
     }
 
-    private static void Watch(GalleryStage stage, WatchedMatch match, Vector3? place = null, Action? cue = null)
+    private static KelvoCameraRig Watch(GalleryStage stage, WatchedMatch match, Vector3? place = null, Action? cue = null)
     {
         var options = stage.Options;
         var quality = options.Choice("quality", KelvoQualityLevel.High);
@@ -115,7 +126,7 @@ public static class MatchGallery
         stage.Host.Advance(options.Number("watch", 3f));
 
         if (options.Text("film") is not { } folder)
-            return;
+            return rig;
 
         Directory.CreateDirectory(folder);
         for (int frame = 0; frame < options.Number("frames", 12); frame++)
@@ -123,5 +134,7 @@ public static class MatchGallery
             stage.Host.Screenshot(Path.Combine(folder, $"{frame:000}.png"));
             stage.Host.Advance(options.Number("every", 0.1f));
         }
+
+        return rig;
     }
 }
