@@ -16,13 +16,19 @@ internal sealed class HeroOverlays
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
     private const float Forward = 2.6f;
 
-    private static readonly Material[] heroMaterials = [BringForward(Figure.Material), BringForward(Figure.Contour)];
+    /// <summary>The own hero is not covered by one beside it either, only by one that stands in front.</summary>
+    private const float OwnForward = Forward + 1.4f;
+
     private static readonly PropertyId ColorId = "_Color";
     private static readonly PropertyId InkId = "_Ink";
     private static readonly PropertyId WidthId = "_Width";
+    private static readonly PropertyId ForwardId = "_Forward";
 
     private readonly Material flat = new("Kelvo/Silhouette");
-    private readonly Material ink = heroMaterials[1].Clone();
+    private readonly Material skin = Figure.Material.Clone();
+    private readonly Material contour = Figure.Contour.Clone();
+    private readonly Material shining = Figure.Material.Clone();
+    private readonly Material ink = Figure.Contour.Clone();
     private readonly SceneObject? silhouette;
     private readonly SceneObject? overEffects;
     private readonly SceneObject? line;
@@ -35,11 +41,11 @@ internal sealed class HeroOverlays
 
         using var parts = RentedList<SkinnedMeshRenderer>.Rent();
         view.GetAllInChildren(parts, includeInactive: true);
+        Material[] materials = [skin, contour];
         foreach (var part in parts)
-            part.Materials = heroMaterials;
+            part.Materials = materials;
         silhouette = Repeat(body, "silhouette", flat);
 
-        var shining = heroMaterials[0].Clone();
         shining.EnableKeyword(OverEffects);
         overEffects = Repeat(body, "over effects", shining);
 
@@ -54,9 +60,11 @@ internal sealed class HeroOverlays
     /// <summary>A body that is not <paramref name="solid"/> would look it again if it were drawn twice.</summary>
     public void Show(bool shown, bool solid, Color color)
     {
+        bool own = color == GroundMarks.Own;
         flat.SetColor(ColorId, color);
         ink.SetColor(InkId, color);
-        ink.SetFloat(WidthId, color == GroundMarks.Own ? OwnLineWidth : LineWidth);
+        ink.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
+        BringForward(own ? OwnForward : Forward);
         silhouette?.SetActive(shown);
         overEffects?.SetActive(shown && solid);
         line?.SetActive(shown && solid);
@@ -69,13 +77,6 @@ internal sealed class HeroOverlays
         line?.Destroy();
     }
 
-    private static Material BringForward(Material material)
-    {
-        var nearer = material.Clone();
-        nearer.SetFloat("_Forward", Forward);
-        return nearer;
-    }
-
     private static SceneObject Repeat(SkinnedMeshRenderer body, string name, Material material) =>
         new SceneObject(name, body.Object).Add(new SkinnedMeshRenderer
         {
@@ -86,4 +87,12 @@ internal sealed class HeroOverlays
             LocalBounds = body.LocalBounds,
             CastShadows = false,
         }).Object;
+
+    private void BringForward(float distance)
+    {
+        skin.SetFloat(ForwardId, distance);
+        contour.SetFloat(ForwardId, distance);
+        shining.SetFloat(ForwardId, distance);
+        ink.SetFloat(ForwardId, distance);
+    }
 }

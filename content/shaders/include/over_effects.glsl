@@ -4,6 +4,8 @@ float shineThrough(vec3 world) { return 0.95 * smoothstep(0.8, 1.4, world.y - ob
 // A hero is drawn a little nearer to the camera than it is, or any creep in front of it would cover it. Its feet stay on the ground.
 vec3 broughtForward(vec3 world)
 {
+    const float LargestShare = 0.2; // of the way, for a camera beside the hero
     float upright = smoothstep(0.3, 1.2, world.y - objectToWorld()[3].y);
-    return world + normalize(_CameraPosition - world) * _Forward * upright;
+    vec3 toCamera = _CameraPosition - world;
+    return world + toCamera * min(_Forward / length(toCamera), LargestShare) * upright;
 }
