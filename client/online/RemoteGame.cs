@@ -81,7 +81,12 @@ public sealed class RemoteGame : Component
         ClientWorld.InterpDelay = SimTime.Dt;
     }
 
-    private float AgeOf(int tick) => (float)Math.Max(0, Pipeline.Playout.PlayTick - tick) * SimTime.Dt;
+    /// <summary>Seconds since the moment of a snapshot; below 0 for one that has taken the place of a lost one before it.</summary>
+    private float AgeOf(int tick)
+    {
+        var playout = Pipeline.Playout;
+        return (float)Math.Max(-playout.Skipped, playout.PlayTick - tick) * SimTime.Dt;
+    }
 
     private void Show(Snapshot snapshot)
     {

@@ -62,6 +62,9 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
 
     public int LastReleased { get; private set; }
 
+    /// <summary>How many ticks between the last two released snapshots never came.</summary>
+    public int Skipped { get; private set; }
+
     /// <summary>How many ticks the play tick should stay behind.</summary>
     public double Target { get; private set; } = NetConfig.BufferTicksMin;
 
@@ -114,7 +117,7 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
         Steer(dt);
         double wanted = PlayTick + Rate * dt * SimTime.Rate;
         PlayTick = Math.Min(latest, wanted);
-        while (queue.Count > 0 && queue[0].Tick <= PlayTick + Epsilon)
+        while (queue.Count > 0 && DueTick(queue[0]) <= PlayTick + Epsilon)
             ReleaseFirst(release);
 
         if (wanted >= latest && queue.Count == 0)
@@ -133,6 +136,7 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
 
         var snapshot = queue[0];
         queue.RemoveAt(0);
+        Skipped = snapshot.Tick - DueTick(snapshot);
         LastReleased = snapshot.Tick;
         Released++;
         release(snapshot);
@@ -156,6 +160,12 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
         nextEval = 0;
         holdUntil = 0;
     }
+
+    /// <summary>
+    /// A snapshot that follows a lost one leaves in its place: whoever moves sets out for the farther point in time, and does not
+    /// stand still for a step.
+    /// </summary>
+    private int DueTick(Snapshot snapshot) => LastReleased > 0 ? Math.Min(snapshot.Tick, LastReleased + 1) : snapshot.Tick;
 
     private bool Enqueue(Snapshot snapshot)
     {

@@ -19,6 +19,17 @@ public class PlayoutTests
     }
 
     [Fact]
+    public void The_next_snapshot_takes_the_place_of_a_lost_one()
+    {
+        var playout = Pushed(PlayoutPolicy.Adaptive, 100, 102, 103);
+        while (playout.PlayTick < 101)
+            Run(playout, frames: 1);
+
+        Assert.Equal([100, 102], released);
+        Assert.Equal(1, playout.Skipped);
+    }
+
+    [Fact]
     public void After_a_stall_of_many_seconds_it_jumps_to_the_present()
     {
         var playout = Pushed(PlayoutPolicy.Adaptive, [.. Enumerable.Range(1, 600)]);

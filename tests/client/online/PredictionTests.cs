@@ -293,11 +293,13 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(50)]
-    [InlineData(144)]
-    public void On_a_steady_line_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate)
+    [InlineData(50, 2)]
+    [InlineData(50, 5)]
+    [InlineData(144, 4)]
+    [InlineData(144, 6)]
+    public void With_snapshots_late_swapped_and_lost_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate, int seed)
     {
-        Play("axe", LoopbackProfile.FromSetting(Lte)! with { Loss = 0, Jitter = 0.01f });
+        Play("axe", LoopbackProfile.FromSetting(Lte)! with { Seed = seed });
         var creep = CreepUnit.Spawn("npc_kelvo_creep_goodguys_melee", hero.Team, KelvoHeight.Snap(Vector3.Zero));
         creep.Orders.autoAcquire = false;
         Wait(5);
