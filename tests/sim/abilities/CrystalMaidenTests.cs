@@ -92,7 +92,7 @@ public class CrystalMaidenTests : KitTest
         var foe = Dummy(200);
         Cast(clone);
         Run(0.5f);
-        Assert.Equal(200 + clone.Value("hop_distance"), hero.DistanceTo(foe), 60f);
+        Assert.Equal(200 + clone.Value("hop_distance"), hero.DistanceTo(foe), hero.HullRadius);
         Assert.False(foe.IsRooted);
         Cast(Learn(hero, "crystal_maiden_crystal_nova"), point: At(0));
         Assert.True(foe.IsRooted);

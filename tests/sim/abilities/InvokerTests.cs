@@ -227,12 +227,12 @@ public class InvokerTests : KitTest
         if (radial)
             LearnTalents(hero, "invoker_2");
         var blast = Spell("deafening_blast");
-        var ahead = Dummy(150);
+        var ahead = Dummy(200);
         var behind = Dummy(-500);
         Cast(blast, point: At(500));
         Run(1.3f);
         Assert.True(ahead.IsDisarmed);
-        Assert.Equal(150 + InvokerDeafeningBlastKnockback.DistanceFor(blast.Value("knockback_duration")), hero.DistanceTo(ahead), 1f);
+        Assert.Equal(200 + InvokerDeafeningBlastKnockback.DistanceFor(blast.Value("knockback_duration")), hero.DistanceTo(ahead), 1f);
         Assert.Single(Blows(ahead, blast));
         Assert.Equal(radial, behind.IsDisarmed);
         Assert.Equal(56.8f, InvokerDeafeningBlastKnockback.DistanceFor(0.3f), 0.1f);

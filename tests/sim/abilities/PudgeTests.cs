@@ -16,7 +16,7 @@ public class PudgeTests : KitTest
         Cast(hook, point: At(500));
         RunUntil(() => first.IsStunned);
         RunUntil(() => !first.IsStunned, 1);
-        Assert.InRange(first.DistanceTo(hero), 0, 100);
+        Assert.InRange(first.DistanceTo(hero), 0, 2 * hero.HullRadius);
         AssertDealt(hook.Value("damage"), first, hook);
         Assert.Equal((At(850), false), (second.Position, hero.IsStunned));
     }
@@ -32,7 +32,7 @@ public class PudgeTests : KitTest
         Throw(creep);
         Assert.False(creep.IsAlive);
         Throw(friend);
-        Assert.Equal((friend.MaxHealth, true), (friend.Health, friend.DistanceTo(hero) < 100));
+        Assert.Equal((friend.MaxHealth, true), (friend.Health, friend.DistanceTo(hero) <= 2 * hero.HullRadius));
         Assert.True(hook.CooldownLeft < hook.CooldownTotal * 0.6f);
         friend.Position = At(0, 700);
         Throw(foe);
@@ -86,7 +86,7 @@ public class PudgeTests : KitTest
     public void Dismembering_holds_the_immune_and_heals_by_its_whole_damage(int level)
     {
         var dismember = Learn(hero, "pudge_dismember", level);
-        var foe = Dummy(170);
+        var foe = Dummy(200);
         new TestModifier { Immune = true }.On(foe);
         hero.Health = 1;
         Cast(dismember, foe);

@@ -129,7 +129,7 @@ public class TechiesTests : KitTest
     public void The_flight_ends_in_its_blast_even_when_he_dies_in_the_air(bool dies)
     {
         var leap = Learn(hero, "techies_suicide");
-        var foe = Dummy(800);
+        var foe = Dummy(900);
         Cast(leap, point: At(700));
         Run(0.4f);
         Assert.True(hero.Position.Y > KelvoUnits.U(200));

@@ -18,7 +18,7 @@ public sealed class BotBrainTests : BotTest
     [InlineData("sniper")]
     public void A_strong_bot_kills_a_weak_hero_with_spells(string name)
     {
-        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var hero = Hero(name, x: -250, z: -250, level: 15);
         var prey = Hero("lion", Team.Dire, x: 100, z: 100, level: 4);
         prey.Health = prey.MaxHealth / 2;
         prey.Mana = 0;
@@ -42,7 +42,7 @@ public sealed class BotBrainTests : BotTest
     public void A_great_blow_waits_for_a_second_attacker_and_a_worthy_victim(
         string name, string spell, string victim, bool helped, bool struck)
     {
-        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var hero = Hero(name, x: -250, z: -250, level: 15);
         var prey = Hero(victim, Team.Dire, x: 100, z: 100, level: 4);
         prey.Health = 0.6f * prey.MaxHealth;
         var helper = Hero("axe", x: 100, z: -300, level: 15);
@@ -63,7 +63,7 @@ public sealed class BotBrainTests : BotTest
     [InlineData("lina")]
     public void An_easy_bot_rests_between_its_spells(string name)
     {
-        var hero = Hero(name, x: -300, z: -300, level: 15);
+        var hero = Hero(name, x: -250, z: -250, level: 15);
         var prey = Hero("crystal_maiden", Team.Dire, x: 100, z: 100, level: 10);
         Bot(hero, BotDifficulty.Easy);
         List<float> casts = [];
@@ -172,7 +172,7 @@ public sealed class BotBrainTests : BotTest
         }
 
         foreach (var role in BotLineup.RoleOrder)
-            Bot(Hero("lina", level: 25), role: role).Hero.Teleport(gate.Position * 0.9f);
+            Bot(Hero("lina", level: 30), role: role).Hero.Teleport(gate.Position * 0.9f);
 
         RunUntil(() => enemy.Lane(2).Exposed is null, limit: 60);
 

@@ -7,7 +7,7 @@ public sealed class NeutralCraftTests : ItemTest
 
     public NeutralCraftTests()
     {
-        hero = Player("axe", x: 300);
+        hero = Player("axe", x: 320);
         ally = Player("lina", x: 5000);
         SetClock(NeutralItemsDef.Get(0)!.StartTime);
     }
