@@ -26,11 +26,8 @@ public partial class Unit
         {
             if (tryReflect && ability is not { IsReflectedCopy: true })
                 OfferReflection(caster, ability);
-            foreach (var m in WalkModifiers(oldestFirst: true))
-            {
-                if (m.AbsorbSpell(caster, ability))
-                    return true;
-            }
+            if (TryBlockSpell(caster))
+                return true;
         }
         if (!silent && caster is not null)
         {

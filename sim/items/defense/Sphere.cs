@@ -28,7 +28,7 @@ public sealed class SphereLogic : ItemLogic
 /// <summary>The owner's own block; a lent one is used up first.</summary>
 public sealed class SphereBlock : ItemPassive
 {
-    public override bool AbsorbSpell(Unit? caster, AbilitySlot? ability)
+    public override bool TryBlockSpell(Unit? caster)
     {
         if (!Parent.IsEnemy(caster) || !Ready || ParentHas<SphereTarget>())
             return false;
@@ -45,7 +45,7 @@ public sealed class SphereTarget : UndispellableModifier
 {
     public override bool PermanentAttribute => true;
 
-    public override bool AbsorbSpell(Unit? caster, AbilitySlot? ability)
+    public override bool TryBlockSpell(Unit? caster)
     {
         if (!Parent.IsEnemy(caster) || Parent is IllusionUnit)
             return false;

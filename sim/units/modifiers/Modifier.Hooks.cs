@@ -29,7 +29,6 @@ public partial class Modifier
 
     public virtual void OnHealthGainRedirected(float amount) { }
     public virtual bool TryBlockSpell(Unit? caster) => false;
-    public virtual bool AbsorbSpell(Unit? caster, AbilitySlot? ability) => TryBlockSpell(caster);
     public virtual bool ReflectSpell(Unit? caster, AbilitySlot? ability) => false;
 
     // The parent acts

@@ -37,6 +37,20 @@ public class MorphlingTests : KitTest
     }
 
     [Fact]
+    public void A_sphere_stops_the_strike_where_it_lands()
+    {
+        var foe = Dummy(400);
+        foe.Items.Give(ItemDef.Get("item_sphere"));
+        var sphere = foe.Items.Bag[0]!;
+        var strike = Learn(hero, "morphling_adaptive_strike_agi");
+        Cast(strike, foe);
+        Assert.Equal(0, sphere.CooldownLeft);
+        RunUntil(() => sphere.CooldownLeft > 0);
+        Run(0.5f);
+        AssertDealt(0, foe, strike);
+    }
+
+    [Fact]
     public void Pouring_moves_health_with_the_strength_never_kills_and_stops_at_one_point()
     {
         var agility = Learn(hero, "morphling_morph_agi", Last);
