@@ -96,6 +96,22 @@ public class MatchSearchTests : OnlineTest
         Assert.Equal(("Матч уже идёт", 3), (Status, Service.Asked(Route)));
     }
 
+    [Fact]
+    public void Leaving_the_room_on_another_page_ends_the_search()
+    {
+        Service.Answer(Route, 200, """{"host": "127.0.0.1", "port": 1, "ticket": "AAAA"}""");
+        OpenMenu();
+        Tap("Play");
+        Until(() => NetSession.Instance is not null);
+        Menu.Online.OpenOwnServer();
+        Run(0.6f);
+
+        PressEscape();
+        Run(0.1f);
+
+        Assert.Equal((MenuUi.Page.Home, false, ""), (Menu.Current, Menu.Online.Searching, Status));
+    }
+
     private void Search()
     {
         OpenMenu();

@@ -47,8 +47,13 @@ internal sealed class MatchSearch(MenuUi menu)
         if (second != shownSecond)
             menu.Home.PlayButton.Status.Text = $"{MenuTexts.Duration(second)} · {status}";
         shownSecond = second;
-        if (request is not { IsRunning: true } && NetSession.Instance is { } session)
+        if (request is { IsRunning: true })
+            return;
+
+        if (NetSession.Instance is { } session)
             Watch(session);
+        else
+            End();
     }
 
     private void RequestRoom(string firstStatus)
