@@ -20,6 +20,7 @@ public class AbilitySlot
     public bool IsReflectedCopy;
 
     private float cooldownEnd;
+    private float lastCooldown;
     private int charges = ChargesUnset;
     private float chargeAt;
     private float chargeLength;
@@ -83,8 +84,8 @@ public class AbilitySlot
     /// <summary>The level at which values are read: an unlearned ability reads its first level.</summary>
     public int ValueLevel => Math.Max(1, Level);
 
-    /// <summary>The length of the last cooldown started.</summary>
-    public float CooldownLength { get; private set; }
+    /// <summary>How long the wait was when it began: for the last cooldown or, without a charge in hand, for the next charge.</summary>
+    public float CooldownLength => OutOfCharges ? Math.Max(lastCooldown, chargeLength) : lastCooldown;
 
     public float CooldownEndsAt
     {
@@ -92,7 +93,7 @@ public class AbilitySlot
         set
         {
             cooldownEnd = value;
-            CooldownLength = Math.Max(CooldownLength, value - SimTime.Now);
+            lastCooldown = Math.Max(lastCooldown, value - SimTime.Now);
         }
     }
 
@@ -173,7 +174,7 @@ public class AbilitySlot
         if (MaxCharges > 0)
             UseCharge();
 
-        CooldownLength = seconds;
+        lastCooldown = seconds;
         cooldownEnd = SimTime.Now + seconds;
     }
 

@@ -187,7 +187,7 @@ public static class PlayerStateWriter
                 Level = slot.Level,
                 ManaCost = slot.ManaCost,
                 CooldownLeft = slot.CooldownLeft,
-                CooldownLength = slot.CooldownTotal,
+                CooldownLength = slot.CooldownLength,
                 CanLearn = hero.CanLearn(slot),
                 Aim = logic?.Aim ?? default,
                 NeedsTarget = logic?.NeedsTarget ?? false,

@@ -11,7 +11,7 @@ public sealed class StateWriterTests : ItemTest
     /// <summary>Fields whose source has a member of the same name that means something else.</summary>
     private static readonly string[] Namesakes =
     [
-        "HeroState.SquadManual", "AbilityState.CooldownLength", "ItemState.AbilityCharges",
+        "HeroState.SquadManual", "ItemState.AbilityCharges",
         "CourierInfo.BurstCooldown", "CourierInfo.ShieldCooldown", "CourierInfo.InHomeShop",
     ];
 
@@ -43,6 +43,7 @@ public sealed class StateWriterTests : ItemTest
         hero.Mana /= 3;
         var item = Give(hero, "item_dagon");
         var slot = Learn(hero, "pudge_meat_hook", 2);
+        slot.StartCooldown(5);
         var snapshot = WriteOver(1);
         Assert.Empty(Disagreements(snapshot.Self, hero));
         Assert.Empty(Disagreements(snapshot.Players[0], hero));

@@ -191,6 +191,7 @@ public sealed class CastTests : SimTest
             slot.StartCooldown(0);
 
         Assert.Equal((0, 10, false), (slot.Charges, slot.CooldownLeft, slot.IsReady));
+        Assert.Equal(10, slot.CooldownLength);
         Run(25);
         Assert.Equal((2, 0, true), (slot.Charges, slot.CooldownLeft, slot.IsReady));
         Run(5.1f);
