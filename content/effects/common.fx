@@ -91,8 +91,8 @@ effect ui_mouseactions/clicked_basemove
 // Words and numbers over a unit. Control point 1 holds the signs and the number, 2 the life and the length, 3 the colour.
 in msg_fx
 
-recipe message text r n=1 rise=70
-  text: $text; burst $n; life cp2.x; offset (0,0,70); radius $r; colour cp3; bright 1.3; velocity (0,0,$rise); drag 0.03; size 0.6>1.15@0.05>1@0.12; fade out 0.3; > text
+recipe message text r n=1 rise=70 time=cp2.x colour=cp3
+  text: $text; burst $n; life $time; offset (0,0,70); radius $r; colour $colour; bright 1.3; velocity (0,0,$rise); drag 0.03; size 0.6>1.15@0.05>1@0.12; fade out 0.3; > text
   preview cp0=@(0,0,96) cp1=(0,148,4) cp2=(1.5,4,0) cp3=(255,200,40)
 
 effect msg_gold = message text=digits n=cp2.y r=10

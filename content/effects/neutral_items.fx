@@ -31,7 +31,8 @@ effect hefty_crossbow_debuff = slow colour=#8A3A34 arrows=#F0A890
 effect searing_signet_fire_debuff = burning colour=#FF8A2A rate=5
 effect serrated_shiv_numbers = slash colour=#F0404A size=46; offset (0,0,55)
   + chips colour=#D02A3A n=3 shape=drop; offset (0,0,55)
-  preview cp0=@(0,0,0)
+  + message text=digits n=4 r=10 time=1.2 colour=#F0404A; offset (0,0,65)
+  preview cp1=(0,148,0)
 effect gunpowder_gauntlets = splat colour=#FFA030 r=0.55*[item_gunpowder_gauntlets.splash_radius]
   + rim r=[item_gunpowder_gauntlets.splash_radius] life=0.4 colour=#FFB04A
   + chips colour=#F060C8..#FFD040 n=6 shape=star speed=240..400; offset (0,0,40)
