@@ -5,7 +5,8 @@ namespace Kelvo.Sim;
 /// </summary>
 public static class ItemOrders
 {
-    public const float GiveRange = 150;
+    /// <summary>From the giver to the receiver's hull: two heroes who touch can always hand over.</summary>
+    private const float GiveRange = 150;
 
     private const int FollowEveryTicks = 8;
 
@@ -60,13 +61,13 @@ public static class ItemOrders
         if (IndexOf(hero) is >= 0 and var earlier)
             pending.RemoveAt(earlier);
 
-        if (hero.DistanceTo(to!) <= GiveRange)
+        if (to!.WithinRadius(hero.Position, GiveRange))
         {
-            Hand(hero, item!, to!);
+            Hand(hero, item!, to);
         }
         else
         {
-            pending.Add(new PendingGive(hero, item!, to!) { Destination = to!.Position });
+            pending.Add(new PendingGive(hero, item!, to) { Destination = to.Position });
             hero.Orders.MoveTo(to.Position);
         }
 
@@ -102,7 +103,7 @@ public static class ItemOrders
         if (!giver.IsAlive || !receiver.IsAlive || !giver.Orders.IsWalkingTo(give.Destination) || !Carries(giver, item))
             return false;
 
-        if (giver.DistanceTo(receiver) <= GiveRange)
+        if (receiver.WithinRadius(giver.Position, GiveRange))
         {
             Hand(giver, item, receiver);
             return false;

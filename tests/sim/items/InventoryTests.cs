@@ -50,6 +50,9 @@ public sealed class InventoryTests : ItemTest
 
         Assert.Equal((own, allied), (hero.MaxHealth, ally.MaxHealth));
         Assert.Equal(CommandResult.CantSell, ally.Items.SellOrder(heart));
+
+        ally.Controller!.Execute(GameCommand.GiveItem(0, hero.Id));
+        RunUntil(() => hero.Items.Holds(heart));
     }
 
     [Fact]
