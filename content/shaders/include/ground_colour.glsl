@@ -108,6 +108,18 @@ vec3 withBeach(vec3 color, Place place)
     return mix(sand, color, cut(1.13, shore));
 }
 
+#ifdef _KELVO_TERRAIN_PARALLAX
+const float JointDepth = 0.14;
+
+// Into a joint one sees at a slant: where the sight ends below a stone, it meets that stone's side.
+float sideOfStone(vec2 at)
+{
+    vec3 toEye = _CameraPosition - vWorld;
+    vec2 floorSeen = at - toEye.xz * (JointDepth / max(toEye.y, JointDepth));
+    return smoothstep(0.05, 0.13, textureLod(_KelvoBoardDetail, floorSeen * _UV3.x, 0.0).g);
+}
+#endif
+
 // Whole stones drop out at the rim. Some joints of the burnt side glow.
 vec3 withPaving(vec3 color, Place place, inout float glowing)
 {
@@ -118,6 +130,9 @@ vec3 withPaving(vec3 color, Place place, inout float glowing)
     float embers = place.burnt * smoothstep(0.36, 0.56, place.broad) * smoothstep(0.08, 0.035, stones.g) * paved * 0.85;
     glowing = max(glowing, embers);
     vec3 seam = mix(color * 0.85, bySide(place, 0x76854C, 0x2A2026), step(place.paving, -0.8));
+#ifdef _KELVO_TERRAIN_PARALLAX
+    seam = mix(seam, stone * 0.5, sideOfStone(place.at));
+#endif
     return mix(color, mix(stone, seam, joint), paved);
 }
 
