@@ -35,6 +35,7 @@ public sealed class SandboxPanelTests : IDisposable
         EditAnEnemy();
         SpawnThings();
         FlipSwitches();
+        ChangeSides();
         RefreshAndChangeHero();
 
         Assert.Equal(Enum.GetValues<DemoAction>(), done.Order());
@@ -93,6 +94,17 @@ public sealed class SandboxPanelTests : IDisposable
         Tap("PauseDemo_Button");
         Assert.Equal(2, GameClient.DemoSpeed);
         Tap("SpeedReset", "FreeSpells_Button");
+    }
+
+    private void ChangeSides()
+    {
+        var tower = hud.Part("Minimap/Map/tower")!.Get<Image>()!;
+        Assert.Equal((Team.Radiant, MobileUi.Radiant), (Own.Team, tower.Color));
+
+        Tap("SwapTeam_Button");
+        FrameLoop.Run(0.5f);
+        Assert.Equal((Team.Dire, MobileUi.Dire), (Own.Team, tower.Color));
+        Tap("SwapTeam_Button");
     }
 
     private void RefreshAndChangeHero()

@@ -7,7 +7,7 @@ internal sealed class BuildingMarkers(HeroMirror hero)
     private const float MarkerReach = 250;
     private const float CheckPeriod = 0.5f;
 
-    private readonly List<(Image Image, Vector2 Point)> markers = [];
+    private readonly List<(Image Image, Vector2 Point, Team Side)> markers = [];
     private float nextCheck;
 
     public void AddTo(UiRect map, float towerSize)
@@ -16,12 +16,12 @@ internal sealed class BuildingMarkers(HeroMirror hero)
         {
             string type = building.Str("type") ?? "";
             var point = new Vector2(building.Float("x"), building.Float("y"));
-            bool own = building.Str("team") == "r" == (hero.Team == Team.Radiant);
-            var marker = MobileUi.Img(map, type, type == "fountain" ? "ring" : "map_marker", own ? MobileUi.Radiant : MobileUi.Dire);
+            var side = building.Str("team") == "r" ? Team.Radiant : Team.Dire;
+            var marker = MobileUi.Img(map, type, type == "fountain" ? "ring" : "map_marker", ColorOf(side));
             marker.Rect.SetAnchor(HudMinimap.Fraction(point));
             marker.Rect.SizeDelta = new Vector2(towerSize * type switch { "tower" => 1, "rax" => 0.75f, "ancient" => 1.7f, _ => 1.3f });
             marker.Rect.Angle = type == "ancient" ? 45 : 0;
-            markers.Add((marker, point));
+            markers.Add((marker, point, side));
         }
     }
 
@@ -29,7 +29,8 @@ internal sealed class BuildingMarkers(HeroMirror hero)
     public void HideNear(Vector3 world) => ShowNear(world, shown: false);
 
     /// <summary>
-    /// Events don't tell everything: a player who returns to a match has missed some, and in the sandbox buildings also come back.
+    /// Events don't tell everything: a player who returns to a match has missed some, and in the sandbox buildings also come back and
+    /// the hero changes sides.
     /// </summary>
     public void Refresh()
     {
@@ -37,12 +38,16 @@ internal sealed class BuildingMarkers(HeroMirror hero)
             return;
 
         nextCheck = Time.Unscaled + CheckPeriod;
+        foreach (var (marker, _, side) in markers)
+            marker.Color = ColorOf(side);
         for (int i = 0; i < ClientWorld.All.Count; i++)
         {
             if (ClientWorld.All[i] is { Kind: EntityKind.Building } building && (!building.Alive || GameClient.Mode == MatchMode.Demo))
                 ShowNear(building.Position, building.Alive && !building.Has(EntityFlags.NoDraw));
         }
     }
+
+    private Color ColorOf(Team side) => side == hero.Team ? MobileUi.Radiant : MobileUi.Dire;
 
     private void ShowNear(Vector3 world, bool shown)
     {
