@@ -43,11 +43,6 @@ public sealed class AttackRecord
     /// <summary>An instant attack outside the attack cycle.</summary>
     public bool Secondary;
 
-    public AbilitySlot? Ability;
-
-    /// <summary>Hits at once, also for a ranged attacker.</summary>
-    public bool Immediate;
-
     /// <summary>The damage before the critical strike.</summary>
     public float BaseDamage;
 
@@ -76,7 +71,6 @@ public sealed class AttackRecord
         r.Secondary = secondary;
         r.CannotMiss = false;
         r.Missed = false;
-        r.Immediate = false;
         r.CritPct = 0;
         r.BaseDamage = 0;
         r.Damage = 0;
@@ -99,7 +93,6 @@ public sealed class AttackRecord
         Target = null!;
         CritWinner = null;
         ProcWinner = null;
-        Ability = null;
         Projectile = null;
         ImpactSound = null;
         Payload = default;

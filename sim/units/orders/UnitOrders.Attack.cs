@@ -33,7 +33,7 @@ public sealed partial class UnitOrders
         backswingEnd = NextAttack;
 
         TakeWindupRecord()?.End();
-        var record = BeginRecord(t, secondary: false, null, immediate: false);
+        var record = BeginRecord(t, secondary: false);
         windupRecord = record;
         if (CreepAggro.HeroKind(unit) && CreepAggro.HeroKind(t) && unit.IsEnemy(t))
             CreepAggro.Draw(unit);

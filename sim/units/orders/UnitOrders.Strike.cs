@@ -7,11 +7,9 @@ public sealed partial class UnitOrders
     public static event Action<Unit, Unit>? AnyAttack;
 
     /// <summary>Opens a record, lets the attacker's modifiers prepare it and decides the critical strike.</summary>
-    public AttackRecord BeginRecord(Unit t, bool secondary, AbilitySlot? ability, bool immediate)
+    public AttackRecord BeginRecord(Unit t, bool secondary)
     {
         var record = AttackRecord.Begin(unit, t, secondary);
-        record.Ability = ability;
-        record.Immediate = immediate;
         foreach (var m in unit.Hooks(ModifierTrait.OnPreAttack))
             m.OnPreAttack(record);
         DecideCrit(record);
@@ -21,19 +19,12 @@ public sealed partial class UnitOrders
     /// <summary>An instant attack outside the attack cycle.</summary>
     public void PerformAttack(Unit? t) => PerformAttack(t, null);
 
-    /// <summary>An ability's instant attack.</summary>
-    public void PerformAttack(Unit? t, AbilitySlot? ability, bool useProjectile)
-    {
-        if (t is { IsAlive: true })
-            PerformAttack(t, BeginRecord(t, secondary: true, ability, immediate: !useProjectile));
-    }
-
     /// <summary>An instant attack with changed damage and, optionally, another projectile.</summary>
     public void PerformAttack(Unit? t, float damageMult, float bonusDamage, string? projectile)
     {
         if (t is not { IsAlive: true })
             return;
-        var record = BeginRecord(t, secondary: true, null, immediate: false);
+        var record = BeginRecord(t, secondary: true);
         record.DamageMult = damageMult;
         record.BonusDamage += bonusDamage;
         record.Projectile = projectile ?? record.Projectile;
@@ -50,7 +41,7 @@ public sealed partial class UnitOrders
         if (rec is null || rec.Target != t)
         {
             rec?.End();
-            rec = BeginRecord(t, secondary: true, null, immediate: false);
+            rec = BeginRecord(t, secondary: true);
         }
 
         AnnounceAttack(t, rec);
@@ -61,7 +52,7 @@ public sealed partial class UnitOrders
         unit.NotifyAction();
         rec.Missed = RollMiss(t, rec);
 
-        if (rec.Immediate || unit.IsMeleeNow)
+        if (unit.IsMeleeNow)
         {
             Hit(unit, t, damage, rec.Missed, rec);
             return;
@@ -213,7 +204,7 @@ public sealed partial class UnitOrders
         unit.ExtraAttackTargets(main, extras);
         foreach (var extra in extras)
         {
-            var record = BeginRecord(extra, secondary: true, null, immediate: false);
+            var record = BeginRecord(extra, secondary: true);
             Shoot(record, Against(extra, blow), unit.Def.ProjectileSpeed, unit.AttackProjectile);
         }
     }

@@ -74,10 +74,12 @@ public class LinaTests : KitTest
     {
         LearnTalents(hero, "burn_crit");
         var foe = Dummy(500);
-        hero.Orders.PerformAttack(foe, null, useProjectile: false);
+        hero.Orders.PerformAttack(foe);
+        Run(1);
         Cast(Learn(hero, "lina_laguna_blade"), foe);
         Run(1);
-        hero.Orders.PerformAttack(foe, null, useProjectile: false);
+        hero.Orders.PerformAttack(foe);
+        Run(1);
         Assert.Equal([false, true], Blows(foe, null).Select(blow => blow.Crit));
     }
 }

@@ -31,7 +31,8 @@ public class SniperTests : KitTest
         Assert.Equal(hero.Def.AttackRange + aim.Value("passive_attack_range_bonus"), hero.AttackRange);
         Cast(aim);
         for (int i = 0; i < 100; i++)
-            hero.Orders.PerformAttack(foe, null, useProjectile: false);
+            hero.Orders.PerformAttack(foe);
+        RunUntil(() => Blows(foe, null).Count > 0);
         Assert.Equal(aim.Value("headshot_chance"), Blows(foe, headshot).Count, 10f);
         Assert.Equal(headshot.Value("damage"), Blows(foe, headshot)[0].Amount);
         AssertSpeed(headshot.Value("slow"), foe);

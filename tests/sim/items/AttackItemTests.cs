@@ -19,7 +19,7 @@ public sealed class AttackItemTests : ItemTest
         var item = Give(hero, "item_devastator");
         var procs = ((ProcPassive)item.Intrinsic!).Procs;
         var first = Creep(x: 500, z: 200);
-        hero.Orders.PerformAttack(first, null, useProjectile: true);
+        hero.Orders.PerformAttack(first);
         Assert.Equal(1, procs.Count);
 
         if (targetDies)

@@ -156,7 +156,8 @@ public sealed class ItemEffectTests : ItemTest
         float whole = hero.HealthRegen;
 
         for (int hit = 0; hit < V(boots, "break_count"); hit++)
-            enemy.Orders.PerformAttack(hero, null, useProjectile: false);
+            enemy.Orders.PerformAttack(hero);
+        RunUntil(() => hero.HealthRegen < whole);
 
         Assert.Equal(whole - V(boots, "bonus_health_regen"), hero.HealthRegen, 0.01f);
         Assert.Equal(boots.CooldownTotal, RunUntil(() => hero.HealthRegen >= whole, limit: 30), 0.3f);
@@ -238,7 +239,8 @@ public sealed class ItemEffectTests : ItemTest
         for (int i = 0; i < Attacks; i++)
         {
             enemy.RestoreFull();
-            hero.Orders.PerformAttack(enemy, null, useProjectile: false);
+            hero.Orders.PerformAttack(enemy);
+            Run(0.5f);
         }
 
         Unit.AnyDamaged -= Count;
