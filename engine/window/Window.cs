@@ -168,7 +168,9 @@ internal sealed unsafe partial class Window : IDisposable
                 SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
             RequestContext();
             IsOffscreen = options.Offscreen || SDL_GetCurrentVideoDriver() == OffscreenDriver;
-            var (width, height) = IsOffscreen ? (options.Width, options.Height) : FitToDisplay(options.Width, options.Height);
+
+            // Offscreen frames go into a target of their own, and the driver would keep two more pictures of the window's size.
+            var (width, height) = IsOffscreen ? (1, 1) : FitToDisplay(options.Width, options.Height);
             handle = SDL_CreateWindow(options.Title, width, height, IsOffscreen ? Flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN : Flags);
             context = handle is null ? null : SDL_GL_CreateContext(handle);
         }

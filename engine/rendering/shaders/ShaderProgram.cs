@@ -45,6 +45,11 @@ internal sealed partial class ShaderProgram(string name, string vertexCode, stri
     private bool Link()
     {
         var gl = Gpu.Api;
+
+        // A software rasteriser keeps shaders in blocks that it hardly fills. In fresh pages the empty parts take no memory: 20 MB in all.
+        if (Gpu.IsSoftware)
+            NativeHeap.ReturnFreeMemory();
+
         if (!Attach(ShaderType.VertexShader, vertexCode) || !Attach(ShaderType.FragmentShader, fragmentCode))
             return false;
 

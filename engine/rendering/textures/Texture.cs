@@ -16,6 +16,9 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
     private int endChangedRow;
     private (TextureFilter, TextureWrap, int Anisotropy)? appliedSampling;
 
+    /// <summary>The file's pixels have no colour, so two channels hold them: grey and alpha.</summary>
+    private bool isGrey;
+
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba8, bool mipmaps = false)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
@@ -65,7 +68,7 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
 
     private protected virtual int RowCount => Height;
 
-    private protected TexelLayout Layout => TexelLayout.Of(Format);
+    private protected TexelLayout Layout => TexelLayout.Of(isGrey ? TextureFormat.Rg8 : Format);
 
     private byte[] Texels => texels ??= new byte[Width * RowCount * Layout.Bytes];
 
@@ -193,6 +196,26 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
         return texture;
     }
 
+    /// <summary>Moves grey and alpha of colourless pixels together, at the start of their memory. False when there is a colour.</summary>
+    private static bool TryPackGrey(Span<Color32> pixels)
+    {
+        foreach (var pixel in pixels)
+        {
+            if (pixel.R != pixel.G || pixel.G != pixel.B)
+                return false;
+        }
+
+        var packed = MemoryMarshal.AsBytes(pixels);
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            var pixel = pixels[i];
+            packed[2 * i] = pixel.R;
+            packed[2 * i + 1] = pixel.A;
+        }
+
+        return true;
+    }
+
     // Through the C heap: megabytes of garbage would bring on a full collection in the middle of a fight.
     private unsafe void UploadFile(PictureFile file)
     {
@@ -208,6 +231,7 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
             Log.Error($"[Resources] «{Name}» не читается: {damage.Message}");
         }
 
+        isGrey = TryPackGrey(pixels);
         Upload(MemoryMarshal.AsBytes(pixels), whole: true, 0, RowCount);
         NativeMemory.Free(memory);
     }
@@ -231,6 +255,13 @@ public class Texture : IResource<Texture>, IDisposable, IGpuOnly
         Set(GLEnum.TextureWrapR, edge);
         if (Format == TextureFormat.Depth16)
             Set(GLEnum.TextureCompareMode, GLEnum.CompareRefToTexture);
+
+        if (isGrey)
+        {
+            Set(GLEnum.TextureSwizzleG, GLEnum.Red);
+            Set(GLEnum.TextureSwizzleB, GLEnum.Red);
+            Set(GLEnum.TextureSwizzleA, GLEnum.Green);
+        }
 
         if (HasMipmaps && Anisotropic && Gpu.MaxAnisotropy > 1)
             Gpu.Api.TexParameter(Dimension, GLEnum.TextureMaxAnisotropy, Math.Clamp(RenderSettings.Anisotropy, 1, Gpu.MaxAnisotropy));
