@@ -20,7 +20,8 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
         {
             Brain.Fight(Brain.Prey);
         }
-        else if (Besieger(building) is not { } besieger || (Me.DistanceTo(building) > BotConst.NearbyRadius && Me.Orders.Target != besieger))
+        else if (Besieger(building) is not { } besieger
+            || (Me.DistanceTo(building) > BotConst.NearbyRadius && Me.Orders.Target != besieger))
         {
             // The way to a besieger may lead away from the building. Turning back there would go on for ever.
             Brain.MoveTo(building.Position, 300);
