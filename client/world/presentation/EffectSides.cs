@@ -11,7 +11,13 @@ internal static class EffectSides
     /// <summary>An effect that begins this close to a hero, in metres, is taken to be that hero's.</summary>
     private const float CasterReach = 1;
 
+    /// <summary>For this many seconds a spell may bring further effects after its cast.</summary>
+    private const float LongestDelay = 5;
+
     private static readonly Dictionary<string, string?> folderByNpc = [];
+
+    /// <summary>Who last cast one of the spells that a hero and the wearer of its form share.</summary>
+    private static (string? Folder, bool Hostile, float Time) lastSharedCast;
 
     public static bool IsAlly(int entity) => ClientWorld.Get(entity)?.Team == ClientWorld.LocalTeam;
 
@@ -25,13 +31,15 @@ internal static class EffectSides
         bool enemyCanCast = false;
         bool allyCasts = false;
         bool enemyCasts = false;
+        string? folder = null;
         foreach (var player in GameClient.Players)
         {
             bool ally = player.Team == ClientWorld.LocalTeam;
             var hero = ClientWorld.Get(player.Hero);
-            if (!IsInFolderOf(player.Npc, created.Name!) && !IsInFolderOf(hero?.WornModel, created.Name!))
+            if ((FolderWith(created.Name!, player.Npc) ?? FolderWith(created.Name!, hero?.WornModel)) is not { } found)
                 continue;
 
+            folder = found;
             bool casts = hero?.IsCasting == true;
             allyCanCast |= ally;
             enemyCanCast |= !ally;
@@ -44,15 +52,22 @@ internal static class EffectSides
 
         // A hero and who wears its form have the same spells, but seldom cast at once.
         if (allyCasts != enemyCasts)
+        {
+            lastSharedCast = (folder, enemyCasts, Time.Now);
             return enemyCasts;
+        }
+
+        if (folder is not null && folder == lastSharedCast.Folder && Time.Now - lastSharedCast.Time < LongestDelay)
+            return lastSharedCast.Hostile;
         return created.Entity != 0 ? !IsAlly(created.Entity) : !AllyStandsAt(created.Pos);
     }
 
     /// <summary>The goal of a teleport lies far from the traveller, who is named only later, by a control point.</summary>
     public static bool NamesTraveller(FxHandle effect, in SimEvent point) => point.Entity != 0 && effect.Effect?.Def.Path == TeleportGoal;
 
-    private static bool IsInFolderOf(string? npc, string effect) =>
-        FolderOf(npc) is { } folder && effect.StartsWith(folder, StringComparison.Ordinal);
+    /// <summary>The folder of that hero's effects, if this is one of them.</summary>
+    private static string? FolderWith(string effect, string? npc) =>
+        FolderOf(npc) is { } folder && effect.StartsWith(folder, StringComparison.Ordinal) ? folder : null;
 
     private static bool AllyStandsAt(Vector3 place)
     {
