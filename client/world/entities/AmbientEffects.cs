@@ -6,6 +6,7 @@ internal sealed class AmbientEffects(SceneObject view)
     private const string WispNpc = "npc_kelvo_hero_wisp";
     private const int WispHealthPoint = 11;
     private const int WispFadePoint = 13;
+    private const int BlastRadiusPoint = 1;
 
     /// <summary>Only for show, and left out on the lowest quality.</summary>
     private static readonly Dictionary<string, string> ornaments = new()
@@ -79,6 +80,7 @@ internal sealed class AmbientEffects(SceneObject view)
         if (entity.Alive && SummonEffect(npc) is { } effect)
         {
             onSummon = KelvoFx.Create(CosmeticsDef.SwapParticle(entity.Appearance, effect), view.Position, view.Rotation, view);
+            KelvoFx.SetControlPointValue(onSummon, BlastRadiusPoint, new Vector3(entity.Variant, 0, 0));
             KelvoFx.SetHostile(onSummon, entity.Team != ClientWorld.LocalTeam);
         }
     }

@@ -21,7 +21,10 @@ recipe helix r
   + arc colour=#FFF0D0 r=$r-18 width=10 turn=-1350 life=0.28 height=25 yaw=180
   + rim r=$r life=0.4 colour=#E8402A
 
-effect axe_counterhelix = helix r=[axe_counter_helix.radius]
+// Control point 3.x is the radius.
+effect axe_counterhelix = helix r=cp3.x
+  preview cp3=(300,0,0)
+
 effect axe_culling_blade = body_hit colour=#E8402A size=30 chips=#E8604A
 
 // Control point 4 is the victim.

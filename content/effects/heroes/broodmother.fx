@@ -2,8 +2,8 @@
 in units/heroes/hero_broodmother
 
 // One thread through the middle of a web, to the point that lies at these shares of the radius east and north.
-recipe spoke x y r=[broodmother_spin_web.radius]
-  spoke: band; burst 21; row (-$x*$r,-$y*$r,0)>($x*$r,$y*$r,0); life held; release 0.5; ground 2; radius 2.2; colour #9A4CD0; bright 1.3; fade in 0.2; settle 0.55; > rope flat
+recipe spoke x y
+  spoke: band; burst 21; row (-$x*cp1.x,-$y*cp1.x,0)>($x*cp1.x,$y*cp1.x,0); life held; release 0.5; ground 2; radius 2.2; colour #9A4CD0; bright 1.3; fade in 0.2; settle 0.55; > rope flat
 
 recipe lace share
   lace: stitches; burst 24; ring $share*cp1.x even 24; life held; release 0.5; ground 2; radius 3; colour #9A4CD0; bright 1.3; fade in 0.3; settle 0.6; > rope closed flat every 26

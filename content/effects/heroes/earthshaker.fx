@@ -39,13 +39,15 @@ effect earthshaker_slugger
   bow: crescent; life held; release 0.1; offset (-30,0,0); local; ground 3; radius [earthshaker_slugger.projectile_body_width_creep]; velocity cp1; face forward; colour #E8C890; alpha 0.8; bright 1.3; > sprite flat
   preview cp0=@(-300,0,0) cp1=(1100,0,0) release=0.55
 
-effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=[earthshaker_echo_slam.echo_slam_echo_search_range]*0.85 life=1.1 bright=1.5
-  + rim r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.8 colour=#E8C890
-  + shock colour=#F8E0B0 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3
-  + shock colour=#E8A040 r=[earthshaker_echo_slam.echo_slam_echo_search_range] life=0.3; after 0.14
+// Control point 2.x is the radius.
+effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=cp2.x*0.85 life=1.1 bright=1.5
+  + rim r=cp2.x life=0.8 colour=#E8C890
+  + shock colour=#F8E0B0 r=cp2.x life=0.3
+  + shock colour=#E8A040 r=cp2.x life=0.3; after 0.14
   + fence colour=#B08A5A shape=tooth r=130 n=9 life=0.45
   + light colour=#FFC070 r=600
   + shake units=4 life=0.3
+  preview cp2=(575,0,0)
 
 effect earthshaker_echoslam_tgt = crack colour=#5A4030 r=70 life=0.7
   + chips colour=#A07A50 shape=chip n=3

@@ -81,13 +81,13 @@ effect invoker_emp = rim r=cp1.x life=held colour=#B88AF8 rest=0.8
   + light colour=#B88AF8 r=600; when released
   preview cp0=@(0,0,64) cp1=(550,550,550) release=2.6
 
-// Control point 1 is the velocity.
+// Control point 1 is the velocity, 2.x the radius.
 effect invoker_tornado
   root: none; life held; release 0.1; velocity cp1
   + whirl colour=#D8C8FF; at root
-  eye: spiral; life held; release 0.1; ground 3; radius [invoker_tornado.area_of_effect]; spin -900; velocity cp1; colour #B88AF8; alpha 0.7; bright 1.3; size 0.3>1@0.1; > sprite flat
+  eye: spiral; life held; release 0.1; ground 3; radius cp2.x; spin -900; velocity cp1; colour #B88AF8; alpha 0.7; bright 1.3; size 0.3>1@0.1; > sprite flat
   dust: puff; at root; rate 10; ring 30 wide 30; life 0.4; ground 10; radius 14..20; colour #D8D0E8; bright 1.1; size 0.5>1@0.2>0.1; detail medium; > sprite
-  preview cp0=@(-450,0,0) cp1=(950,0,0) release=0.9
+  preview cp0=@(-450,0,0) cp1=(950,0,0) cp2=(175,0,0) release=0.9
 
 effect invoker_tornado_child = whirl colour=#D8C8FF foot=-110
 
@@ -113,13 +113,13 @@ effect invoker_sun_strike = emblem colour=#FFB020 shape=burst r=cp1.x*1.05 brigh
   + shake
   preview cp1=(200,0,0)
 
-// Falls from control point 0 to point 1 in the time in 2.x; 4.x is 1 for the larger stone.
+// Falls from control point 0 to point 1 in the time in 2.x; 3.x is the radius, and 4.x is 1 for the larger stone.
 effect invoker_chaos_meteor_fly
   root: meteor; life cp2.x; radius 1.15+0.45*cp4.x; spin -300; fly cp0>cp1; > model tumbling
   tail: flame; at root; rate 22 for cp2.x; life 0.3; radius 40; colour #FF5E10; bright 1.6; size 1>0.2; > sprite
-  + rim r=[invoker_chaos_meteor.area_of_effect]*{1+0.5*cp4.x} life=held colour=#FF7A22 rest=0.9; at cp1
-  + filling r=[invoker_chaos_meteor.area_of_effect]*{1+0.5*cp4.x} life=cp2.x colour=#FF7A1E; at cp1
-  preview cp0=@(-400,0,1100) cp1=@(0,0,90) cp2=(1.2,0,0) cp4=(0,0,0) release=1.2
+  + rim r=cp3.x life=held colour=#FF7A22 rest=0.9; at cp1
+  + filling r=cp3.x life=cp2.x colour=#FF7A1E; at cp1
+  preview cp0=@(-400,0,1100) cp1=@(0,0,90) cp2=(1.2,0,0) cp3=(250,0,0) cp4=(0,0,0) release=1.2
 
 // Control point 1 is the velocity, 2.x the radius.
 effect invoker_chaos_meteor

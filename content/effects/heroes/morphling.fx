@@ -3,9 +3,10 @@ in units/heroes/hero_morphling
 
 effect morphling_base_attack = orb colour=#2FB8E8 core=#E8FFFF
 
-// He is not drawn meanwhile, so the crest is as high as he is.
-effect morphling_waveform = wave colour=#2FB8E8 front=#2F98E0 core=#E8FFFF shape=drop size=36..46 n=3 width=[morphling_waveform.width]*1.2
+// He is not drawn meanwhile, so the crest is as high as he is. Control point 2.x is half the width.
+effect morphling_waveform = wave colour=#2FB8E8 front=#2F98E0 core=#E8FFFF shape=drop size=36..46 n=3 width=cp2.x*1.2
   foam: puff; at root; rate 22; offset (-20,-50,0)..(0,50,0); local; ground 8; life 0.45; radius 16..22; colour #D8F8FF; bright 1.05; size 0.5>1@0.2>0.1; > sprite
+  preview cp2=(100,0,0)
 
 effect morphling_waveform_dmg = body_hit colour=#2FB8E8 shape=drop chips=#C8F4FF
 

@@ -11,7 +11,10 @@ recipe raze r
   wisps: soul; burst 2; after 0.1; ring 80 wide 50 even 2; life 0.45..0.55; radius 18..22; colour #B88AF8; bright 1.2; velocity (0,0,90)..(0,0,140); size 0.3>1@0.2>1@0.6>0.2; detail medium; > sprite
   + light colour=#8A48F0 r=380 life=0.35
 
-effect nevermore_shadowraze = raze r=[nevermore_shadowraze1.shadowraze_radius]
+// Control point 1.x is the radius.
+effect nevermore_shadowraze = raze r=cp1.x
+  preview cp1=(225,0,0)
+
 effect nevermore_shadowraze_debuff = rising colour=#9A5CF0 shape=chevron rate=1.5 from=85 speed=-100 rotation=180
 effect nevermore_shadowraze_double = orbit colour=#E8D8C0 shape=spike n=2 r=16 life=3
 effect nevermore_shadowraze_triple = cheer colour=#9A5CF0 shape=soul

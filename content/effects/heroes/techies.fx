@@ -12,13 +12,15 @@ recipe bang r stars=5
   + light colour=#FF7A22 r=1.6*$r
   + shake
 
-effect techies_remote_cart_explode = bang r=[techies_sticky_bomb.explosion_radius] stars=4
-effect techies_land_mine_explode = bang r=[techies_land_mines.radius]
-effect techies_mad_explode = bang r=cp1.x
+// Control point 1.x is the radius.
+effect techies_remote_cart_explode = bang r=cp1.x stars=4
+  preview cp1=(275,0,0)
+effect techies_land_mine_explode techies_mad_explode = bang r=cp1.x
   preview cp1=(400,400,400)
-effect techies_blast_off = bang r=[techies_suicide.radius] stars=7
-  + crack colour=#4A2A20 r=[techies_suicide.radius]*0.8
-  + fence colour=#FF6A14 shape=flame r=[techies_suicide.radius]*0.8 n=12 bright=1.6
+effect techies_blast_off = bang r=cp1.x stars=7
+  + crack colour=#4A2A20 r=cp1.x*0.8
+  + fence colour=#FF6A14 shape=flame r=cp1.x*0.8 n=12 bright=1.6
+  preview cp1=(350,0,0)
 
 effect techies_blast_off_trail = flash colour=#FFC62E size=40
   fire: flame; rate 26; life 0.25; radius 26; rotation 180; colour #FF6A14; bright 1.6; size 1>0.2; > sprite
@@ -73,7 +75,9 @@ effect techies_minefield_scepter_explode = splat colour=#FF7A22 r=90
 
 effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.2
 
-// These two ride on the bomb and on the mine, for whoever sees them.
-effect techies_bomb_ambient = rim r=[techies_sticky_bomb.explosion_radius] life=held colour=#FFC62E; lock
+// These two ride on the bomb and on the mine, for whoever sees them. Control point 1.x is the radius of the blast.
+effect techies_bomb_ambient = rim r=cp1.x life=held colour=#FFC62E; lock
   fuse: star; rate 10; life 0.2; offset (0,0,64); radius 11..16; rotation 0..90; colour #FFD060; lock; size 1>0.1; bias 20; > sprite
-effect techies_land_mine_ambient = rim r=[techies_land_mines.radius] life=held colour=#E83A2A
+  preview cp1=(275,0,0)
+effect techies_land_mine_ambient = rim r=cp1.x life=held colour=#E83A2A
+  preview cp1=(325,0,0)

@@ -22,11 +22,12 @@ effect wisp_guardian
   glow: burst; life held; release 0; radius 22; spin 200; colour #FFC040; bright 1.5; lock; size 0.2>1@0.15; > sprite
   preview cp0=@(0,0,92)
 
+// Control point 1.x is the radius.
 effect wisp_guardian_explosion = flash colour=#FFD870 size=40
-  + rim r=[wisp_spirits.explode_radius] life=0.4 colour=#FFD870
-  + shock colour=#FFE29A r=[wisp_spirits.explode_radius] life=0.25
+  + rim r=cp1.x life=0.4 colour=#FFD870
+  + shock colour=#FFE29A r=cp1.x life=0.25
   + chips colour=#7CC4FF shape=disc
-  preview cp0=@(0,0,92)
+  preview cp0=@(0,0,92) cp1=(300,0,0)
 effect wisp_guardian_explosion_small = flash colour=#FFD870 size=15; offset (0,0,40)
 
 // Control point 0 is on the body.

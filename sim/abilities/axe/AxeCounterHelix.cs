@@ -31,7 +31,8 @@ public sealed class AxeCounterHelix : KitAbility
 
     private void Spin()
     {
-        Fx.From(SpinFx, Owner, null).Bind(1, Owner, Attachments.Attack1).Bind(2, Owner, Attachments.Attack2);
+        Fx.From(SpinFx, Owner, null).Bind(1, Owner, Attachments.Attack1).Bind(2, Owner, Attachments.Attack2)
+            .Value(3, V("radius"));
         Owner.PlaySound("Hero_Axe.CounterHelix");
         Owner.PlayGesture("ACT_KELVO_CAST_ABILITY_3");
         int maxStacks = Owner.HasScepter ? Whole("max_stacks") : 0;

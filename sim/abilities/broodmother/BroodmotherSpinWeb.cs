@@ -51,6 +51,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
 
     private Pulse sighting = new(0.25f);
     private Pulse keepAlive = new(60);
+    private float shownRadius;
 
     public float Radius => V("radius");
     public override float ThinkInterval => EveryStep;
@@ -99,12 +100,18 @@ public sealed class BroodmotherWebs : ThinkerLogic
             unit.Find<BroodmotherSpinWebBuff>(Caster)?.OnRefresh();
     }
 
-    public override void OnCreated() => All.Add(this);
+    public override void OnCreated()
+    {
+        All.Add(this);
+        shownRadius = Radius;
+    }
 
     public override void OnThink()
     {
         var owner = Caster!;
         float radius = Radius;
+        if (radius != shownRadius)
+            ShowAnew(radius);
         foreach (var unit in Unit.All)
         {
             bool hers = unit == owner || BroodmotherFx.OwnSpider(unit, owner) || Kit.OwnIllusion(unit, owner);
@@ -149,6 +156,19 @@ public sealed class BroodmotherWebs : ThinkerLogic
 
     private Fx Show(Web web, Team audience) => Fx.At(WebFx, web.Center, onlyTeam: audience)
         .Point(0, web.Center).Value(1, Radius).Value(2, Cp2).Bind(3, Caster!, Attachments.HitLocation);
+
+    /// <summary>The rim of a web that hangs already cannot grow. Enemies get theirs with the next sighting.</summary>
+    private void ShowAnew(float radius)
+    {
+        shownRadius = radius;
+        foreach (var web in webs)
+        {
+            Fx.Release(ref web.OwnEffect);
+            Fx.Release(ref web.FoeEffect);
+            web.OwnEffect = Show(web, Team);
+            ShowThreads(web, web.OwnEffect);
+        }
+    }
 
     /// <summary>Tells a web's effect where the webs before it hang.</summary>
     private void ShowThreads(Web web, int effect)

@@ -37,8 +37,8 @@ public sealed class EarthshakerEchoSlam : KitAbility
         foreach (var unit in struck)
             Damage(unit, V("echo_slam_initial_damage"), DamageType.Magical);
 
-        Fx.At(SlamFx, Owner.Position).Value(1, MathF.Min(weight, MaxWeight)).Value(10, force)
-            .Value(11, heroes >= 2 ? 1 : 0, heroes >= 3 ? 1 : 0);
+        Fx.At(SlamFx, Owner.Position).Value(1, MathF.Min(weight, MaxWeight)).Value(2, V("echo_slam_echo_search_range"))
+            .Value(10, force).Value(11, heroes >= 2 ? 1 : 0, heroes >= 3 ? 1 : 0);
         Owner.PlaySound(heroes switch
         {
             0 => "Hero_EarthShaker.EchoSlamSmall",

@@ -92,7 +92,8 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
     }
 
     private Fx ShowFall(Vector3 sky, Team audience) => Fx.At(FallFx, sky, Maths.LookRotation(Position - sky), audience)
-        .Point(1, KelvoUnits.Above(Position, LandHeight)).Value(2, landTime).Value(4, meteor.Owner.HasTalent(SizeTalent) ? 1 : 0);
+        .Point(1, KelvoUnits.Above(Position, LandHeight)).Value(2, landTime).Value(3, radius)
+        .Value(4, meteor.Owner.HasTalent(SizeTalent) ? 1 : 0);
 
     private Fx ShowRoll(Team audience) =>
         Fx.At(RollFx, Position, course.Rotation, audience).Value(1, SimFx.SourceDir(course.Direction) * roll.Speed).Value(2, radius);

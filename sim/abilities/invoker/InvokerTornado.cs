@@ -36,6 +36,7 @@ public sealed class InvokerTornadoProjectile(InvokerTornado tornado, Course cour
     public override void OnCreated()
     {
         base.OnCreated();
+        new Fx(Effect).Value(2, MaxHalfWidth);
         Sight = new WaveSight(V("vision_distance"), 0.15f, V("end_vision_duration"));
         twistersEnd = SimTime.Now + Length / Speed + V("twister_duration");
         sound = SimFx.Sound("Hero_Invoker.Tornado", Position);

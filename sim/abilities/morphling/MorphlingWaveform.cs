@@ -40,6 +40,12 @@ public sealed class MorphlingWave(MorphlingWaveform waveform, Course course, flo
 
     private HeroUnit Hero => waveform.Owner;
 
+    public override void OnCreated()
+    {
+        base.OnCreated();
+        new Fx(Effect).Value(2, MaxHalfWidth);
+    }
+
     public override void OnDestroy()
     {
         Fx.Release(ref Effect, immediate: !Sweep.Done);

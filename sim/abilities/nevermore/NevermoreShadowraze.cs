@@ -21,7 +21,7 @@ public sealed class NevermoreShadowraze : KitAbility
     public override void OnSpellStart()
     {
         var center = InFront(V("shadowraze_range"));
-        Fx.At(BlastFx, KelvoUnits.Above(center, FxHeight));
+        Fx.Ring(BlastFx, KelvoUnits.Above(center, FxHeight), V("shadowraze_radius"));
         float damage = V("shadowraze_damage") + V("damage_per_soul") * NevermoreNecromastery.SoulsOf(Owner);
         int streak = 0;
         bool seen = false;

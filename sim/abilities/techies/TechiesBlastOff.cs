@@ -56,7 +56,7 @@ public sealed class TechiesLeap(Vector3 to) : KitFixture
             Damage(foe, V("damage"), DamageType.Magical);
             Stun(foe, V("stun_duration"));
         }
-        Fx.At(BlastFx, to);
+        Fx.Ring(BlastFx, to, V("radius"));
         SimFx.Sound("Hero_Techies.Suicide", to);
         Damage(Parent, Parent.Health * V("hp_cost") / 100, DamageType.Pure);
     }

@@ -50,6 +50,8 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
     private float armedAt;
     private float? sensedSince;
 
+    public override float BlastRadius => V("radius");
+
     public void Plant(Vector3 point)
     {
         armedAt = SimTime.Now + V("activation_delay");
@@ -60,7 +62,7 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
     {
         if (SimTime.Now < armedAt)
             return;
-        using var near = Area.Find(Owner, Position, V("radius"), TargetTeam.Enemy, Area.WithBuildings);
+        using var near = Area.Find(Owner, Position, BlastRadius, TargetTeam.Enemy, Area.WithBuildings);
         near.RemoveAll(static unit => unit.Untargetable);
         if (near.Count == 0)
         {
@@ -81,7 +83,7 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
         float damage = V("damage") * MinefieldMult;
         foreach (var victim in victims)
         {
-            float outward = V("radius") > V("min_distance") ? Maths.InverseLerp(V("min_distance"), V("radius"), DistanceTo(victim)) : 0;
+            float outward = BlastRadius > V("min_distance") ? Maths.InverseLerp(V("min_distance"), BlastRadius, DistanceTo(victim)) : 0;
             float share = Maths.Lerp(1, V("outer_damage") / 100, outward);
             if (victim is BuildingUnit)
             {
@@ -91,7 +93,7 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
             Blast(victim, damage * share);
             Ability.Apply<TechiesMineBurn>(victim, V("burn_duration"));
         }
-        Fx.At(ExplodeFx, Position).Release();
+        Fx.Ring(ExplodeFx, Position, BlastRadius).Release();
         SimFx.Sound("Hero_Techies.RemoteMine.Detonate", Position);
         Remove();
     }

@@ -33,6 +33,8 @@ public sealed class TechiesBombUnit(TechiesStickyBomb ability) : TechiesTrapUnit
         Counting,
     }
 
+    public override float BlastRadius => V("explosion_radius");
+
     private float StageTime => SimTime.Now - stageStart;
 
     public void Throw(Vector3 to)
@@ -118,13 +120,13 @@ public sealed class TechiesBombUnit(TechiesStickyBomb ability) : TechiesTrapUnit
     {
         target?.Find<TechiesStickySlow>(Owner)?.Destroy();
         float damage = V("damage") * MinefieldMult;
-        using var foes = Kit.FindableFoes(Owner, Position, V("explosion_radius"));
+        using var foes = Kit.FindableFoes(Owner, Position, BlastRadius);
         foreach (var foe in foes)
         {
             Blast(foe, damage);
             Ability.Apply<TechiesStickySlowSecondary>(foe, V("secondary_slow_duration"));
         }
-        Fx.At(ExplodeFx, Position).Release();
+        Fx.Ring(ExplodeFx, Position, BlastRadius).Release();
         SimFx.Sound("Hero_Techies.StickyBomb.Detonate", Position);
         Remove();
     }

@@ -165,7 +165,7 @@ public sealed class WispSpiritsModifier : KitModifier
                 Apply<WispSpiritsSlow>(foe, slow);
             Fx.On(WispFx.Hit, foe, Attachments.HitLocation);
         }
-        Fx.At(ExplodeFx, point);
+        Fx.Ring(ExplodeFx, point, V("explode_radius"));
     }
 
     private void HitCreeps(Spirit spirit, Vector3 point)

@@ -16,7 +16,7 @@ public record struct EntityState
     /// <summary>The hero that controls the unit; for an illusion only its own side learns it.</summary>
     public int Owner;
 
-    /// <summary>The kind of a map object or the type of a rune.</summary>
+    /// <summary>The kind of a map object, the type of a rune, or the radius of a trap's blast.</summary>
     public int Variant;
 
     /// <summary>The damage level of a building, the state of a map object, or the <see cref="Mobility"/> of an allied unit.</summary>

@@ -152,6 +152,7 @@ public static class SnapshotWriter
                 row.Kind = EntityKind.Ward;
                 break;
             default:
+                row.Variant = (int)((unit as TechiesTrapUnit)?.BlastRadius ?? 0);
                 row.Appearance = (unit as ISummonedUnit)?.Owner?.Appearance ?? 0;
                 row.Owner = Squad.OwnerOf(unit)?.Id ?? 0;
                 break;

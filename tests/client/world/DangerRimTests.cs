@@ -72,6 +72,53 @@ public sealed class DangerRimTests : IDisposable
         Assert.True(Shows(Await("lina_spell_light_strike_array"), "teeth"));
     }
 
+    [Theory]
+    [InlineData("broodmother_spin_web", "broodmother_web", "radius")]
+    [InlineData("earthshaker_echo_slam", "earthshaker_echoslam_start", "echo_slam_echo_search_range")]
+    [InlineData("invoker_chaos_meteor", "invoker_chaos_meteor_fly", "area_of_effect")]
+    [InlineData("nevermore_shadowraze1", "nevermore_shadowraze", "shadowraze_radius")]
+    [InlineData("techies_sticky_bomb", "techies_bomb_ambient", "explosion_radius")]
+    [InlineData("techies_sticky_bomb", "techies_remote_cart_explode", "explosion_radius")]
+    [InlineData("techies_suicide", "techies_blast_off", "radius")]
+    public void The_rim_of_a_widened_spell_lies_where_its_area_ends(string ability, string effect, string radius)
+    {
+        var caster = PlaceHero(Enemy, 200);
+        float usual = GameData.Ability(ability)!.Value(radius, 1);
+        WidenSpells(caster);
+
+        float reach = Cast(caster, ability).V(radius);
+
+        Assert.True(reach > usual);
+        Assert.Equal(reach, RimRadius(Await(effect)), 1f);
+    }
+
+    [Fact]
+    public void A_web_that_hangs_already_is_shown_wider_when_it_becomes_so()
+    {
+        var spider = PlaceHero(Ally, 200);
+        var spell = Cast(spider, "broodmother_spin_web");
+        Await("broodmother_web");
+        WidenSpells(spider);
+        for (int frame = 0; frame < 60; frame++)
+            FrameLoop.Run(SimTime.Dt);
+
+        Assert.Equal(spell.V("radius"), RimRadius(Await("broodmother_web")), 1f);
+    }
+
+    private static void WidenSpells(HeroUnit hero)
+    {
+        hero.Items.SetNeutral(new Item(ItemDef.Get("item_dezun_bloodrite")!, hero), passive: false);
+        hero.Items.Notify();
+    }
+
+    /// <summary>The particles of a rim lie evenly around its middle.</summary>
+    private static float RimRadius(ParticleEffect effect)
+    {
+        var line = effect.Root.Children.First(child => child.Def.Path.EndsWith("_line.qpcf"));
+        List<Vector2> points = [.. line.P.Take(line.Count).Select(particle => new Vector2(particle.Pos.X, particle.Pos.Y))];
+        return Vector2.Distance(points[0], points.Aggregate(Vector2.Add) / points.Count);
+    }
+
     private static HeroUnit PlaceHero(int player, float east)
     {
         var hero = MatchServer.Players[player].Hero!;
@@ -83,13 +130,14 @@ public sealed class DangerRimTests : IDisposable
     }
 
     /// <summary>Sets a spell off at the watcher, or so many metres beside it; the watcher sees whatever it hides.</summary>
-    private static void Cast(HeroUnit caster, string ability, float aside = 0)
+    private static AbilityLogic Cast(HeroUnit caster, string ability, float aside = 0)
     {
         var spell = caster.AddAbility(GameData.Ability(ability)!, level: 1, order: caster.Abilities.Count).Logic!;
         spell.AimWorld = Spot + Vector3.UnitX * aside;
         spell.OnSpellStart();
         foreach (var mine in Unit.All.OfType<TechiesLandMineUnit>())
             mine.AddOrRefresh<Exposed>(null, null, -1);
+        return spell;
     }
 
     /// <summary>Runs until an effect of that name plays, and a moment longer.</summary>

@@ -28,7 +28,11 @@ internal sealed partial class Layer
         {
             PlaceOnRing(ring);
         }
-        else if ((Find("row") ?? Find("path")) is { } path)
+        else if (Find("row") is { } row)
+        {
+            PlaceInRow(row);
+        }
+        else if (Find("path") is { } path)
         {
             PlaceOnPath(path);
         }
@@ -99,16 +103,37 @@ internal sealed partial class Layer
 
     private void PlaceOnPath(Clause path)
     {
-        bool isRow = path.Keyword == "row";
-        var places = path.Option("of", "") is { Length: > 0 } number ? Amount.Parse(number) : Definition["m_nMaxParticles"]!;
+        var (start, end) = Values.Pair(path.Next(), Values.Cp);
         var middle = Nodes.Vector(0, 0, 2 * Amount.FixedLength(path.Option("arc", "0")));
-        var (start, end) = isRow ? (cp, cp) : Values.Pair(path.Next(), Values.Cp);
-        var (from, to) = Values.Pair(path.Next("(0,0,0)>(0,0,0)"), Values.Vector);
-        var line = Nodes.Of(
-            ("m_nStartControlPointNumber", start), ("m_nEndControlPointNumber", end),
-            ("m_vStartPointOffset", from), ("m_vEndOffset", to), ("m_vMidPointOffset", middle));
-        Initializer("CreateSequentialPathV2", ("m_flNumToAssign", places), ("m_PathParams", line));
+        PlaceEvenly(("m_nStartControlPointNumber", start), ("m_nEndControlPointNumber", end), ("m_vMidPointOffset", middle));
     }
+
+    /// <summary>The format wants fixed ends, so a row that a control point sizes is laid out one unit large and then scaled.</summary>
+    private void PlaceInRow(Clause row)
+    {
+        var (from, to) = Values.Pair(row.Next(), Values.Lengths);
+        var size = Array.Find([.. from, .. to], part => !part.IsConstant);
+        PlaceEvenly(("m_nStartControlPointNumber", cp), ("m_nEndControlPointNumber", cp),
+            ("m_vStartPointOffset", RowEnd(from, size)), ("m_vEndOffset", RowEnd(to, size)));
+        if (!size.IsConstant)
+        {
+            Initializer("PositionWarp",
+                ("m_nControlPointNumber", cp), ("m_nScaleControlPointNumber", size.Cp), ("m_nRadiusComponent", size.Axis));
+        }
+    }
+
+    private static Json RowEnd(Amount[] end, Amount size)
+    {
+        if (size.IsConstant)
+            return Nodes.Vector(end[0].Constant, end[1].Constant, end[2].Constant);
+
+        return end.All(part => part.Constant == 0 && (part.IsConstant || (part.Cp, part.Axis) == (size.Cp, size.Axis)))
+            ? Nodes.Vector(end[0].Factor, end[1].Factor, end[2].Factor)
+            : throw new FormatException("The ends of a row must be fixed, or all multiples of one coordinate.");
+    }
+
+    private void PlaceEvenly(params (string Key, Json Value)[] line) => Initializer(
+        "CreateSequentialPathV2", ("m_flNumToAssign", Definition["m_nMaxParticles"]!), ("m_PathParams", Nodes.Of(line)));
 
     private void AddMotion()
     {

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Kelvo.Content;
 
-/// <summary>Lets a script say "[ability.key]" for a size that no control point carries, so that effects follow the balance.</summary>
+/// <summary>Lets a script say "[ability.key]" for a size that is the same all match, so that effects follow the balance.</summary>
 internal sealed partial class AbilityNumbers(ContentContext context)
 {
     public const string Folder = "definitions";
@@ -24,6 +24,9 @@ internal sealed partial class AbilityNumbers(ContentContext context)
     private float Find(string ability, string key)
     {
         var value = files.Select(file => (file["abilities"] ?? file)[ability]?["AbilityValues"]?[key]).OfType<Json>().FirstOrDefault();
+        if (value?["affected_by_aoe_increase"] is not null)
+            throw new FormatException($"{ability}.{key} can grow during a match, so it must come from a control point.");
+
         string levels = (value?["value"] ?? value)?.Text ?? throw new FormatException($"There is no {ability} with a value {key}.");
         return float.Parse(levels.Split(' ')[0]);
     }

@@ -29,10 +29,13 @@ internal static class Values
     /// <summary>"(x,y,z)" as three fixed lengths.</summary>
     public static Json Vector(string text) => Json.NewArray(Components(text).Select(part => (Json)Amount.FixedLength(part)));
 
+    /// <summary>"(x,y,z)" as three lengths, which may come from control points.</summary>
+    public static Amount[] Lengths(string text) => [.. Components(text).Select(Amount.Length)];
+
     /// <summary>"(x,y,z)" as a vector input, whose components may come from control points.</summary>
     public static Json VectorInput(string text)
     {
-        Amount[] parts = [.. Components(text).Select(Amount.Length)];
+        var parts = Lengths(text);
         return parts.All(part => part.IsConstant) ? Vector(text) : Nodes.Components(parts[0], parts[1], parts[2]);
     }
 
