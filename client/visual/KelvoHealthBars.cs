@@ -53,7 +53,7 @@ public sealed class KelvoHealthBars : Component
     public static Vector3 AnchorOf(ClientEntity unit, Camera camera)
     {
         float clearance = unit.Kind == EntityKind.Building ? 0 : MinClearance + unit.BarHeight * ClearancePerMetre;
-        return unit.ViewPos + Vector3.UnitY * unit.BarHeight + camera.Object.Up * (clearance * camera.Pitch / KelvoCameraRig.PitchNormal);
+        return unit.FigurePos + Vector3.UnitY * unit.BarHeight + camera.Object.Up * (clearance * camera.Pitch / KelvoCameraRig.PitchNormal);
     }
 
     protected override void OnCreate()

@@ -46,7 +46,7 @@ public sealed class GroundMarks : Component
             if (unit is not { Visible: true, Alive: true, Anim: not null } || unit.Has(EntityFlags.NoDraw))
                 continue;
 
-            var ground = OnGround(unit.ViewPos);
+            var ground = OnGround(unit.FigurePos);
             float radius = unit.LooksLikeHero
                 ? HeroDiscRadius * unit.BaseScale
                 : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);

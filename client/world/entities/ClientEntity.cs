@@ -15,6 +15,9 @@ public sealed partial class ClientEntity
     /// <summary>Metres by which the health bar has stepped up to make room for others; the bars own it.</summary>
     public float BarRise;
 
+    /// <summary>How far the figure steps aside for others; the spacing of heroes owns it.</summary>
+    internal Vector3 StepAside;
+
     /// <summary>The number of the last applied snapshot that carried this entity.</summary>
     internal int SeenIn;
 

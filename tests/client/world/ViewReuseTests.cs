@@ -31,11 +31,14 @@ public sealed class ViewReuseTests : ClientWorldFixture
         World.Remove(2);
 
         var enemy = ally with { Team = Team.Dire };
-        Send(enemy with { Id = 3 }, enemy with { Id = 4 });
+        Send(enemy with { Id = 3 });
         Wait(0.1f);
-
         Assert.Same(view, ClientWorld.Get(3)!.View);
-        Assert.Equal(Describe(ClientWorld.Get(4)!.View!), Describe(view));
+        string[] reused = [.. Describe(view)];
+
+        Send(enemy with { Id = 4 });
+        Wait(0.1f);
+        Assert.Equal(Describe(ClientWorld.Get(4)!.View!), reused);
     }
 
     [Fact]

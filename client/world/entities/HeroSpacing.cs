@@ -1,0 +1,70 @@
+namespace Kelvo.Client;
+
+/// <summary>
+/// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
+/// never out of their own hulls, and the player's own hero stays where it is.
+/// </summary>
+internal sealed class HeroSpacing
+{
+    private const int RoomForHeroes = 64;
+
+    /// <summary>The share of what two heroes lack that they make up in a second.</summary>
+    private const float Yielding = 10;
+
+    /// <summary>Metres a second on the way back.</summary>
+    private const float ReturningSpeed = 0.6f;
+
+    private const float SamePlace = 0.01f;
+
+    private static readonly float LongestStep = KelvoUnits.U(75);
+
+    /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
+    private static readonly Vector2 Room = new Vector2(190, 270) * KelvoUnits.ToOstra;
+
+    private readonly List<ClientEntity> heroes = new(RoomForHeroes);
+
+    public void Arrange(List<ClientEntity> entities, float dt)
+    {
+        heroes.Clear();
+        foreach (var entity in entities)
+        {
+            if (entity is { LooksLikeHero: true, Visible: true, Alive: true, Lifted: false })
+                heroes.Add(entity);
+        }
+
+        foreach (var hero in heroes)
+            hero.StepAside = hero.StepAside.ClampLength(MathF.Max(hero.StepAside.Length() - ReturningSpeed * dt, 0));
+        float share = 1 - MathF.Exp(-Yielding * dt);
+        for (int i = 0; i < heroes.Count; i++)
+        {
+            for (int k = i + 1; k < heroes.Count; k++)
+                Part(heroes[i], heroes[k], share);
+        }
+    }
+
+    private static void Part(ClientEntity first, ClientEntity second, float share)
+    {
+        var between = second.ViewPos + second.StepAside - first.ViewPos - first.StepAside;
+        var apart = new Vector2(between.X, between.Z) / Room;
+        float distance = apart.Length();
+        if (distance >= 1)
+            return;
+
+        var direction = distance > SamePlace ? apart / distance : Vector2.UnitX;
+        var lacking = direction * ((1 - distance) * Room.X);
+        bool onlyOneYields = first.Id == ClientWorld.LocalHero || second.Id == ClientWorld.LocalHero;
+        var step = new Vector3(lacking.X, 0, lacking.Y) * (onlyOneYields ? share : share / 2);
+        Move(first, -step);
+        Move(second, step);
+    }
+
+    private static void Move(ClientEntity hero, Vector3 step)
+    {
+        if (hero.Id == ClientWorld.LocalHero)
+            return;
+
+        var aside = (hero.StepAside + step).ClampLength(LongestStep);
+        if (KelvoNav.Walkable(hero.ViewPos + aside))
+            hero.StepAside = aside;
+    }
+}
