@@ -13,7 +13,7 @@ varying vec3 vColor;
 // Grass and rough ground around the feet do not count as cover.
 const float Clearance = 0.9;
 
-const float SideShare = 0.5;
+const float SideShare = 0.25;
 
 void main()
 {

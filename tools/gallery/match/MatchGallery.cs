@@ -13,9 +13,17 @@ public static class MatchGallery
     private const float DefaultTime = 45;
     private const float BeforeTheCreeps = -80;
     private const float LongestWait = 1800;
+    private const float LongestFight = 40;
     private const int ClashHeroes = 8;
     private const float SettlingTime = 1;
     private const float OneFrame = 1 / 30f;
+
+    /// <summary>In metres. Whoever is nearer to the watched hero belongs in the picture of its clash.</summary>
+    private const float InSight = 29;
+
+    /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
+    private static readonly Vector3 ClearGround = new(31, 0, 26);
+    private static readonly Vector3 ClearMiddle = new(-1, 0, 2.5f);
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
@@ -55,32 +63,46 @@ public static class MatchGallery
         }
     }
 
-    [GalleryEntry("match-clash", "the bots' first team fight after :seconds; \"--night\" or \"--day\", \"--heroes N\" at least")]
+    [GalleryEntry("match-clash", "the bots' first team fight after :seconds that fits the picture; \"--night\", \"--day\", \"--heroes N\"")]
     private static void Clash(GalleryStage stage)
     {
         var match = Start(stage);
         var watched = MatchServer.Players[stage.Options.Number("player", 0)].Hero!;
         int wanted = stage.Options.Number("heroes", ClashHeroes);
-        match.SkipUntil(match.World.MatchTime + LongestWait, IsClash);
-        if (!IsClash())
-            throw new GalleryException("The bots never met like that.");
-
-        var rig = Watch(stage, match, Middle());
-
-        if (!stage.Options.Has("at"))
+        match.SkipUntil(match.World.MatchTime + LongestWait, () => IsClash(Living()));
+        var rig = Watch(stage, match);
+        for (float waited = 0; !IsClash(Shown()); waited += OneFrame)
         {
-            // The fight has moved on.
-            rig.LookAt(Middle());
+            if (waited > LongestFight)
+                throw new GalleryException("The bots never met like that.");
             stage.Host.Advance(OneFrame);
         }
 
-        Vector3 Middle()
+        if (!stage.Options.Has("at"))
         {
-            var places = HeroesAround(watched.Position).Select(hero => hero.Position).DefaultIfEmpty(watched.Position).ToList();
-            return (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
+            Vector3[] places = [.. Shown().Where(IsInSight)];
+            rig.LookAt((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2 - ClearMiddle);
+            stage.Host.Advance(OneFrame);
         }
 
-        bool IsClash() => !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") && SizeAround(watched) >= wanted;
+        bool IsClash(IEnumerable<Vector3> heroes)
+        {
+            if (stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") || SizeAround(watched) < wanted)
+                return false;
+
+            Vector3[] places = [.. heroes.Where(IsInSight)];
+            var extent = places.Aggregate(Vector3.Max) - places.Aggregate(Vector3.Min);
+            return places.Length >= wanted && extent.X < ClearGround.X && extent.Z < ClearGround.Z;
+        }
+
+        bool IsInSight(Vector3 place) => Vector3.Distance(place, watched.Position) < InSight;
+
+        static IEnumerable<Vector3> Living() =>
+            MatchServer.Players.Select(player => player.Hero!).Where(hero => hero.IsAlive).Select(hero => hero.Position);
+
+        static IEnumerable<Vector3> Shown() => ClientWorld.All
+            .Where(hero => hero is { MarkedAsHero: true, Visible: true, Alive: true })
+            .Select(hero => hero.FigurePos);
     }
 
     [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]
