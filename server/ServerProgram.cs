@@ -3,6 +3,8 @@ namespace Kelvo.Server;
 /// <summary>The dedicated server as a process: no window, one room, one match, and sleep between the frames.</summary>
 public static class ServerProgram
 {
+    private const int FloodPollMs = 2;
+
     /// <returns>The exit code.</returns>
     public static int Run(string[] arguments)
     {
@@ -11,7 +13,8 @@ public static class ServerProgram
         var memory = new ServerMemory();
         try
         {
-            ServerBootstrap.Create(ServerOptions.Parse(arguments)).Lobby?.PhaseChanged += memory.OnPhaseChanged;
+            var bootstrap = ServerBootstrap.Create(ServerOptions.Parse(arguments));
+            bootstrap.Lobby?.PhaseChanged += memory.OnPhaseChanged;
             for (double previous = Clock.Milliseconds; !AppInfo.QuitRequested;)
             {
                 double start = Clock.Milliseconds;
@@ -19,7 +22,7 @@ public static class ServerProgram
                 FrameLoop.Run((float)((start - previous) / 1000));
                 memory.CollectWhenDue();
                 previous = start;
-                Thread.Sleep(Math.Max(1, (int)Math.Ceiling(start + NextFrameMs() - Clock.Milliseconds)));
+                Rest(bootstrap.Server, until: start + NextFrameMs());
             }
         }
         finally
@@ -27,6 +30,18 @@ public static class ServerProgram
             Scenes.Clear(includeKept: true);
         }
         return AppInfo.ExitCode;
+    }
+
+    /// <summary>Sleeps, but in a flood keeps reading: the socket's buffer would not hold the players' datagrams among so many.</summary>
+    private static void Rest(NetServer server, double until)
+    {
+        while (server.Flooded && until - Clock.Milliseconds > FloodPollMs)
+        {
+            Thread.Sleep(FloodPollMs);
+            server.Listen();
+        }
+
+        Thread.Sleep(Math.Max(1, (int)Math.Ceiling(until - Clock.Milliseconds)));
     }
 
     /// <summary>One frame to a step, just when it is due: the snapshots leave evenly, and no command could act sooner.</summary>

@@ -29,6 +29,9 @@ public sealed class NetClient : INetEventListener
     /// </summary>
     private const int IdleUpdateMs = 20;
 
+    /// <summary>The server reads its pings once a step. What they wait for that on average is not the network's.</summary>
+    private const int PingWaitMs = 1000 / SimTime.Rate / 2;
+
     public static int PingIntervalMs = 1000;
 
     public ushort Protocol = NetConfig.Protocol;
@@ -58,7 +61,7 @@ public sealed class NetClient : INetEventListener
 
     public LatencyWindow RttMs { get; } = new(256);
 
-    public int Rtt => pipe.Rtt;
+    public int Rtt => WithoutWait(pipe.Rtt);
 
     public NetWelcome Welcome { get; private set; }
 
@@ -105,7 +108,7 @@ public sealed class NetClient : INetEventListener
         if (closeAt > 0 && NetTime.Now >= closeAt)
             TearDown();
         else if (pipe.Peer is { } peer)
-            Stats.Sample(peer.Statistics, peer.RoundTripTime, NetTime.Now);
+            Stats.Sample(peer.Statistics, Rtt, NetTime.Now);
     }
 
     public void SendNow() => manager?.TriggerUpdate();
@@ -171,7 +174,7 @@ public sealed class NetClient : INetEventListener
     void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
     {
         if (peer == pipe.Peer)
-            RttMs.Add(2 * latency);
+            RttMs.Add(WithoutWait(2 * latency));
     }
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
@@ -188,6 +191,8 @@ public sealed class NetClient : INetEventListener
     {
         // What matters of these ends in a disconnection.
     }
+
+    private static int WithoutWait(int roundTrip) => Math.Max(0, roundTrip - PingWaitMs);
 
     private static string TextOf(DisconnectReason reason, NetReader data) => reason switch
     {

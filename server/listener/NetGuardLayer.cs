@@ -5,7 +5,7 @@ using LiteNetLib.Layers;
 namespace Kelvo.Server;
 
 /// <summary>
-/// Screens every datagram on the socket's thread before the library parses it. It drops, without an answer, what comes from banned
+/// Screens every datagram before the library parses it. It drops, without an answer, what comes from banned
 /// addresses, floods of datagrams and of connection requests, and fragments of messages that would be too large.
 /// </summary>
 public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0)
@@ -35,7 +35,6 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
     private const double EndpointIdleSeconds = 30;
     private const double HostIdleSeconds = 60;
 
-    private readonly Lock sync = new();
     private readonly Dictionary<Key, Endpoint> endpoints = [];
     private readonly Dictionary<Key, Host> hosts = [];
 
@@ -59,6 +58,8 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
 
     public long DroppedMalformed { get; private set; }
 
+    public long Seen => Passed + Dropped;
+
     public long Dropped => DroppedFlood + DroppedFragments + DroppedConnect + DroppedBanned + DroppedMalformed;
 
     public int BannedCount
@@ -66,8 +67,7 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
         get
         {
             double now = NetTime.Now;
-            lock (sync)
-                return hosts.Values.Count(host => host.BannedUntil > now);
+            return hosts.Values.Count(host => host.BannedUntil > now);
         }
     }
 
@@ -75,31 +75,21 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
     public void Ban(IPAddress address, double seconds)
     {
         double now = NetTime.Now;
-        lock (sync)
-        {
-            var host = HostOf(KeyOf(address, 0), now);
-            host.BannedUntil = Math.Max(host.BannedUntil, now + seconds);
-        }
+        var host = HostOf(KeyOf(address, 0), now);
+        host.BannedUntil = Math.Max(host.BannedUntil, now + seconds);
     }
 
-    public bool IsBanned(IPAddress address)
-    {
-        lock (sync)
-            return IsBanned(KeyOf(address, 0), NetTime.Now);
-    }
+    public bool IsBanned(IPAddress address) => IsBanned(KeyOf(address, 0), NetTime.Now);
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
         if (length <= 0)
             return;
 
-        lock (sync)
-        {
-            if (Passes(endPoint, data, length) && Random.Shared.NextDouble() >= SimulatedLoss)
-                Passed++;
-            else
-                length = 0;
-        }
+        if (Passes(endPoint, data, length) && Random.Shared.NextDouble() >= SimulatedLoss)
+            Passed++;
+        else
+            length = 0;
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)

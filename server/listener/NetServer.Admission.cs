@@ -35,8 +35,8 @@ public sealed partial class NetServer
 
     public static ulong NewToken() => Math.Max(1, NetGuard.RandomU64());
 
-    // The member is made at once, not when the library reports the peer: the next request may come first, and must find the seat taken.
-    void INetEventListener.OnConnectionRequest(ConnectionRequest request)
+    // The member is made at once, not when the connection stands: the next request may come first, and must find the seat taken.
+    private void Answer(ConnectionRequest request)
     {
         var reader = NetLibrary.ReaderOf(request.Data);
         if (Guard.IsBanned(request.RemoteEndPoint.Address) || !NetHandshake.ReadJoin(ref reader, out var join))
@@ -56,12 +56,6 @@ public sealed partial class NetServer
         {
             Connect(peer, pending);
         }
-    }
-
-    void INetEventListener.OnPeerConnected(NetPeer peer)
-    {
-        if (peer.Tag is not NetMember)
-            manager?.DisconnectPeerForce(peer);
     }
 
     private Refusal? CheckVersion(in NetJoin join) => join.Protocol == Protocol && join.Build == Build

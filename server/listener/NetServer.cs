@@ -8,20 +8,34 @@ namespace Kelvo.Server;
 public delegate void NetServerHandler(NetMember member, NetMsg message, ref NetReader reader);
 
 /// <summary>
-/// The server's UDP end: turns connections into members and hands their packets on. Everything but the guard runs on the thread
-/// that calls <see cref="Poll"/>.
+/// The server's UDP end: turns connections into members and hands their packets on. The library has no threads here: waking them for
+/// every datagram cost a server more than reading it. It reads in <see cref="Poll"/> and <see cref="Listen"/>, and sends in <see cref="SendNow"/>.
 /// </summary>
 public sealed partial class NetServer(string roomCode) : INetEventListener
 {
     /// <summary>Anybody can cause some kinds of log line; this many of each are written.</summary>
     private const int MostLogLines = 20;
 
-    /// <summary>Longer than a step: <see cref="SendNow"/> wakes the library after each, and waking it in between only costs time.</summary>
-    private const int IdleUpdateMs = 50;
+    /// <summary>A flood must not keep the server from its frames.</summary>
+    private const int MostDatagramsAtOnce = 2048;
+
+    /// <summary>Several times what a full room sends in a step.</summary>
+    private const int FloodDatagrams = 100;
+
+    /// <summary>Of a longer pause this much counts towards time-outs: what the members said meanwhile is still unread.</summary>
+    private const double LongestUpdateMs = 1000;
 
     private readonly List<NetMember> members = [];
     private readonly NetWriter w = new(256);
+
+    /// <summary>
+    /// Connections that were asked for or lost. The library tells of them in the middle of its own work, and within calls such as
+    /// <see cref="Kick"/>, so they wait for the next <see cref="Poll"/>.
+    /// </summary>
+    private readonly Queue<Action> turnover = [];
+
     private NetManager? manager;
+    private double updatedMs;
     private int errorLogs;
 
     public event Action<NetMember>? Joined;
@@ -49,6 +63,9 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
 
     public NetStats Stats { get; } = new();
 
+    /// <summary>Far more has come since the last reading than players send.</summary>
+    public bool Flooded { get; private set; }
+
     /// <summary>0 while stopped.</summary>
     public int Port => manager?.LocalPort ?? 0;
 
@@ -60,9 +77,8 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     {
         Stop();
         var fresh = NetLibrary.NewManager(this, Guard);
-        fresh.UpdateTime = IdleUpdateMs;
-        fresh.UseNativeSockets = true;
-        if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.Start(port))
+        fresh.MaxPacketPerManualReceive = MostDatagramsAtOnce;
+        if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.StartInManualMode(port))
             manager = fresh;
         return manager is not null;
     }
@@ -82,7 +98,9 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         if (manager is not { } polled)
             return;
 
-        polled.PollEvents();
+        Listen();
+        while (turnover.TryDequeue(out var happen))
+            happen();
         double now = NetTime.Now;
         Stats.Sample(polled.Statistics, rtt: 0, now);
         foreach (var member in members)
@@ -93,8 +111,21 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         CheckBacklogsWhenDue(now);
     }
 
-    /// <summary>Sends what is queued without waiting for the library's own beat.</summary>
-    public void SendNow() => manager?.TriggerUpdate();
+    /// <summary>Reads what has arrived. Who comes and goes is left to the next <see cref="Poll"/>.</summary>
+    public void Listen()
+    {
+        long before = Guard.Seen;
+        manager?.PollEvents();
+        Flooded = Guard.Seen - before > FloodDatagrams;
+    }
+
+    /// <summary>Sends what is queued or due again, and drops members who have fallen silent.</summary>
+    public void SendNow()
+    {
+        double now = Clock.Milliseconds;
+        manager?.ManualUpdate((float)Math.Min(now - updatedMs, LongestUpdateMs));
+        updatedMs = now;
+    }
 
     /// <summary>Loses that share of the incoming datagrams on purpose.</summary>
     public void Simulate(int lossPercent) => Guard.SimulatedLoss = lossPercent / 100.0;
@@ -130,16 +161,19 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
 
     public int CountFrom(IPAddress address) => members.Count(member => member.Connected && address.Equals(member.Ip));
 
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => turnover.Enqueue(() => Answer(request));
+
+    void INetEventListener.OnPeerConnected(NetPeer peer)
+    {
+        // It has been a member since its request was accepted.
+    }
+
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
     {
-        if (MemberOf(peer) is not { } member)
-            return;
-
         bool withReason = info.Reason == DisconnectReason.RemoteConnectionClose
             && info.AdditionalData is { IsNull: false, AvailableBytes: > 0 };
-        member.LeaveReason = withReason ? info.AdditionalData.GetByte() : NetMember.LostReason;
-        member.Pipe.Detach();
-        Left?.Invoke(member);
+        byte reason = withReason ? info.AdditionalData.GetByte() : NetMember.LostReason;
+        turnover.Enqueue(() => Lose(peer, reason));
     }
 
     void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader packet, byte channel, DeliveryMethod method)
@@ -167,6 +201,16 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
 
     /// <summary>Null also for a connection that its member has replaced.</summary>
     private static NetMember? MemberOf(NetPeer peer) => peer.Tag is NetMember member && ReferenceEquals(member.Peer, peer) ? member : null;
+
+    private void Lose(NetPeer peer, byte reason)
+    {
+        if (MemberOf(peer) is not { } member)
+            return;
+
+        member.LeaveReason = reason;
+        member.Pipe.Detach();
+        Left?.Invoke(member);
+    }
 
     private void Receive(NetMember member, NetReader reader)
     {

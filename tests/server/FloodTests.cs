@@ -17,8 +17,6 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
 
     private readonly Random random = new(1);
 
-    private long Arrived => Server.Guard.Passed + Server.Guard.Dropped;
-
     [Fact]
     public void Damaged_and_forged_datagrams_throw_nothing_cost_no_memory_and_leave_the_other_player_playing()
     {
@@ -47,7 +45,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         SecurityLog.Flush();
         long logBytes = new FileInfo(SecurityLog.FilePath!).Length;
         int complaints = Lines.Count(line => line.Level != LogLevel.Info);
-        output.WriteLine($"{Arrived} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B");
+        output.WriteLine($"{Server.Guard.Seen} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B");
         output.WriteLine(SecurityLog.LogLine());
         Assert.InRange(member.SecEvents, Datagrams / 20, Datagrams);
         Assert.InRange(growth, long.MinValue, AllowedGrowth);
@@ -73,7 +71,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
         Skip(1);
         var server = new IPEndPoint(IPAddress.Loopback, Server.Port);
-        long expected = Arrived + Batch;
+        long expected = Server.Guard.Seen + Batch;
         if (!member.Connected)
         {
             // Noise that happened to be a goodbye. The library ignores that end point for a while.
@@ -89,7 +87,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         }
 
         double giveUp = Clock.Seconds + 1;
-        Until(() => Arrived >= expected || Clock.Seconds > giveUp);
+        Until(() => Server.Guard.Seen >= expected || Clock.Seconds > giveUp);
     }
 
     /// <summary>Noise behind a header of the library, half of the time as a message of the game.</summary>
