@@ -11,12 +11,8 @@ public sealed class DeltaFrame
     // Group g of row r lies between entries r * Groups + g and the next.
     private int[] start = new int[FirstRows];
     private int group;
-    private long edition;
 
     public int Tick { get; private set; }
-
-    /// <summary>Set by <see cref="CopyFrom"/>: copies with the same origin have the same rows.</summary>
-    public (DeltaFrame? Source, long Edition) Origin { get; private set; }
 
     public int Count { get; private set; }
 
@@ -33,8 +29,6 @@ public sealed class DeltaFrame
         Tick = tick;
         Groups = groups;
         Count = 0;
-        Origin = default;
-        edition++;
         group = 0;
         arena.Reset();
     }
@@ -70,21 +64,6 @@ public sealed class DeltaFrame
             to[i] = from[i] + shift;
         arena.Bytes(source.Row(row));
         Count++;
-    }
-
-    /// <summary>Fills an empty table with all rows of another with as many groups.</summary>
-    public void CopyFrom(DeltaFrame source)
-    {
-        if (keys.Length < source.Count)
-            keys = new long[source.keys.Length];
-        int bounds = source.Count * Groups + 1;
-        if (start.Length < bounds)
-            start = new int[source.start.Length];
-        source.Keys.CopyTo(keys);
-        source.start.AsSpan(0, bounds).CopyTo(start);
-        arena.Bytes(source.arena);
-        Count = source.Count;
-        Origin = (source, source.edition);
     }
 
     public int GroupStart(int row, int index) => start[row * Groups + index];

@@ -28,6 +28,7 @@ internal sealed class FrameRing
             if (slots[i] is not { } set || set.Tick >= tick)
                 continue;
 
+            set.LetGo();
             spare.Push(set);
             slots[i] = null;
         }

@@ -1,6 +1,6 @@
 namespace Kelvo.Net;
 
-/// <summary>The five tables of one snapshot.</summary>
+/// <summary>The five tables of one snapshot. A server has three of them in a frame for the whole side.</summary>
 public sealed class FrameSet
 {
     public const int MiscGroups = 4;
@@ -26,6 +26,9 @@ public sealed class FrameSet
 
     public FrameSet() => Tables = [Misc, Entities, Viewers, Self, Players];
 
+    /// <summary>Null on a client.</summary>
+    internal SideFrame? Side { get; private set; }
+
     public void Clear(int tick)
     {
         Tick = tick;
@@ -35,5 +38,21 @@ public sealed class FrameSet
         Self.Clear(tick, SelfGroups);
         Players.Clear(tick, PlayerGroups);
         StringIds.Clear();
+        LetGo();
+    }
+
+    internal void Hold(SideFrame side)
+    {
+        Side = side;
+        side.Holders++;
+    }
+
+    internal void LetGo()
+    {
+        if (Side is null)
+            return;
+
+        Side.Holders--;
+        Side = null;
     }
 }

@@ -6,7 +6,7 @@ internal sealed class SharedTable
     public readonly DeltaFrame Rows = new();
 
     private readonly NetWriter diff = new(256);
-    private (DeltaFrame? Source, long Edition) diffBasis;
+    private DeltaFrame? diffBasis;
 
     public void Clear(int tick, int groups)
     {
@@ -14,16 +14,15 @@ internal sealed class SharedTable
         diff.Reset();
     }
 
-    /// <param name="basis">A player's copy of an earlier shared table; null for all rows in full.</param>
+    /// <param name="basis">Null for all rows in full.</param>
     /// <param name="w">Gets the difference.</param>
-    public void WriteDiff(DeltaFrame? basis, NetWriter w)
+    public void WriteDiff(SharedTable? basis, NetWriter w)
     {
-        var wanted = basis?.Origin ?? default;
-        if (diff.Length == 0 || diffBasis != wanted)
+        if (diff.Length == 0 || diffBasis != basis?.Rows)
         {
             diff.Reset();
-            DeltaTable.WriteDiff(Rows, basis, diff);
-            diffBasis = wanted;
+            DeltaTable.WriteDiff(Rows, basis?.Rows, diff);
+            diffBasis = basis?.Rows;
         }
 
         w.Bytes(diff);

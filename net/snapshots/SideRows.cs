@@ -1,31 +1,37 @@
 namespace Kelvo.Net;
 
 /// <summary>
-/// The tables that were last encoded for one side. All players of a side see the same entities, viewers and scoreboard in a tick, so
-/// the first of them encodes these and the others copy them. Mostly they have acknowledged the same tick too, and share the difference.
+/// The latest frames of one side. All its players see the same entities, viewers and scoreboard in a tick, so the first of them encodes
+/// these for all. Mostly they have acknowledged the same tick too, and share the difference.
 /// </summary>
 internal sealed class SideRows(NetStrings strings)
 {
-    public readonly SharedTable Entities = new();
-    public readonly SharedTable Viewers = new();
-    public readonly SharedTable Players = new();
-
-    /// <summary>The names that the tables refer to.</summary>
-    public readonly StringUse Use = new(strings);
-
+    private readonly List<SideFrame> frames = [];
+    private SideFrame? latest;
     private SnapshotEncoder? author;
 
-    /// <summary>True when the caller has to fill the tables, which are then empty.</summary>
-    public bool Claim(SnapshotEncoder encoder, int tick)
+    /// <summary>The side's frame of that tick. A fresh one is empty, and the caller has to fill it.</summary>
+    public SideFrame Take(SnapshotEncoder encoder, int tick, out bool fresh)
     {
-        if (author is not null && author != encoder && Entities.Rows.Tick == tick)
-            return false;
+        fresh = latest is null || author == encoder || latest.Tick != tick;
+        if (!fresh)
+            return latest!;
 
         author = encoder;
-        Entities.Clear(tick, FrameSet.EntityGroups);
-        Viewers.Clear(tick, FrameSet.ViewerGroups);
-        Players.Clear(tick, FrameSet.PlayerGroups);
-        Use.Clear();
-        return true;
+        latest = Idle();
+        latest.Clear(tick);
+        return latest;
+    }
+
+    private SideFrame Idle()
+    {
+        foreach (var frame in frames)
+        {
+            if (frame.Holders == 0 && frame != latest)
+                return frame;
+        }
+
+        frames.Add(new SideFrame(strings));
+        return frames[^1];
     }
 }

@@ -20,14 +20,16 @@ public sealed class SnapshotEncoder(NetStrings strings)
     public int Encode(Snapshot snapshot, NetWriter payload)
     {
         var set = ring.Begin(snapshot.Tick);
-        use.Clear();
-        MiscRows.Write(set.Misc, snapshot);
         var side = SideOf(snapshot);
-        set.Entities.CopyFrom(side.Entities.Rows);
-        set.Viewers.CopyFrom(side.Viewers.Rows);
-        set.Players.CopyFrom(side.Players.Rows);
+        set.Hold(side);
+        MiscRows.Write(set.Misc, snapshot);
+        use.Clear();
         foreach (int id in side.Use.Ids)
-            use.Add(id);
+        {
+            if (!confirmed.Contains(id))
+                use.Add(id);
+        }
+
         if (snapshot.HeroId != 0)
             SelfRows.Write(set.Self, snapshot.Self, use);
 
@@ -37,10 +39,10 @@ public sealed class SnapshotEncoder(NetStrings strings)
         bool baseInReach = Acked >= 1 && snapshot.Tick - Acked is > 0 and < NetConfig.RingTicks;
         var basis = baseInReach ? ring.Find(Acked) : null;
         DeltaTable.WriteDiff(set.Misc, basis?.Misc, payload);
-        side.Entities.WriteDiff(basis?.Entities, payload);
-        side.Viewers.WriteDiff(basis?.Viewers, payload);
+        side.Entities.WriteDiff(basis?.Side?.Entities, payload);
+        side.Viewers.WriteDiff(basis?.Side?.Viewers, payload);
         DeltaTable.WriteDiff(set.Self, basis?.Self, payload);
-        side.Players.WriteDiff(basis?.Players, payload);
+        side.Players.WriteDiff(basis?.Side?.Players, payload);
         return basis?.Tick ?? 0;
     }
 
@@ -65,10 +67,10 @@ public sealed class SnapshotEncoder(NetStrings strings)
 
     private static long IdThenPlace(int id, int place) => ((long)id << 32) + place;
 
-    private SideRows SideOf(Snapshot snapshot)
+    private SideFrame SideOf(Snapshot snapshot)
     {
-        var side = strings.RowsOf(snapshot.Team);
-        if (side.Claim(this, snapshot.Tick))
+        var side = strings.RowsOf(snapshot.Team).Take(this, snapshot.Tick, out bool fresh);
+        if (fresh)
         {
             WriteEntities(side, CollectionsMarshal.AsSpan(snapshot.Entities));
             WriteViewers(side.Viewers.Rows, CollectionsMarshal.AsSpan(snapshot.Viewers));
@@ -94,7 +96,7 @@ public sealed class SnapshotEncoder(NetStrings strings)
         }
     }
 
-    private void WriteEntities(SideRows side, ReadOnlySpan<EntityState> entities)
+    private void WriteEntities(SideFrame side, ReadOnlySpan<EntityState> entities)
     {
         var table = side.Entities.Rows;
         order.Clear();

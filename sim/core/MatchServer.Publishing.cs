@@ -101,6 +101,5 @@ public static partial class MatchServer
             PlayerStateWriter.WriteHero(snapshot.Self, player.Hero);
         else
             snapshot.ClearSelf();
-        PlayerStateWriter.WritePlayers(snapshot, snapshot.Team);
     }
 }

@@ -8,16 +8,16 @@ public sealed class Snapshot
     [SurvivesWorld]
     private static readonly Stack<Snapshot> pool = [];
 
-    public readonly List<EntityState> Entities = new(256);
+    public List<EntityState> Entities;
 
     /// <summary>The entities this player had been sent that have left the world.</summary>
     public readonly List<int> Deleted = [];
 
     public readonly List<SimEvent> Events = [];
-    public readonly List<PlayerInfo> Players = [];
+    public List<PlayerInfo> Players;
     public readonly List<GameEvent> GameEvents = [];
     public readonly List<int> DemoUnits = [];
-    public readonly List<FowViewer> Viewers = new(128);
+    public List<FowViewer> Viewers;
 
     public int Tick;
 
@@ -38,7 +38,19 @@ public sealed class Snapshot
     public float DemoSpeed = 1;
     public int FowVersion;
 
+    // What the three lists above are, except while they are lent.
+    private readonly List<EntityState> ownEntities = new(256);
+    private readonly List<PlayerInfo> ownPlayers = [];
+    private readonly List<FowViewer> ownViewers = new(128);
+
     private readonly List<PlayerInfo> playerPool = [];
+
+    public Snapshot()
+    {
+        Entities = ownEntities;
+        Players = ownPlayers;
+        Viewers = ownViewers;
+    }
 
     public static Snapshot Rent() => pool.TryPop(out var idle) ? idle : new Snapshot();
 
@@ -47,13 +59,11 @@ public sealed class Snapshot
         if (snapshot is null)
             return;
 
-        snapshot.Entities.Clear();
+        snapshot.ClearWorld();
         snapshot.Deleted.Clear();
         snapshot.Events.Clear();
-        snapshot.Players.Clear();
         snapshot.GameEvents.Clear();
         snapshot.DemoUnits.Clear();
-        snapshot.Viewers.Clear();
         snapshot.Demo = DemoFlags.None;
         snapshot.DemoSpeed = 1;
         if (pool.Count < PoolLimit)
@@ -67,6 +77,25 @@ public sealed class Snapshot
             playerPool.Add(new PlayerInfo());
         Players.Add(playerPool[Players.Count]);
         return Players[^1];
+    }
+
+    /// <summary>Shows what another snapshot of the same side holds, without copying it.</summary>
+    internal void Borrow(Snapshot lender)
+    {
+        Entities = lender.Entities;
+        Players = lender.Players;
+        Viewers = lender.Viewers;
+    }
+
+    /// <summary>Empties the own lists, and gives back borrowed ones.</summary>
+    internal void ClearWorld()
+    {
+        Entities = ownEntities;
+        Players = ownPlayers;
+        Viewers = ownViewers;
+        Entities.Clear();
+        Players.Clear();
+        Viewers.Clear();
     }
 
     /// <summary>Drops the private state that an earlier use left in <see cref="Self"/>.</summary>

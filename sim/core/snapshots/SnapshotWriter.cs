@@ -2,20 +2,25 @@ using System.Runtime.InteropServices;
 
 namespace Kelvo.Sim;
 
-/// <summary>Selects and writes the entity rows of snapshots. Within a frame each side's rows are built once for all its players.</summary>
+/// <summary>
+/// Selects and writes what a side sees: entities, viewers and the scoreboard. Within a frame this is written once for all its players
+/// on other machines.
+/// </summary>
 [SurvivesWorld]
 public static class SnapshotWriter
 {
     private const float DeadCourierShownSeconds = 2;
 
-    private static readonly List<EntityState> radiantRows = [];
-    private static readonly List<EntityState> direRows = [];
+    private static readonly Snapshot radiant = new();
+    private static readonly Snapshot dire = new();
     private static bool inFrame;
 
     public static void BeginFrame()
     {
-        radiantRows.Clear();
-        direRows.Clear();
+        radiant.ClearWorld();
+        radiant.Tick = 0;
+        dire.ClearWorld();
+        dire.Tick = 0;
         inFrame = true;
     }
 
@@ -29,26 +34,24 @@ public static class SnapshotWriter
         snapshot.Team = side;
         snapshot.Player = player.Id;
         snapshot.HeroId = hero?.Id ?? 0;
+        snapshot.FowVersion = KelvoVision.Instance?.Version ?? 0;
+        snapshot.Roshan = BossTimers.Roshan(side);
+        snapshot.Tormentor = BossTimers.Tormentor(side);
 
-        var shared = SharedRows(side);
-        if (shared is { Count: > 0 })
+        if (player.Link is { IsNetwork: true } && Shared(side) is { } shared)
         {
-            snapshot.Entities.AddRange(shared);
+            if (shared.Tick != MatchServer.Tick)
+                WriteWorld(shared, side);
+            shared.Tick = MatchServer.Tick;
+            snapshot.Borrow(shared);
         }
         else
         {
-            WriteUnits(snapshot.Entities, side);
-            WriteObjects(snapshot.Entities, side);
-            shared?.AddRange(snapshot.Entities);
+            WriteWorld(snapshot, side);
         }
 
         foreach (ref readonly var row in CollectionsMarshal.AsSpan(snapshot.Entities))
             player.Known.Add(row.Id);
-
-        KelvoVision.CopyViewers(side, snapshot.Viewers);
-        snapshot.FowVersion = KelvoVision.Instance?.Version ?? 0;
-        snapshot.Roshan = BossTimers.Roshan(side);
-        snapshot.Tormentor = BossTimers.Tormentor(side);
     }
 
     /// <summary>The row of one unit as a side sees it.</summary>
@@ -88,13 +91,21 @@ public static class SnapshotWriter
         return row;
     }
 
-    private static List<EntityState>? SharedRows(Team side) => side switch
+    private static Snapshot? Shared(Team side) => side switch
     {
         _ when !inFrame || MatchServer.ReferencePublish => null,
-        Team.Radiant => radiantRows,
-        Team.Dire => direRows,
+        Team.Radiant => radiant,
+        Team.Dire => dire,
         _ => null,
     };
+
+    private static void WriteWorld(Snapshot snapshot, Team side)
+    {
+        WriteUnits(snapshot.Entities, side);
+        WriteObjects(snapshot.Entities, side);
+        KelvoVision.CopyViewers(side, snapshot.Viewers);
+        PlayerStateWriter.WritePlayers(snapshot, side);
+    }
 
     private static void WriteUnits(List<EntityState> rows, Team side)
     {

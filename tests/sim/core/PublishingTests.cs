@@ -39,6 +39,7 @@ public sealed class PublishingTests : SimTest
         UseRealMap();
         List<RecordingLink> links =
             [.. new[] { Team.Radiant, Team.Dire, Team.Radiant, Team.Dire }.Select(team => RecordingLink.For(Hero("axe", team)))];
+        links.ForEach(link => link.IsNetwork = true);
         UseFog();
         Run(8);
         foreach (var link in links)

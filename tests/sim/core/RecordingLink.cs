@@ -9,6 +9,8 @@ internal sealed class RecordingLink : IClientLink
     public bool Broken;
     public GameCommand LastAnswered;
 
+    public bool IsNetwork { get; set; }
+
     public Snapshot Last => Snapshots[^1];
 
     public IEnumerable<SimEvent> Events => Snapshots.SelectMany(snapshot => snapshot.Events);
