@@ -7,6 +7,13 @@ public partial class AbilityDef
 
     private static float? curio;
 
+    // What is asked for in every step is looked up once.
+    private AbilityValue? cooldown;
+    private AbilityValue? manaCost;
+    private AbilityValue? charges;
+    private bool capIsValue;
+    private bool gainsScepterLevels;
+
     /// <summary>By how much the curio strengthens the values of a trinket.</summary>
     public static float CurioMultiplier => curio ??= 1 + ((ItemDef.Get("item_dormant_curio")?.Value("item_potency", 1) ?? 0) / 100);
 
@@ -22,9 +29,11 @@ public partial class AbilityDef
     }
 
     /// <summary>A value at a level, with everything the hero adds to it; 0 for a key that the definition lacks.</summary>
-    public float Value(string key, int level, IValueContext? context = null)
+    public float Value(string key, int level, IValueContext? context = null) => Value(values.GetValueOrDefault(key), level, context);
+
+    private float Value(AbilityValue? value, int level, IValueContext? context)
     {
-        if (!values.TryGetValue(key, out var value))
+        if (value is null)
             return 0;
 
         if (value.LevelKey is not null && context?.LevelKeyLevel(value.LevelKey) is >= 1 and int linkedLevel)
@@ -37,9 +46,11 @@ public partial class AbilityDef
     public float ValueAt(string key, int level, IValueContext? context = null) =>
         values.TryGetValue(key, out var value) ? Post(value, value.Get(level, context), level, context) : 0;
 
-    public float Cooldown(int level, IValueContext? context = null) => Value("AbilityCooldown", level, context);
+    public float Cooldown(int level, IValueContext? context = null) => Value(cooldown, level, context);
 
-    public float ManaCost(int level, IValueContext? context = null) => Value("AbilityManaCost", level, context);
+    public float ManaCost(int level, IValueContext? context = null) => Value(manaCost, level, context);
+
+    public float Charges(int level, IValueContext? context = null) => Value(charges, level, context);
 
     public float CastRange(int level, IValueContext? context = null) => Value("AbilityCastRange", level, context);
 
@@ -63,10 +74,10 @@ public partial class AbilityDef
     }
 
     public int MaxLevelFor(IValueContext? context) =>
-        Has("max_level") ? (int)MathF.Round(Value("max_level", 1, context)) : MaxLevel + ScepterBonusLevels(context);
+        capIsValue ? (int)MathF.Round(Value("max_level", 1, context)) : MaxLevel + ScepterBonusLevels(context);
 
     public int ScepterBonusLevels(IValueContext? context) =>
-        context is { HasScepter: true } ? (int)MathF.Round(Value("scepter_bonus_levels", 1, context)) : 0;
+        gainsScepterLevels && context is { HasScepter: true } ? (int)MathF.Round(Value("scepter_bonus_levels", 1, context)) : 0;
 
     /// <summary>Applies the area and curio multipliers to an evaluated number.</summary>
     public float Post(AbilityValue value, float number, int level, IValueContext? context)
@@ -78,4 +89,13 @@ public partial class AbilityDef
     }
 
     internal static void ForgetCurio() => curio = null;
+
+    private void FindCommonValues()
+    {
+        cooldown = values.GetValueOrDefault("AbilityCooldown");
+        manaCost = values.GetValueOrDefault("AbilityManaCost");
+        charges = values.GetValueOrDefault("AbilityCharges");
+        capIsValue = Has("max_level");
+        gainsScepterLevels = Has("scepter_bonus_levels");
+    }
 }

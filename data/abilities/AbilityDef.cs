@@ -36,6 +36,7 @@ public partial class AbilityDef
         ScepterUpgradeId = KV.Int(raw, "ScepterUpgradeID");
         ShardUpgradeId = KV.Int(raw, "ShardUpgradeID");
         ReadValues();
+        FindCommonValues();
         ReadKeys();
         TeamMask = ParseTeam(TargetTeam);
         TypeMask = ParseType(TargetType);

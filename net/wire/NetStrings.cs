@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Kelvo.Net;
 
 /// <summary>The names that travel as small numbers. Id 0 is null; ids are given in the order of first use and never freed.</summary>
@@ -11,8 +13,14 @@ public sealed class NetStrings
 
     private const int MaxNameBytes = 1024;
 
+    private const int RecentSlots = 1024;
+
     private readonly List<string?> byId = [null];
     private readonly Dictionary<string, int> ids = [];
+
+    /// <summary>Nearly every name is the same object as in the step before, so it is found without hashing and comparing its letters.</summary>
+    private readonly (string? Text, int Id)[] recent = new (string?, int)[RecentSlots];
+
     private readonly Dictionary<Team, SideRows> sides = [];
     private int definitions;
 
@@ -22,12 +30,11 @@ public sealed class NetStrings
     {
         if (text is null)
             return 0;
-        if (ids.TryGetValue(text, out int id))
-            return id;
 
-        ids[text] = byId.Count;
-        byId.Add(text);
-        return byId.Count - 1;
+        ref var slot = ref recent[RuntimeHelpers.GetHashCode(text) % RecentSlots];
+        if (!ReferenceEquals(slot.Text, text))
+            slot = (text, Find(text));
+        return slot.Id;
     }
 
     public string? Get(int id) => (uint)id < (uint)byId.Count ? byId[id] : null;
@@ -43,6 +50,7 @@ public sealed class NetStrings
             ids.Remove(replaced);
         byId[id] = text;
         ids[text] = id;
+        Array.Clear(recent);
     }
 
     /// <summary>Encoded rows hold ids of this table, so the encoders that share it can share them.</summary>
@@ -63,5 +71,15 @@ public sealed class NetStrings
 
         definitions++;
         Set((int)id, text);
+    }
+
+    private int Find(string text)
+    {
+        if (ids.TryGetValue(text, out int id))
+            return id;
+
+        ids[text] = byId.Count;
+        byId.Add(text);
+        return byId.Count - 1;
     }
 }

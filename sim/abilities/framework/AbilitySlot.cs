@@ -100,7 +100,7 @@ public class AbilitySlot
     /// <summary>Seconds until the next use, which includes waiting for a charge.</summary>
     public float CooldownLeft => Math.Max(0, (OutOfCharges ? Math.Max(cooldownEnd, chargeAt) : cooldownEnd) - SimTime.Now);
 
-    public int MaxCharges => Level < 1 ? 0 : Maths.RoundEven(Value("AbilityCharges"));
+    public int MaxCharges => Level < 1 ? 0 : Maths.RoundEven(Def.Charges(ValueLevel, Owner));
 
     /// <summary>The charges in hand. Nothing ticks them: every read catches up with the clock.</summary>
     public int Charges
