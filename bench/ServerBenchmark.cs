@@ -50,7 +50,8 @@ internal sealed class ServerBenchmark : Benchmark
     {
         for (int number = 1; number <= ServerLobby.Slots; number++)
         {
-            clients.Add(new BareClient(number));
+            // A thread that sleeps on its socket is woken within the server's call that sends to it, as no other machine's would be.
+            clients.Add(new BareClient(number) { Client = { Passive = true } });
             clients[^1].Connect(port, Code, $"Player{number}");
             Until(() => clients[^1].Connected);
         }

@@ -40,6 +40,12 @@ public sealed class NetClient : INetEventListener
     /// <summary>The IPv4 address to send from; null leaves it to the system.</summary>
     public IPAddress? LocalAddress;
 
+    /// <summary>
+    /// Reads and sends only when asked to, for a client that is polled without fail. Any other needs the library's threads: they keep the
+    /// connection alive while a frame stalls.
+    /// </summary>
+    public bool Passive;
+
     /// <summary>Gets the messages of a match; the others, and all while there is none, go to <see cref="OnMessage"/>.</summary>
     public ClientPipeline? Pipeline;
 
@@ -48,6 +54,7 @@ public sealed class NetClient : INetEventListener
     private readonly UdpPipe pipe = new();
     private readonly LossLayer loss = new();
     private NetManager? manager;
+    private double updatedMs;
     private bool closing;
     private double closeAt;
 
@@ -82,7 +89,7 @@ public sealed class NetClient : INetEventListener
         manager = NetLibrary.NewManager(this, loss);
         manager.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
         manager.UpdateTime = IdleUpdateMs;
-        if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0))
+        if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0, manualMode: Passive))
         {
             Fail("Не удалось открыть сеть");
             return;
@@ -111,7 +118,13 @@ public sealed class NetClient : INetEventListener
             Stats.Sample(peer.Statistics, Rtt, NetTime.Now);
     }
 
-    public void SendNow() => manager?.TriggerUpdate();
+    public void SendNow()
+    {
+        if (Passive)
+            manager?.Update(ref updatedMs);
+        else
+            manager?.TriggerUpdate();
+    }
 
     /// <summary>Leaves politely; the connection needs some more polls to say so.</summary>
     public void Disconnect(byte reason = LeaveReason.Left)

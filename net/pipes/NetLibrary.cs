@@ -6,6 +6,9 @@ namespace Kelvo.Net;
 /// <summary>The reliable-UDP library, set up alike at both ends.</summary>
 public static class NetLibrary
 {
+    /// <summary>Of a longer pause this much counts towards time-outs: what the peers said meanwhile is still unread.</summary>
+    private const double LongestUpdateMs = 1000;
+
     static NetLibrary() => NetDebug.Logger = new CappedLog();
 
     /// <summary>Its events arrive only while it is polled, and the listener recycles every packet it is given.</summary>
@@ -18,6 +21,16 @@ public static class NetLibrary
         MaxFragmentsCount = NetConfig.MaxFragments,
         AutoRecycle = false,
     };
+
+    /// <summary>Does the work of the library's threads where it has none: sends what is queued or due again, and drops silent peers.</summary>
+    /// <param name="manager">Started in manual mode.</param>
+    /// <param name="updatedMs">When this was last called.</param>
+    public static void Update(this NetManager manager, ref double updatedMs)
+    {
+        double now = Clock.Milliseconds;
+        manager.ManualUpdate((float)Math.Min(now - updatedMs, LongestUpdateMs));
+        updatedMs = now;
+    }
 
     public static NetReader ReaderOf(LiteNetLib.Utils.NetDataReader packet) => new(packet.RawData, packet.Position, packet.AvailableBytes);
 

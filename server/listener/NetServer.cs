@@ -22,9 +22,6 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     /// <summary>Several times what a full room sends in a step.</summary>
     private const int FloodDatagrams = 100;
 
-    /// <summary>Of a longer pause this much counts towards time-outs: what the members said meanwhile is still unread.</summary>
-    private const double LongestUpdateMs = 1000;
-
     private readonly List<NetMember> members = [];
     private readonly NetWriter w = new(256);
 
@@ -120,12 +117,7 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     }
 
     /// <summary>Sends what is queued or due again, and drops members who have fallen silent.</summary>
-    public void SendNow()
-    {
-        double now = Clock.Milliseconds;
-        manager?.ManualUpdate((float)Math.Min(now - updatedMs, LongestUpdateMs));
-        updatedMs = now;
-    }
+    public void SendNow() => manager?.Update(ref updatedMs);
 
     /// <summary>Loses that share of the incoming datagrams on purpose.</summary>
     public void Simulate(int lossPercent) => Guard.SimulatedLoss = lossPercent / 100.0;
