@@ -121,7 +121,9 @@ public class MatchTests : RoomTest
         int tick = MatchServer.Tick;
         Until(() => MatchServer.Tick > tick + 15);
 
-        Assert.Equal((place, true), (victim.Position, victim.Items.Has("item_branches")));
+        // The other hero may have jostled it on its way.
+        Assert.InRange(Vector3.Distance(place, victim.Position), 0, 1);
+        Assert.True(victim.Items.Has("item_branches"));
         SecurityLog.Flush();
         var evidence = Json.Parse(File.ReadLines(SecurityLog.FilePath!).Single());
         Assert.Equal(("UnknownEntity", MemberOf(cheat).Id), (evidence.Str("kind"), evidence.Int("member")));
