@@ -22,7 +22,7 @@ public static class NetLibrary
         AutoRecycle = false,
     };
 
-    /// <summary>Does the work of the library's threads where it has none: sends what is queued or due again, and drops silent peers.</summary>
+    /// <summary>In place of the library's own thread, sends what is queued or due again, and drops silent peers.</summary>
     /// <param name="manager">Started in manual mode.</param>
     /// <param name="updatedMs">When this was last called.</param>
     public static void Update(this NetManager manager, ref double updatedMs)

@@ -18,7 +18,7 @@ public sealed class NetStrings
     private readonly List<string?> byId = [null];
     private readonly Dictionary<string, int> ids = [];
 
-    /// <summary>Nearly every name is the same object as in the step before, so it is found without hashing and comparing its letters.</summary>
+    /// <summary>Nearly every name is the same object as in the step before, and found here without a look at its letters.</summary>
     private readonly (string? Text, int Id)[] recent = new (string?, int)[RecentSlots];
 
     private readonly Dictionary<Team, SideRows> sides = [];

@@ -8,8 +8,9 @@ namespace Kelvo.Server;
 public delegate void NetServerHandler(NetMember member, NetMsg message, ref NetReader reader);
 
 /// <summary>
-/// The server's UDP end: turns connections into members and hands their packets on. The library has no threads here: waking them for
-/// every datagram cost a server more than reading it. It reads in <see cref="Poll"/> and <see cref="Listen"/>, and sends in <see cref="SendNow"/>.
+/// The server's UDP end: turns connections into members and hands their packets on. The library has no threads here, because waking
+/// them for every datagram cost more than reading it: it reads in <see cref="Poll"/> and <see cref="Listen"/>, and sends in
+/// <see cref="SendNow"/>.
 /// </summary>
 public sealed partial class NetServer(string roomCode) : INetEventListener
 {
