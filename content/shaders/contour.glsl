@@ -13,7 +13,7 @@
 #property float _Setback 0.1
 // The line is left out on a figure that is nearer to the camera than this, in metres.
 #property float _Nearest 0
-// Marks the material as one that follows a fading view; a translucent figure has no contour.
+// Marks the material as one that follows a fading view; a translucent figure has no contour but the one over effects.
 #property float _Fade 1
 #property float _Forward 0
 
@@ -29,12 +29,16 @@ vec3 swelling() { return vec3(cos(aUv0.y) * sin(aUv0.x), sin(aUv0.y), cos(aUv0.y
 
 void main()
 {
-#ifdef _KELVO_FADE
+#if defined(_KELVO_FADE) && !defined(_KELVO_OVER_EFFECTS)
     gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
 #else
     mat4 toWorld = vertexToWorld();
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
+#ifdef _KELVO_FADE
+    gl_Position = worldToClip(setBack(world, 0.9));
+#else
     gl_Position = worldToClip(broughtForward(world) + normalize(world - _CameraPosition) * _Setback);
+#endif
 
     vec2 outward = (mat3(_View) * normalize(mat3(toWorld) * swelling())).xy;
     float pixels = max(_Width * _TargetSize.y / 1080.0, ThinnestLine);

@@ -118,15 +118,6 @@ vec3 shade()
 #vertex
 #include "over_effects.glsl"
 
-// A translucent figure steps back along the line of sight, though never into the ground, so that it does not veil the solid one beside it.
-vec3 setBack(vec3 world)
-{
-    const float Farthest = 2.5;
-    vec3 away = normalize(world - _CameraPosition);
-    float toGround = max(world.y - objectToWorld()[3].y, 0.0) / max(-away.y, 0.1);
-    return world + away * min(0.8 * toGround, Farthest);
-}
-
 void placeVertex()
 {
     mat4 toWorld = vertexToWorld();
@@ -136,7 +127,7 @@ void placeVertex()
     vSurface = aSurface.xyz;
     vDetailUv = mat2(_SEDetail2Xform) * vec2(aPosition.x + aPosition.z, aPosition.y) * 0.5;
 #ifdef _KELVO_FADE
-    gl_Position = worldToClip(setBack(vWorld));
+    gl_Position = worldToClip(setBack(vWorld, 0.8));
 #else
     gl_Position = worldToClip(broughtForward(vWorld));
 #endif

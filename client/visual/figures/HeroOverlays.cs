@@ -28,10 +28,9 @@ internal sealed class HeroOverlays
     private readonly Material skin = Figure.Material.Clone();
     private readonly Material contour = Figure.Contour.Clone();
     private readonly Material shining = Figure.Material.Clone();
-    private readonly Material ink = Figure.Contour.Clone();
     private readonly SceneObject? silhouette;
     private readonly SceneObject? overEffects;
-    private readonly SceneObject? line;
+    private readonly SkinnedMeshRenderer? line;
 
     /// <summary>A view without a figure gets none.</summary>
     public HeroOverlays(SceneObject view)
@@ -44,11 +43,12 @@ internal sealed class HeroOverlays
         Material[] materials = [skin, contour];
         foreach (var part in parts)
             part.Materials = materials;
-        silhouette = Repeat(body, "silhouette", flat);
+        silhouette = Repeat(body, "silhouette", flat).Object;
 
         shining.EnableKeyword(OverEffects);
-        overEffects = Repeat(body, "over effects", shining);
+        overEffects = Repeat(body, "over effects", shining).Object;
 
+        var ink = Figure.Contour.Clone();
         ink.EnableKeyword(OverEffects);
         ink.Queue = LineQueue;
         ink.SetFloat("_Setback", LineSetback);
@@ -62,22 +62,25 @@ internal sealed class HeroOverlays
     {
         bool own = color == GroundMarks.Own;
         flat.SetColor(ColorId, color);
-        ink.SetColor(InkId, color);
-        ink.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
         BringForward(own ? OwnForward : Forward);
         silhouette?.SetActive(shown);
         overEffects?.SetActive(shown && solid);
-        line?.SetActive(shown && solid);
+        line?.Object.SetActive(shown);
+
+        // While the hero is translucent, its line has another material.
+        line?.Material?.SetColor(InkId, color);
+        line?.Material?.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
+        line?.Material?.SetFloat(ForwardId, own ? OwnForward : Forward);
     }
 
     public void Destroy()
     {
         silhouette?.Destroy();
         overEffects?.Destroy();
-        line?.Destroy();
+        line?.Object.Destroy();
     }
 
-    private static SceneObject Repeat(SkinnedMeshRenderer body, string name, Material material) =>
+    private static SkinnedMeshRenderer Repeat(SkinnedMeshRenderer body, string name, Material material) =>
         new SceneObject(name, body.Object).Add(new SkinnedMeshRenderer
         {
             Mesh = body.Mesh,
@@ -86,13 +89,12 @@ internal sealed class HeroOverlays
             BindPoses = body.BindPoses,
             LocalBounds = body.LocalBounds,
             CastShadows = false,
-        }).Object;
+        });
 
     private void BringForward(float distance)
     {
         skin.SetFloat(ForwardId, distance);
         contour.SetFloat(ForwardId, distance);
         shining.SetFloat(ForwardId, distance);
-        ink.SetFloat(ForwardId, distance);
     }
 }

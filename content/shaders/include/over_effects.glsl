@@ -9,3 +9,13 @@ vec3 broughtForward(vec3 world)
     vec3 toCamera = _CameraPosition - world;
     return world + toCamera * min(_Forward / length(toCamera), LargestShare) * upright;
 }
+
+// A translucent figure steps back along the line of sight, by a share of its way to the ground, so that it does not veil the solid one
+// beside it.
+vec3 setBack(vec3 world, float share)
+{
+    const float Farthest = 3.1;
+    vec3 away = normalize(world - _CameraPosition);
+    float toGround = max(world.y - objectToWorld()[3].y, 0.0) / max(-away.y, 0.1);
+    return world + away * share * min(toGround, Farthest);
+}

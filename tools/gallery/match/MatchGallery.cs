@@ -71,7 +71,7 @@ public static class MatchGallery
         int wanted = stage.Options.Number("heroes", ClashHeroes);
         match.SkipUntil(match.World.MatchTime + LongestWait, () => IsClash(Living()));
         var rig = Watch(stage, match);
-        for (float waited = 0; !IsClash(Shown()); waited += OneFrame)
+        for (float waited = 0; !IsClash(Shown()) || ClientWorld.All.Exists(IsHexed); waited += OneFrame)
         {
             if (waited > LongestFight)
                 throw new GalleryException("The bots never met like that.");
@@ -94,6 +94,9 @@ public static class MatchGallery
             var extent = places.Aggregate(Vector3.Max) - places.Aggregate(Vector3.Min);
             return places.Length >= wanted && extent.X < ClearGround.X && extent.Z < ClearGround.Z;
         }
+
+        // Nobody could tell which hero it was.
+        static bool IsHexed(ClientEntity unit) => unit.LooksLikeHero && unit.Visible && unit.Has(EntityFlags.Hexed);
 
         bool IsInSight(Vector3 place) => Vector3.Distance(place, watched.Position) < InSight;
 
