@@ -59,7 +59,7 @@ public sealed class AudioSource : Component
         {
             voice = Mixer.Begin();
             voiceSerial = voice.Serial;
-            voice.Samples = Clip.Samples;
+            voice.Clip = Clip;
             voice.Cursor = Math.Max(0, Mixer.ToSamples(fromSeconds));
             voice.StartAt = Mixer.ToSamples(start);
             voice.EndAt = Mixer.ToSamples(end);

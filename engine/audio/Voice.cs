@@ -6,7 +6,7 @@ internal sealed class Voice
     private const float RampPerSample = 1f / (0.005f * Mixer.SampleRate);
     private const float SampleScale = 1f / short.MaxValue;
 
-    public short[] Samples = [];
+    public AudioClip? Clip;
     public double Cursor;
     public long StartAt;
     public long EndAt;
@@ -25,10 +25,12 @@ internal sealed class Voice
     private Vector2 gain;
     private bool sounding;
 
+    private ReadOnlySpan<short> Samples => Clip is null ? default : Clip.Samples;
+
     public void Reset()
     {
         Serial++;
-        Samples = [];
+        Clip = null;
         sounding = false;
         Paused = false;
         Released = false;
@@ -46,16 +48,17 @@ internal sealed class Voice
             gain = Cursor > 0 ? Vector2.Zero : target;
         sounding = true;
 
+        var samples = Samples;
         int last = (int)Math.Clamp(EndAt - now, 0, block.Length);
         for (int i = (int)Math.Max(0, StartAt - now); i < last; i++)
         {
             gain += Vector2.Clamp(target - gain, new Vector2(-RampPerSample), new Vector2(RampPerSample));
             if ((Released || Paused) && gain == Vector2.Zero)
                 return !Released;
-            if (!WrapCursor())
+            if (!WrapCursor(samples.Length))
                 return false;
 
-            block[i] += gain * Sample();
+            block[i] += gain * SampleFrom(samples);
             Cursor += Pitch;
         }
         return last == block.Length;
@@ -66,21 +69,21 @@ internal sealed class Voice
     {
         if (!Paused)
             Cursor += Math.Max(0, now + count - Math.Max(now, StartAt)) * (double)Pitch;
-        return !Released && now + count < EndAt && WrapCursor();
+        return !Released && now + count < EndAt && WrapCursor(Samples.Length);
     }
 
-    private bool WrapCursor()
+    private bool WrapCursor(int length)
     {
-        if (Loop && Cursor >= Samples.Length && Samples.Length > 0)
-            Cursor %= Samples.Length;
-        return Cursor < Samples.Length;
+        if (Loop && Cursor >= length && length > 0)
+            Cursor %= length;
+        return Cursor < length;
     }
 
-    private float Sample()
+    private float SampleFrom(ReadOnlySpan<short> samples)
     {
         int index = (int)Cursor;
-        float afterLast = Loop ? Samples[0] : 0f;
-        float next = index + 1 < Samples.Length ? Samples[index + 1] : afterLast;
-        return Maths.LerpUnclamped(Samples[index], next, (float)(Cursor - index)) * SampleScale;
+        float afterLast = Loop ? samples[0] : 0f;
+        float next = index + 1 < samples.Length ? samples[index + 1] : afterLast;
+        return Maths.LerpUnclamped(samples[index], next, (float)(Cursor - index)) * SampleScale;
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Engine.Tests;
 
 public sealed class MixerTests : IDisposable
@@ -88,10 +90,12 @@ public sealed class MixerTests : IDisposable
         Assert.False(source.IsPlaying);
     }
 
-    private static AudioSource Source(int samples) => new SceneObject("source").Add(new AudioSource
+    private static AudioSource Source(int samples)
     {
-        Clip = new AudioClip("flat", [.. Enumerable.Repeat((short)(Level * short.MaxValue), samples)]),
-    });
+        short[] wave = new short[samples];
+        wave.AsSpan().Fill((short)(Level * short.MaxValue));
+        return new SceneObject("source").Add(new AudioSource { Clip = new AudioClip("flat", MemoryMarshal.AsBytes(wave).ToArray()) });
+    }
 
     private static Vector2[] Render(int samples)
     {
