@@ -9,8 +9,12 @@ public sealed partial class MobileDeathCard
     private const float CardW = 980;
     private const float RowH = 96;
     private const float DetailsH = 150;
+    private const float Inset = 14;
+    private const float TitleX = 104;
+    private const float TitleW = 440;
     private const float PillW = 380;
     private const float PillH = 80;
+    private const float PillInset = 8;
     private const float Btn = 60;
     private const int RecapRows = 3;
 
@@ -64,11 +68,11 @@ public sealed partial class MobileDeathCard
     private void BuildCard()
     {
         card = Plate("Card", CardW, RowH);
-        BuildRing(card, 14, 12, 72, 34);
-        Pos(Txt(card, "Cap", "ВОЗРОЖДЕНИЕ", 20, Danger, TextAlign.MiddleLeft).Rect, 104, 12, 440, 26);
+        BuildRing(card, Inset, 12, 72, 34);
+        Pos(Txt(card, "Cap", "ВОЗРОЖДЕНИЕ", 20, Danger, TextAlign.MiddleLeft).Rect, TitleX, 12, TitleW, 26);
         title = Fitted(Txt(card, "Title", "", 28, Ink, TextAlign.MiddleLeft, Semi), 18);
-        Pos(title.Rect, 104, 40, 440, 44);
-        Pos(BuildBuyback(card), 560, 14, 250, 68);
+        Pos(title.Rect, TitleX, 40, TitleW, 44);
+        Pos(BuildBuyback(card), 560, Inset, 250, RowH - 2 * Inset);
 
         var more = Pos(Ring(card, "Details", Btn, "ico_expand"), 830, 18, Btn, Btn);
         detailsIcon = more.Find("Icon")!.Get<Image>()!;
@@ -82,7 +86,7 @@ public sealed partial class MobileDeathCard
 
     private void BuildRecap()
     {
-        recap = Pos(Panel(card, "Recap", "card").Rect, 14, 92, 952, 140);
+        recap = Pos(Panel(card, "Recap", "card").Rect, Inset, 92, CardW - 2 * Inset, 140);
         killerIcon = Img(recap, "Killer");
         killerIcon.KeepAspect = true;
         Pos(killerIcon.Rect, 12, 32, 128, 72);
@@ -105,10 +109,10 @@ public sealed partial class MobileDeathCard
     private void BuildPill()
     {
         pill = Plate("Pill", PillW, PillH);
-        var ring = BuildRing(pill, 8, 8, 64, 30);
+        var ring = BuildRing(pill, PillInset, PillInset, PillH - 2 * PillInset, 30);
         ring.RaycastTarget = true;
         OnClick(ring.Rect, () => Toggle(ref collapsed));
-        Pos(BuildBuyback(pill), 84, 8, 288, 64);
+        Pos(BuildBuyback(pill), 84, PillInset, 288, PillH - 2 * PillInset);
     }
 
     private Image BuildRing(UiRect parent, float x, float y, float size, float fontSize)

@@ -6,6 +6,7 @@ namespace Kelvo.Ui;
 public sealed partial class MobileTooltip
 {
     private const int SortOrder = 100;
+    private const float SideMargin = 20;
     private const float IconHeight = 84;
     private const float TitleSize = 34;
     private const float HintSize = 28;
@@ -56,7 +57,7 @@ public sealed partial class MobileTooltip
         Column(panel);
         panel.Add<SizeFitter>().FitHeight = true;
 
-        var head = Line(MobileUi.Rect(panel, "Head"), 16, new Insets(20, 20, 14, 14)).Rect;
+        var head = Line(MobileUi.Rect(panel, "Head"), 16, new Insets(SideMargin, SideMargin, 14, 14)).Rect;
         icon = Img(head, "Icon");
         var names = Prefer(Column(MobileUi.Rect(head, "Names")).Rect, width: 0, flexibleWidth: 1);
         title = Txt(names, "Title", "", TitleSize, Ink, TextAlign.MiddleLeft, Heading, shadow: true);
@@ -65,7 +66,7 @@ public sealed partial class MobileTooltip
 
         body = Txt(Block("Body", 14, 12), "T", "", 24, Ink, TextAlign.UpperLeft, Regular);
         attributes = Block("Attrs", 4, 14);
-        foot = Line(MobileUi.Rect(panel, "Foot"), 30, new Insets(20, 20, 6, 14)).Rect;
+        foot = Line(MobileUi.Rect(panel, "Foot"), 30, new Insets(SideMargin, SideMargin, 6, 14)).Rect;
         cooldown = CostRow(foot, "Cooldown", "ability_cooldown_icon_psd");
         mana = CostRow(foot, "Mana", "ability_manacost_icon_psd");
         lore = Txt(Block("Lore", 2, 16), "T", "", 20, Muted, TextAlign.UpperLeft, Regular);
@@ -73,7 +74,7 @@ public sealed partial class MobileTooltip
     }
 
     private UiRect Block(string name, float top, float bottom) =>
-        Column(MobileUi.Rect(panel, name), 0, new Insets(20, 20, top, bottom)).Rect;
+        Column(MobileUi.Rect(panel, name), 0, new Insets(SideMargin, SideMargin, top, bottom)).Rect;
 
     private void Show(UiRect anchor, Content content)
     {

@@ -11,6 +11,8 @@ internal sealed class ModeChooser : MenuDialog
     private const float CardDelay = 0.05f;
     private const float ControlMargin = 24;
     private const float FootHeight = 104;
+    private const float ControlBottom = 28;
+    private const float ControlHeight = 72;
 
     private static readonly float[] Weights = [1.25f, 1, 1, 1];
     private static readonly Team[] Sides = [Team.Radiant, Team.Dire, Team.None];
@@ -26,7 +28,7 @@ internal sealed class ModeChooser : MenuDialog
         this.changed = changed;
         var area = Fill(MobileUi.Rect(Root, "Area"), 512, 240, 440, 240);
         Pos(Txt(area, "Title", "РЕЖИМ", 64, Ink, TextAlign.MiddleLeft, Heading).Rect, 0, 0, 600, 90);
-        Pin(RingButton(area, "Close", 76, "ico_close", Close), Anchor.TR, 76, 76);
+        Pin(RingButton(area, "Close", CloseSize, "ico_close", Close), Anchor.TR, CloseSize, CloseSize);
 
         var row = Fill(MobileUi.Rect(area, "Cards"), top: 120, bottom: 140);
         float before = 0;
@@ -72,9 +74,11 @@ internal sealed class ModeChooser : MenuDialog
     {
         const int Easiest = PlayChoices.EasiestDifficulty;
         string[] levels = [.. Enumerable.Range(Easiest, PlayChoices.HardestDifficulty - Easiest + 1).Select(MenuTexts.DifficultyName)];
-        BottomStrip(Seg(card, "Difficulty", levels, PlayChoices.Difficulty - Easiest, PickLevel, 20), 112, 72, ControlMargin);
+        var difficulty = Seg(card, "Difficulty", levels, PlayChoices.Difficulty - Easiest, PickLevel, 20);
+        BottomStrip(difficulty, ControlBottom + ControlHeight + 12, ControlHeight, ControlMargin);
         string[] sides = ["Свет", "Тьма", "Любая"];
-        BottomStrip(Seg(card, "Team", sides, Array.IndexOf(Sides, PlayChoices.Side), PickSide, 20), 28, 72, ControlMargin);
+        var side = Seg(card, "Team", sides, Array.IndexOf(Sides, PlayChoices.Side), PickSide, 20);
+        BottomStrip(side, ControlBottom, ControlHeight, ControlMargin);
 
         static void PickSide(int index) => PlayChoices.Side = Sides[index];
 
@@ -87,7 +91,7 @@ internal sealed class ModeChooser : MenuDialog
 
     private void AddRoomButtons(UiRect card)
     {
-        var row = BottomStrip(MobileUi.Rect(card, "Room"), 28, 76, ControlMargin);
+        var row = BottomStrip(MobileUi.Rect(card, "Room"), ControlBottom, 76, ControlMargin);
         Share(PillButton(row, "Create", "СОЗДАТЬ", 24, () => OpenRoom(byCode: false)).Rect, 0, 0.5f, gap: 12);
         Share(PillButton(row, "Join", "ПО КОДУ", 24, () => OpenRoom(byCode: true)).Rect, 0.5f, 1, gap: 12);
     }

@@ -11,6 +11,9 @@ public sealed class PlayButton
     private const float Height = 200;
     private const float ChipHeight = 124;
     private const float ChipGap = 16;
+    private const float ChipArtMargin = 14;
+    private const float ChipTextX = 134;
+    private const float CancelSize = 96;
     private const float TextInset = 110;
     private const float ErrorSeconds = 5;
     private const float FadeSeconds = 0.2f;
@@ -38,18 +41,20 @@ public sealed class PlayButton
         art = button.Find("Art")!.Get<Image>()!;
         Status = Fitted(Txt(button, "Sub", "", 26, PlayInk, font: Semi, shadow: true), 18);
         Status.Rich = false;
-        cancel = Pin(Pressable(Panel(button, "Cancel", "m_pill", raycast: true).Rect, cancelSearch).Rect, Anchor.MR, 96, 96, -18);
+        cancel = Pressable(Panel(button, "Cancel", "m_pill", raycast: true).Rect, cancelSearch).Rect;
+        Pin(cancel, Anchor.MR, CancelSize, CancelSize, -18);
         Center(Img(cancel, "X", "ico_close").Rect, 52, 52);
         cancel.SetActive(false);
 
         var chip = Pressable(Panel(Column, "ModeChip", raycast: true).Rect, chooseMode).Rect;
         Pin(chip, Anchor.BC, Width, ChipHeight, 0, Height + ChipGap);
         chipArt = Img(chip, "Art");
-        Pos(chipArt.Rect, 14, 14, 96, 96);
+        const float ArtSize = ChipHeight - 2 * ChipArtMargin;
+        Pos(chipArt.Rect, ChipArtMargin, ChipArtMargin, ArtSize, ArtSize);
         chipTitle = Txt(chip, "Title", "", 36, Ink, TextAlign.MiddleLeft, Heading, shadow: true);
-        Pos(chipTitle.Rect, 134, 18, 420, 52);
+        Pos(chipTitle.Rect, ChipTextX, 18, 420, 52);
         chipSub = Txt(chip, "Sub", "", 22, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
-        Pos(chipSub.Rect, 134, 70, 440, 36);
+        Pos(chipSub.Rect, ChipTextX, 70, 440, 36);
         Center(Img(chip, "Arrow", "ico_back").Rect, 44, 44, dx: Width / 2 - 42).Scale = new Vector2(-1, 1);
         ShowHomeMode();
     }

@@ -8,6 +8,10 @@ internal static class GameRows
     public const float Height = 72;
 
     private const float ItemStep = 42;
+    private const float TextX = 86;
+
+    /// <summary>Around a row in the full list.</summary>
+    private const float Margin = 12;
 
     public static UiRect Add(UiRect parent, string name, ProfileGame game, Action<int> open)
     {
@@ -20,12 +24,12 @@ internal static class GameRows
     /// <summary>A line of the full list, which has room for more.</summary>
     public static void AddWide(UiRect list, ProfileGame game, Action<int> open)
     {
-        var line = Prefer(Panel(list, "Line").Rect, height: Height + 24);
-        AddSummary(Pos(MobileUi.Rect(line, "Game"), 12, 12, 720, Height), game);
-        Pos(Txt(line, "Hero", KelvoText.HeroName(game.Hero), 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 760, 12, 360, Height);
-        Pos(Txt(line, "Lh", $"ДК {game.LastHits}", 24, Muted, TextAlign.MiddleLeft, Regular).Rect, 1130, 12, 180, Height);
-        Pos(Txt(line, "Nw", Num(game.NetWorth), 26, Gold, TextAlign.MiddleLeft).Rect, 1320, 12, 200, Height);
-        Pos(Txt(line, "When", $"{game.When:dd.MM.yyyy HH:mm}", 22, Muted, TextAlign.MiddleRight, Regular).Rect, 1676, 12, 320, Height);
+        var line = Prefer(Panel(list, "Line").Rect, height: Height + 2 * Margin);
+        AddSummary(Pos(MobileUi.Rect(line, "Game"), Margin, Margin, 720, Height), game);
+        Pos(Txt(line, "Hero", KelvoText.HeroName(game.Hero), 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 760, Margin, 360, Height);
+        Pos(Txt(line, "Lh", $"ДК {game.LastHits}", 24, Muted, TextAlign.MiddleLeft, Regular).Rect, 1130, Margin, 180, Height);
+        Pos(Txt(line, "Nw", Num(game.NetWorth), 26, Gold, TextAlign.MiddleLeft).Rect, 1320, Margin, 200, Height);
+        Pos(Txt(line, "When", $"{game.When:dd.MM.yyyy HH:mm}", 22, Muted, TextAlign.MiddleRight, Regular).Rect, 1676, Margin, 320, Height);
         MakeOpener(line, game, open);
     }
 
@@ -57,8 +61,8 @@ internal static class GameRows
         };
         string details = $"{game.Mode} · {Ago(game.When, DateTime.Now)} · {MenuTexts.Duration(game.Seconds)}";
         Pos(Img(row, "Hero", HeroIcon(game.Hero) ?? S("slot")).Rect, 16, 8, 56, 56);
-        Pos(Txt(row, "Result", result, 24, game.Won ? Radiant : Danger, TextAlign.MiddleLeft).Rect, 86, 6, 190, 32);
-        Pos(Fitted(Txt(row, "Sub", details, 18, Muted, TextAlign.MiddleLeft, Regular), 14).Rect, 86, 38, 348, 26);
+        Pos(Txt(row, "Result", result, 24, game.Won ? Radiant : Danger, TextAlign.MiddleLeft).Rect, TextX, 6, 190, 32);
+        Pos(Fitted(Txt(row, "Sub", details, 18, Muted, TextAlign.MiddleLeft, Regular), 14).Rect, TextX, 38, 348, 26);
         Pos(Txt(row, "Kda", $"{game.Kills} / {game.Deaths} / {game.Assists}", 24, Ink).Rect, 270, 6, 164, 32);
         for (int slot = 0; slot < HeroState.BagSlots; slot++)
         {

@@ -5,9 +5,26 @@ namespace Kelvo.Ui;
 /// <summary>The first tab of the profile: key figures, best heroes, recent games, form and records.</summary>
 internal sealed class ProfileOverview
 {
+    private const float Gap = 20;
+    private const float TileWidth = 388;
+    private const float TileHeight = 150;
+    private const float TileMargin = 28;
     private const float BlocksY = 180;
     private const float BlocksHeight = 520;
+    private const float HeroesWidth = 760;
+    private const float RecentWidth = 720;
+    private const float FormWidth = 500;
+    private const float FormHeight = 220;
     private const float Margin = 24;
+
+    // The rows and columns of the best heroes.
+    private const float HeroHeight = 68;
+    private const float NameX = 108;
+    private const float GamesX = 350;
+    private const float RateX = 430;
+    private const float AverageX = 580;
+    private const float RateBarWidth = 120;
+
     private const int TopHeroes = 5;
     private const int RecentGames = 6;
     private const int FormGames = 20;
@@ -29,18 +46,21 @@ internal sealed class ProfileOverview
         Root = Fill(MobileUi.Rect(parent, "Overview"));
         foreach (var (index, caption) in Captions.Index())
         {
-            var tile = Pos(Panel(Root, $"Kpi{index}").Rect, 408 * index, 0, 388, 150);
+            var tile = Pos(Panel(Root, $"Kpi{index}").Rect, (TileWidth + Gap) * index, 0, TileWidth, TileHeight);
             var value = Fitted(Txt(tile, "V", "", 56, index == 1 ? Radiant : Ink, TextAlign.MiddleLeft, shadow: true), 32);
-            Pos(value.Rect, 28, 18, 332, 70);
+            Pos(value.Rect, TileMargin, 18, TileWidth - 2 * TileMargin, 70);
             var title = Txt(tile, "Cap", caption, 24, Muted, TextAlign.MiddleLeft, Regular);
-            Pos(title.Rect, 28, 90, 332, 40);
+            Pos(title.Rect, TileMargin, 90, TileWidth - 2 * TileMargin, 40);
             figures.Add((value, title));
         }
 
-        heroes = Pos(Panel(Root, "Heroes").Rect, 0, BlocksY, 760, BlocksHeight);
-        recent = Pos(Panel(Root, "Recent").Rect, 780, BlocksY, 720, BlocksHeight);
-        form = Pos(Panel(Root, "Form").Rect, 1520, BlocksY, 500, 220);
-        records = Pos(Panel(Root, "Records").Rect, 1520, BlocksY + 240, 500, 280);
+        const float RecentX = HeroesWidth + Gap;
+        const float FormX = RecentX + RecentWidth + Gap;
+        const float RecordsDrop = FormHeight + Gap;
+        heroes = Pos(Panel(Root, "Heroes").Rect, 0, BlocksY, HeroesWidth, BlocksHeight);
+        recent = Pos(Panel(Root, "Recent").Rect, RecentX, BlocksY, RecentWidth, BlocksHeight);
+        form = Pos(Panel(Root, "Form").Rect, FormX, BlocksY, FormWidth, FormHeight);
+        records = Pos(Panel(Root, "Records").Rect, FormX, BlocksY + RecordsDrop, FormWidth, BlocksHeight - RecordsDrop);
     }
 
     public UiRect Root { get; }
@@ -71,14 +91,15 @@ internal sealed class ProfileOverview
     {
         int rate = MenuTexts.Percent(hero.Wins, hero.Games);
         bool losing = rate < 50;
-        Pos(Img(row, "Icon", HeroIcon(hero.Hero) ?? S("slot")).Rect, Margin, 0, 68, 68);
-        Pos(Fitted(Txt(row, "Name", KelvoText.HeroName(hero.Hero), 28, Ink, TextAlign.MiddleLeft, Semi), 18).Rect, 108, 0, 230, 68);
-        Pos(Txt(row, "Games", $"{hero.Games}", 28, Ink, TextAlign.MiddleLeft).Rect, 350, 0, 70, 68);
-        Pos(Txt(row, "Wr", $"{rate}%", 26, losing ? Danger : Ink, TextAlign.MiddleLeft).Rect, 430, 6, 100, 36);
-        Pos(Img(row, "WrBack", "white", A(Ink, 0.1f)).Rect, 430, 48, 120, 6);
-        Pos(Img(row, "WrBar", "white", losing ? Danger : Radiant).Rect, 430, 48, 1.2f * rate, 6);
+        Pos(Img(row, "Icon", HeroIcon(hero.Hero) ?? S("slot")).Rect, Margin, 0, HeroHeight, HeroHeight);
+        var name = Fitted(Txt(row, "Name", KelvoText.HeroName(hero.Hero), 28, Ink, TextAlign.MiddleLeft, Semi), 18);
+        Pos(name.Rect, NameX, 0, 230, HeroHeight);
+        Pos(Txt(row, "Games", $"{hero.Games}", 28, Ink, TextAlign.MiddleLeft).Rect, GamesX, 0, 70, HeroHeight);
+        Pos(Txt(row, "Wr", $"{rate}%", 26, losing ? Danger : Ink, TextAlign.MiddleLeft).Rect, RateX, 6, 100, 36);
+        Pos(Img(row, "WrBack", "white", A(Ink, 0.1f)).Rect, RateX, 48, RateBarWidth, 6);
+        Pos(Img(row, "WrBar", "white", losing ? Danger : Radiant).Rect, RateX, 48, RateBarWidth * rate / 100, 6);
         var average = Fitted(Txt(row, "Kda", Averages.Text(hero.Average), 22, A(Ink, 0.85f), TextAlign.MiddleLeft, Regular), 16);
-        Pos(average.Rect, 580, 19, 170, 30);
+        Pos(average.Rect, AverageX, 19, 170, 30);
     }
 
     private static void AddRecord(UiRect row, ProfileRecord record)
@@ -108,10 +129,10 @@ internal sealed class ProfileOverview
         if (best.Count == 0)
             return;
 
-        foreach (var (title, x) in ((string, float)[])[("ГЕРОЙ", Margin), ("ИГР", 350), ("ПОБЕДЫ", 430), ("У / С / П", 580)])
+        foreach (var (title, x) in ((string, float)[])[("ГЕРОЙ", Margin), ("ИГР", GamesX), ("ПОБЕДЫ", RateX), ("У / С / П", AverageX)])
             Pos(Txt(heroes, "H", title, 18, Dim, TextAlign.MiddleLeft, Semi).Rect, x, 58, 160, 28);
         foreach (var (index, hero) in best.Take(TopHeroes).Index())
-            AddHero(TopStrip(MobileUi.Rect(heroes, $"Hero{index}"), 96 + 84 * index, 68), hero);
+            AddHero(TopStrip(MobileUi.Rect(heroes, $"Hero{index}"), 96 + 84 * index, HeroHeight), hero);
     }
 
     private void FillRecent(IReadOnlyList<ProfileGame> games)
@@ -125,14 +146,14 @@ internal sealed class ProfileOverview
     /// <param name="animate">Whether the bars grow.</param>
     private void FillForm(ProfileGame[] games, bool animate)
     {
-        const float Gap = 4;
+        const float BarGap = 4;
         int wins = games.Count(game => game.Won);
         Begin(form, games.Length == 0 ? "ФОРМА" : $"ФОРМА: ПОСЛЕДНИЕ {games.Length} · {wins}–{games.Length - wins}", emptyText: null);
-        float step = (form.Width - 2 * Margin + Gap) / FormGames;
+        float step = (form.Width - 2 * Margin + BarGap) / FormGames;
         foreach (var (index, game) in games.Index())
         {
             var bar = Img(form, $"Bar{index}", "white", game.Won ? Radiant : A(Danger, 0.85f)).Rect;
-            Pin(bar, Anchor.BL, step - Gap, game.Won ? 130 : 52, Margin + step * index, Margin);
+            Pin(bar, Anchor.BL, step - BarGap, game.Won ? 130 : 52, Margin + step * index, Margin);
             if (!animate)
                 continue;
 

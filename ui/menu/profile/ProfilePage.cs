@@ -10,6 +10,12 @@ public sealed class ProfilePage : MenuPage
     private const float Top = 36;
     private const float SideMargins = 120;
     private const float BackButtonRight = 168;
+    private const float AvatarSize = 150;
+    private const float AvatarRim = 4;
+    private const float NameX = 184;
+    private const float NameWidth = 920;
+    private const float ControlsY = 30;
+    private const float ControlsHeight = 84;
     private const float TabSeconds = 0.2f;
 
     private readonly UiRect content;
@@ -28,18 +34,19 @@ public sealed class ProfilePage : MenuPage
     {
         content = MobileUi.Rect(Root, "Content");
         head = MobileUi.Rect(content, "Head");
-        Pos(Img(head, "AvatarRim", "white", A(Gold2, 0.55f)).Rect, -4, -4, 158, 158);
+        const float RimSize = AvatarSize + 2 * AvatarRim;
+        Pos(Img(head, "AvatarRim", "white", A(Gold2, 0.55f)).Rect, -AvatarRim, -AvatarRim, RimSize, RimSize);
         avatar = Img(head, "Avatar");
-        Pos(avatar.Rect, 0, 0, 150, 150);
+        Pos(avatar.Rect, 0, 0, AvatarSize, AvatarSize);
         name = Fitted(Txt(head, "Name", "", 60, Ink, TextAlign.MiddleLeft, Heading, shadow: true), 36);
         name.Rich = false;
-        Pos(name.Rect, 184, 4, 920, 76);
+        Pos(name.Rect, NameX, 4, NameWidth, 76);
         sub = Txt(head, "Sub", "", 26, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
-        Pos(sub.Rect, 186, 80, 920, 40);
+        Pos(sub.Rect, NameX + 2, 80, NameWidth, 40);
         note = Txt(head, "Note", "", 22, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
-        Pos(note.Rect, 186, 118, 920, 32);
-        Pos(Seg(content, "Tabs", ["Обзор", "Матчи"], 0, SetProfileTab, 24), 1256, 30, 440, 84);
-        Pos(PillButton(content, "Edit", "ИЗМЕНИТЬ", 26, () => menu.Online.OpenAccount()).Rect, 1720, 30, 300, 84);
+        Pos(note.Rect, NameX + 2, 118, NameWidth, 32);
+        Pos(Seg(content, "Tabs", ["Обзор", "Матчи"], 0, SetProfileTab, 24), 1256, ControlsY, 440, ControlsHeight);
+        Pos(PillButton(content, "Edit", "ИЗМЕНИТЬ", 26, () => menu.Online.OpenAccount()).Rect, 1720, ControlsY, 300, ControlsHeight);
 
         body = Fill(MobileUi.Rect(content, "Body"), top: 190).Add<OpacityGroup>();
         overview = new ProfileOverview(body.Rect, OpenGame);
@@ -107,6 +114,6 @@ public sealed class ProfilePage : MenuPage
         float scale = Math.Min(1, (Root.Width - SideMargins) / Width);
         Pin(content, Anchor.TC, Width, (Root.Height - Top) / scale, 0, -Top).SetScale(scale);
         float margin = (Root.Width - Width * scale) / 2;
-        Pos(head, Math.Max(0, (BackButtonRight - margin) / scale), 0, 1100, 150);
+        Pos(head, Math.Max(0, (BackButtonRight - margin) / scale), 0, 1100, AvatarSize);
     }
 }

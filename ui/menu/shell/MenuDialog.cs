@@ -6,6 +6,7 @@ namespace Kelvo.Ui;
 public abstract class MenuDialog
 {
     protected const float OpenSeconds = 0.2f;
+    protected const float CloseSize = 76;
 
     private const float CloseSeconds = 0.15f;
 

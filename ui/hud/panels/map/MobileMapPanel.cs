@@ -11,6 +11,10 @@ public sealed class MobileMapPanel : MobilePanel
     private const string SelectPoint = "Выберите точку на карте";
     private const float SideLength = 1036;
     private const float Margin = 22;
+    private const float LabelHeight = 26;
+    private const float PingWidth = 544;
+    private const float PingHeight = 96;
+    private const float PingGap = 14;
 
     /// <summary>Indexed by the kind that the ping command carries.</summary>
     private static readonly (string Name, string Key, string Fallback, Color Color)[] Pings =
@@ -116,13 +120,13 @@ public sealed class MobileMapPanel : MobilePanel
             Txt(side, "Title", Caps("KELVO_Custom_Game_Map_Label", "Карта"), 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true);
         Pos(title.Rect, Margin, Margin, 600, SizeCorner);
         Pin(CloseButton(side), Anchor.TR, SizeCorner, SizeCorner, -Margin, -Margin);
-        TopStrip(SectionLabel(side, "PingLabel", "ПИНГ").Rect, 126, 26, Margin);
+        TopStrip(SectionLabel(side, "PingLabel", "ПИНГ").Rect, 126, LabelHeight, Margin);
         for (int kind = 0; kind < Pings.Length; kind++)
             BuildPingCard(side, kind);
-        TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 420, 26, Margin);
+        TopStrip(SectionLabel(side, "LegendLabel", "Обозначения").Rect, 420, LabelHeight, Margin);
         TopStrip(MapLegend.Build(side), 458, 224, Margin);
 
-        BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 136, 26, Margin);
+        BottomStrip(SectionLabel(side, "TpLabel", "ТЕЛЕПОРТ").Rect, 136, LabelHeight, Margin);
         tpButton = Capsule(side, "Tp", "", gold: false, 28);
         BottomStrip(tpButton.Rect, Margin, 96, Margin);
         tpIcon = Img(tpButton.Rect, "Icon");
@@ -137,10 +141,11 @@ public sealed class MobileMapPanel : MobilePanel
     private void BuildPingCard(UiRect side, int kind)
     {
         var card = Panel(side, Pings[kind].Name, "card", raycast: true);
-        Pos(card.Rect, kind % 2 == 0 ? Margin : 580, 173 + 110 * (kind / 2), 544, 96);
+        var (row, column) = Math.DivRem(kind, 2);
+        Pos(card.Rect, Margin + (PingWidth + PingGap) * column, 173 + (PingHeight + PingGap) * row, PingWidth, PingHeight);
         Pos(Img(card.Rect, "Dot", "circle", Pings[kind].Color).Rect, 20, 28, 40, 40);
         string text = KelvoText.Html(PingText(kind)).Replace("(%s1)", "").Trim();
-        Pos(Txt(card.Rect, "L", text, 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 76, 0, 450, 96);
+        Pos(Txt(card.Rect, "L", text, 26, Ink, TextAlign.MiddleLeft, Semi).Rect, 76, 0, 450, PingHeight);
         OnClick(card.Rect, () =>
         {
             ping = kind;

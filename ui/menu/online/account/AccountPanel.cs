@@ -12,6 +12,10 @@ internal sealed class AccountPanel : MenuDialog
     private const float Inner = Width - 2 * Margin;
     private const float ButtonWidth = 360;
     private const float ButtonHeight = 104;
+    private const float AvatarMargin = 30;
+    private const float AvatarSize = 130;
+    private const float PlayerTextX = 190;
+    private const float PlayerTextWidth = 470;
 
     private readonly Action closed;
     private readonly UiRect card;
@@ -44,17 +48,17 @@ internal sealed class AccountPanel : MenuDialog
 
         cardStep = Step("Step2", secondBar: Gold2);
         Pos(Txt(cardStep, "Cap", "КАРТОЧКА ИГРОКА", 22, Muted, font: Bold).Rect, 0, 110, Width, 32);
-        player = At(Panel(cardStep, "Player").Rect, Anchor.TL, Width / 2, 265, 680, 190);
+        player = At(Panel(cardStep, "Player").Rect, Anchor.TL, Width / 2, 265, 680, AvatarSize + 2 * AvatarMargin);
         playerIcon = Img(player, "Avatar");
-        Pos(playerIcon.Rect, 30, 30, 130, 130);
+        Pos(playerIcon.Rect, AvatarMargin, AvatarMargin, AvatarSize, AvatarSize);
         playerName = FormWidgets.Plain(Txt(player, "Name", "", 52, Ink, TextAlign.MiddleLeft, Heading, shadow: true));
-        Pos(playerName.Rect, 190, 36, 470, 70);
+        Pos(playerName.Rect, PlayerTextX, 36, PlayerTextWidth, 70);
         playerNote = FormWidgets.Plain(Txt(player, "Since", "", 24, Muted, TextAlign.UpperLeft, Regular));
-        Pos(playerNote.Rect, 190, 110, 470, 66);
+        Pos(playerNote.Rect, PlayerTextX, 110, PlayerTextWidth, 66);
         Note(cardStep, "Note", "Ник и значок видят все в матче и в отряде.", 28, 410).Align = TextAlign.MiddleCenter;
         Pos(GreenButton(cardStep, "Done", "ГОТОВО", 36, CloseAccount).Rect, (Width - ButtonWidth) / 2, 520, ButtonWidth, ButtonHeight);
 
-        close = Pin(RingButton(card, "Close", 76, "ico_close", CloseAccount), Anchor.TR, 76, 76, -28, -28);
+        close = Pin(RingButton(card, "Close", CloseSize, "ico_close", CloseAccount), Anchor.TR, CloseSize, CloseSize, -28, -28);
     }
 
     /// <param name="firstRun">The panel can then only be left with a saved nickname.</param>
