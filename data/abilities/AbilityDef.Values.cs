@@ -29,7 +29,8 @@ public partial class AbilityDef
     }
 
     /// <summary>A value at a level, with everything the hero adds to it; 0 for a key that the definition lacks.</summary>
-    public float Value(string key, int level, IValueContext? context = null) => Value(values.GetValueOrDefault(key), level, context);
+    public float Value(string key, int level, IValueContext? context = null) =>
+        values.TryGetValue(key, out var value) ? Value(value, level, context) : 0;
 
     private float Value(AbilityValue? value, int level, IValueContext? context)
     {

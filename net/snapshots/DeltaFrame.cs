@@ -74,5 +74,20 @@ public sealed class DeltaFrame
 
     public NetReader Read(int row, int index) => new(arena.Data, GroupStart(row, index), GroupLength(row, index));
 
+    /// <summary>Quicker than comparing group by group, for tables with as many groups.</summary>
+    public bool RowEquals(int row, DeltaFrame other, int otherRow)
+    {
+        var bounds = start.AsSpan(row * Groups, Groups + 1);
+        var otherBounds = other.start.AsSpan(otherRow * Groups, Groups + 1);
+        int shift = otherBounds[0] - bounds[0];
+        for (int i = 1; i < bounds.Length; i++)
+        {
+            if (otherBounds[i] - bounds[i] != shift)
+                return false;
+        }
+
+        return Row(row).SequenceEqual(other.Row(otherRow));
+    }
+
     private ReadOnlySpan<byte> Row(int row) => arena.Data.AsSpan(GroupStart(row, 0), GroupStart(row + 1, 0) - GroupStart(row, 0));
 }

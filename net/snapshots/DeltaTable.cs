@@ -60,6 +60,9 @@ public static class DeltaTable
 
     private static int ChangedGroups(DeltaFrame current, int row, DeltaFrame basis, int baseRow)
     {
+        if (current.RowEquals(row, basis, baseRow))
+            return 0;
+
         int mask = 0;
         for (int group = 0; group < current.Groups; group++)
             mask |= Mask.If(!GroupEqual(current, row, basis, baseRow, group), 1 << group);

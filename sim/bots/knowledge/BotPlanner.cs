@@ -19,9 +19,10 @@ public static class BotPlanner
 
     private static readonly List<Fighter> fighters = [];
 
-    // The fighters' places once more, so that several distances are tested at once.
+    // The fighters' places and sides once more, so that several are tested at once.
     private static float[] xs = [];
     private static float[] ys = [];
+    private static int[] sides = [];
 
     /// <summary>
     /// The shares of a hero's maximum health that would remain and be lost, were it to stand where it is or <paramref name="at"/>.
@@ -84,12 +85,14 @@ public static class BotPlanner
         {
             xs = new float[2 * table.Length + Vector<float>.Count];
             ys = new float[xs.Length];
+            sides = new int[xs.Length];
         }
 
         for (int i = 0; i < table.Length; i++)
         {
             xs[i] = table[i].Position.X;
             ys[i] = table[i].Position.Y;
+            sides[i] = (int)table[i].Team;
         }
     }
 
@@ -102,7 +105,9 @@ public static class BotPlanner
             var dx = new Vector<float>(xs, first) - new Vector<float>(fighter.Position.X);
             var dy = new Vector<float>(ys, first) - new Vector<float>(fighter.Position.Y);
             var distances = dx * dx + dy * dy;
-            if (!Vector.LessThanOrEqualAny(distances, new Vector<float>(fighter.LookSquared)))
+            var near = Vector.LessThanOrEqual(distances, new Vector<float>(fighter.LookSquared));
+            var friends = Vector.Equals(new Vector<int>(sides, first), new Vector<int>((int)fighter.Team));
+            if (Vector.AndNot(near, friends) == Vector<int>.Zero)
                 continue;
 
             for (int i = first; i < Math.Min(table.Length, first + Vector<float>.Count); i++)
