@@ -6,6 +6,8 @@ namespace Kelvo.Ui;
 internal sealed class ScoreRow
 {
     private const int ItemSlots = 6;
+    private const float ItemStep = 66;
+    private const float NameX = 160;
 
     private static readonly FigureColumn Creeps = new("LH", -380, 130, TextAlign.MiddleCenter);
     private static readonly FigureColumn Kills = new("KDA", -190, 180, TextAlign.MiddleCenter);
@@ -30,11 +32,11 @@ internal sealed class ScoreRow
         level = Txt(Pos(Img(row, "LvBg", "btn_fill").Rect, 6, 72, 42, 42), "L", "", 22, Gold2);
         Fill(level.Rect);
         name = Fitted(Txt(row, "N", "", 25, Ink, TextAlign.MiddleLeft, Semi), 20);
-        Pos(name.Rect, 160, 14, 400, 36);
+        Pos(name.Rect, NameX, 14, 400, 36);
         for (int slot = 0; slot < ItemSlots; slot++)
         {
             items[slot] = Img(row, "I" + slot, "slot");
-            Pos(items[slot].Rect, 160 + 66 * slot, 58, 61, 44);
+            Pos(items[slot].Rect, NameX + ItemStep * slot, 58, 61, 44);
         }
         creeps = Creeps.Add(row, "", 24, Muted, Regular);
         kills = Kills.Add(row, "", 27, Ink, Bold);

@@ -10,6 +10,9 @@ internal static class LoadoutTab
 
     private const float StatsHeight = 212;
     private const float BottomMargin = 30;
+    private const float WardrobeTop = 108;
+    private const float BadgeSize = 46;
+    private const float NameX = 64;
     private const float TraitsTop = 222;
     private const float TraitsHeight = 44;
     private const float PipSize = 24;
@@ -45,15 +48,16 @@ internal static class LoadoutTab
         if (CosmeticsDef.Enabled)
         {
             var wardrobe = new Wardrobe(body, menu, hero.Name);
-            Pin(wardrobe.Root, Anchor.TR, wardrobeWidth, body.Height - HeroPage.FootHeight - 108, -HeroPage.RightMargin, -108);
+            float height = body.Height - HeroPage.FootHeight - WardrobeTop;
+            Pin(wardrobe.Root, Anchor.TR, wardrobeWidth, height, -HeroPage.RightMargin, -WardrobeTop);
         }
     }
 
     private static void AddName(UiRect column, HeroDef hero)
     {
-        Pos(HeroWidgets.AttrBadge(column, hero.PrimaryAttribute, 46).Rect, 0, 135, 46, 46);
+        Pos(HeroWidgets.AttrBadge(column, hero.PrimaryAttribute, BadgeSize).Rect, 0, 135, BadgeSize, BadgeSize);
         var name = Txt(column, "Name", hero.LocalizedName.ToUpperInvariant(), 84, Color.White, TextAlign.MiddleLeft, Heading, shadow: true);
-        Pos(Fitted(name, 48).Rect, 64, 104, ColumnWidth - 64, 108);
+        Pos(Fitted(name, 48).Rect, NameX, 104, ColumnWidth - NameX, 108);
     }
 
     private static void AddTraits(UiRect column, HeroDef hero, MenuTip tip)

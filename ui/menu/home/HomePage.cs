@@ -10,8 +10,12 @@ public sealed class HomePage : MenuPage
     internal const float Margin = 40;
 
     private const float RingSize = 88;
+    private const float RingGap = 20;
+    private const float RingTop = 44;
     private const float RailTop = 184;
     private const float RailStep = 160;
+    private const float RailWidth = 152;
+    private const float RailIconSize = 48;
     private const float PartyWidth = 192;
     private const float PartyLeftX = -662;
     private const float PartyRightX = 370;
@@ -26,8 +30,9 @@ public sealed class HomePage : MenuPage
     {
         At(MenuRotator.Create(Root, menu.Stage), Anchor.MC, W / 2, 500, 940, 800);
         player = new PlayerChip(Root, OpenProfile);
-        Pin(RingButton(Root, "Settings", RingSize, "ico_gear", OpenSettings), Anchor.TR, RingSize, RingSize, -Margin, -44);
-        Pin(RingButton(Root, "Friends", RingSize, "ico_squad", OpenFriend), Anchor.TR, RingSize, RingSize, -148, -44);
+        Pin(RingButton(Root, "Settings", RingSize, "ico_gear", OpenSettings), Anchor.TR, RingSize, RingSize, -Margin, -RingTop);
+        var friends = RingButton(Root, "Friends", RingSize, "ico_squad", OpenFriend);
+        Pin(friends, Anchor.TR, RingSize, RingSize, -Margin - RingSize - RingGap, -RingTop);
         RailButton(0, "ico_sword", "ГЕРОИ", () => menu.Go(MenuUi.Page.Heroes));
         RailButton(1, "ico_showcase", "ПРОФИЛЬ", OpenProfile);
         BuildParty();
@@ -93,9 +98,9 @@ public sealed class HomePage : MenuPage
     private void RailButton(int index, string icon, string caption, Action clicked)
     {
         var button = Pressable(Panel(Root, $"Rail{index}", raycast: true).Rect, clicked).Rect;
-        Pos(button, Margin, RailTop + RailStep * index, 152, 140);
-        Pos(Img(button, "Icon", icon).Rect, 52, 20, 48, 48);
-        Pos(Txt(button, "T", caption, 22, Muted).Rect, 0, 84, 152, 36);
+        Pos(button, Margin, RailTop + RailStep * index, RailWidth, 140);
+        Pos(Img(button, "Icon", icon).Rect, (RailWidth - RailIconSize) / 2, 20, RailIconSize, RailIconSize);
+        Pos(Txt(button, "T", caption, 22, Muted).Rect, 0, 84, RailWidth, 36);
     }
 
     private void BuildParty()

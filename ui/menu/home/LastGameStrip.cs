@@ -5,6 +5,10 @@ namespace Kelvo.Ui;
 /// <summary>The result of the last match in the corner of the home page.</summary>
 internal sealed class LastGameStrip
 {
+    private const float Height = 100;
+    private const float HeroMargin = 12;
+    private const float HeroSize = Height - 2 * HeroMargin;
+    private const float TextX = 104;
     private const float ItemStep = 58;
 
     private readonly UiRect strip;
@@ -16,17 +20,17 @@ internal sealed class LastGameStrip
     public LastGameStrip(UiRect parent, Action clicked)
     {
         strip = MenuWidgets.Pressable(Panel(parent, "LastGame", raycast: true).Rect, clicked).Rect;
-        Pin(strip, Anchor.BL, 524, 100, HomePage.Margin, HomePage.Margin);
+        Pin(strip, Anchor.BL, 524, Height, HomePage.Margin, HomePage.Margin);
         hero = Img(strip, "Hero");
-        Pos(hero.Rect, 12, 12, 76, 76);
+        Pos(hero.Rect, HeroMargin, HeroMargin, HeroSize, HeroSize);
         result = Txt(strip, "Result", "", 26, Ink, TextAlign.MiddleLeft);
-        Pos(result.Rect, 104, 10, 200, 36);
+        Pos(result.Rect, TextX, 10, 200, 36);
         kda = Txt(strip, "Kda", "", 26, A(Ink, 0.8f), TextAlign.MiddleLeft);
         Pos(kda.Rect, 296, 10, 210, 36);
         for (int slot = 0; slot < items.Length; slot++)
         {
             items[slot] = Img(strip, $"Item{slot}");
-            Pos(items[slot].Rect, 104 + ItemStep * slot, 54, 52, 38);
+            Pos(items[slot].Rect, TextX + ItemStep * slot, 54, 52, 38);
         }
     }
 

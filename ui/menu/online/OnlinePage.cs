@@ -7,6 +7,9 @@ namespace Kelvo.Ui;
 /// <summary>Network play by hand: a name, a room from the service or a server of one's own, and then that server's open lobby.</summary>
 public sealed class OnlinePage : SessionPage
 {
+    private const float LeftMargin = 220;
+    private const float RightMargin = 100;
+    private const float Margin = 40;
     private const float LeftEnd = 0.62f;
     private const float RightStart = 0.66f;
     private const int CodeLimit = 8;
@@ -25,10 +28,11 @@ public sealed class OnlinePage : SessionPage
 
     internal OnlinePage(MenuUi menu) : base(menu, "Online", statusSize: 26)
     {
-        var area = Fill(MobileUi.Rect(Root, "Area"), 220, 40, 100, 40);
+        var area = Fill(MobileUi.Rect(Root, "Area"), LeftMargin, Margin, RightMargin, Margin);
         string title = Caps("KELVO_PlayNetwork", "Сетевая игра");
         Span(Txt(area, "Title", title, 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true).Rect, 0, 1, 0, 70);
-        Fill(Status.Rect).SetAnchors(Vector2.Zero, Vector2.UnitX).SetOffsets(new Vector2(220, 40), new Vector2(-100, 84));
+        Fill(Status.Rect).SetAnchors(Vector2.Zero, Vector2.UnitX)
+            .SetOffsets(new Vector2(LeftMargin, Margin), new Vector2(-RightMargin, 84));
 
         connectBox = Span(MobileUi.Rect(area, "Connect"), 0, 1, 100, 540);
         name = Titled("Имя", Field(connectBox, "Name", Nickname.Nobody, OnlineMenu.NetName, PlayerName.MaxChars), 0, LeftEnd);

@@ -9,6 +9,9 @@ namespace Kelvo.Ui;
 internal sealed class AbilityCard
 {
     private const int ManyPips = 7;
+    private const float IconSize = 104;
+    private const float RimSize = 114;
+    private const float IconRise = 42;
 
     private readonly MobileHud hud;
     private readonly AbilityDef def;
@@ -25,8 +28,8 @@ internal sealed class AbilityCard
 
         var icon = Img(card, "Icon", SpellIcon(Slot) ?? S("btn_fill"));
         MaskRound(icon);
-        Center(icon.Rect, 104, 104, 0, 42);
-        Center(Img(card, "Rim", Slot?.Passive == true ? "rim_grey" : "rim").Rect, 114, 114, 0, 42);
+        Center(icon.Rect, IconSize, IconSize, 0, IconRise);
+        Center(Img(card, "Rim", Slot?.Passive == true ? "rim_grey" : "rim").Rect, RimSize, RimSize, 0, IconRise);
         Center(Fitted(Txt(card, "Name", KelvoText.AbilityName(def), 22, Ink, font: Semi), 17).Rect, place.Width - 16, 54, 0, -46);
         pips = Center(Line(Rect(card, "Pips"), 6, align: TextAlign.MiddleCenter).Rect, place.Width, 20, 0, -88);
         plus = Pin(Panel(card, "Plus", "plus", raycast: true).Rect, Anchor.TR, 64, 64, -4, -4);

@@ -7,6 +7,8 @@ namespace Kelvo.Ui;
 public sealed partial class MobileShop
 {
     private const float DetailMargin = 24;
+    private const float DetailTextX = 176;
+    private const float DetailTextWidth = 456;
     private const int MaxBuildsInto = 10;
 
     private static readonly Vector2 SmallTileSize = new(104, 76);
@@ -53,9 +55,9 @@ public sealed partial class MobileShop
         detailIcon = Img(top, "Icon");
         Pos(detailIcon.Rect, 0, 4, TileSize.X, TileSize.Y);
         detailName = Fitted(Txt(top, "Name", "", 38, Ink, TextAlign.MiddleLeft, Heading, shadow: true), 24);
-        Pos(detailName.Rect, 176, 2, 456, 52);
+        Pos(detailName.Rect, DetailTextX, 2, DetailTextWidth, 52);
         detailPrice = Fitted(Txt(top, "Price", "", 30, Gold, TextAlign.UpperLeft, shadow: true), 24);
-        Pos(detailPrice.Rect, 176, 56, 456, 68);
+        Pos(detailPrice.Rect, DetailTextX, 56, DetailTextWidth, 68);
 
         partsLabel = SectionLabel(list, "PartsLabel", Localize("KELVO_SHOP_REQUIREMENTS", "КОМПОНЕНТЫ РЕЦЕПТА"));
         Prefer(partsLabel.Rect, height: 32);
