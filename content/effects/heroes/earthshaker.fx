@@ -40,7 +40,7 @@ effect earthshaker_slugger
   preview cp0=@(-300,0,0) cp1=(1100,0,0) release=0.55
 
 // Control point 2.x is the radius.
-effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=cp2.x*0.85 life=1.1 bright=1.5
+effect earthshaker_echoslam_start = emblem colour=#B4642C shape=crack r=cp2.x*0.85 life=1.1 bright=1.2
   + rim r=cp2.x life=0.8 colour=#E8C890
   + shock colour=#F8E0B0 r=cp2.x life=0.3
   + shock colour=#E8A040 r=cp2.x life=0.3; after 0.14

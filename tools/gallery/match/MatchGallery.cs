@@ -23,7 +23,7 @@ public static class MatchGallery
 
     /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
     private static readonly Vector3 ClearGround = new(31, 0, 26);
-    private static readonly Vector3 ClearMiddle = new(-1, 0, 2.5f);
+    private static readonly Vector3 ClearMiddle = new(0, 0, 2.5f);
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
