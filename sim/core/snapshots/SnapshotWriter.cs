@@ -13,14 +13,17 @@ public static class SnapshotWriter
 
     private static readonly Snapshot radiant = new();
     private static readonly Snapshot dire = new();
+
+    /// <summary>The frame's rows that a side was already shown, by the unit's place in the list of all; the others are empty.</summary>
+    private static readonly List<EntityState> written = [];
+
     private static bool inFrame;
 
     public static void BeginFrame()
     {
-        radiant.ClearWorld();
         radiant.Tick = 0;
-        dire.ClearWorld();
         dire.Tick = 0;
+        written.Clear();
         inFrame = true;
     }
 
@@ -41,8 +44,12 @@ public static class SnapshotWriter
         if (player.Link is { IsNetwork: true } && Shared(side) is { } shared)
         {
             if (shared.Tick != MatchServer.Tick)
+            {
+                shared.ClearWorld();
                 WriteWorld(shared, side);
-            shared.Tick = MatchServer.Tick;
+                shared.Tick = MatchServer.Tick;
+            }
+
             snapshot.Borrow(shared);
         }
         else
@@ -54,42 +61,37 @@ public static class SnapshotWriter
             player.Known.Add(row.Id);
     }
 
-    /// <summary>The row of one unit as a side sees it.</summary>
-    public static EntityState State(Unit unit, Team viewer)
+    /// <summary>What both sides see alike of a unit.</summary>
+    private static EntityState StateOf(Unit unit) => new()
     {
-        var row = new EntityState
-        {
-            Id = unit.Id,
-            Team = unit.Team,
-            Npc = unit.Def.Name,
-            Pos = unit.Position,
-            Yaw = unit.Object.Yaw,
-            Alive = unit.IsAlive,
-            Health = unit.Health,
-            MaxHealth = unit.MaxHealth,
-            Mana = unit.Mana,
-            MaxMana = unit.MaxMana,
-            Armor = unit.Armor,
-            MoveSpeed = unit.MoveSpeed,
-            Barrier = unit.BarrierAmount,
-            BarrierMax = unit.BarrierMax,
-            Flags = FlagsOf(unit),
-            Orbs = unit.OrbState,
-            Activity = unit.Activity,
-            ActivitySpeed = unit.ActivitySpeed,
-            ActivityMods = unit.ActivityMods,
-            ActivitySeq = unit.ActivitySeq,
-            Gesture = unit.GestureActivity,
-            GestureMods = unit.GestureMods,
-            GestureSeq = unit.GestureSeq,
-            StatusFx = unit.StatusFx,
-            Model = unit.ModelOverride,
-            ModelScale = unit.ModelScaleMult,
-            Translucency = unit.Translucency,
-        };
-        Classify(ref row, unit, viewer);
-        return row;
-    }
+        Id = unit.Id,
+        Team = unit.Team,
+        Npc = unit.Def.Name,
+        Pos = unit.Position,
+        Yaw = unit.Object.Yaw,
+        Alive = unit.IsAlive,
+        Health = unit.Health,
+        MaxHealth = unit.MaxHealth,
+        Mana = unit.Mana,
+        MaxMana = unit.MaxMana,
+        Armor = unit.Armor,
+        MoveSpeed = unit.MoveSpeed,
+        Barrier = unit.BarrierAmount,
+        BarrierMax = unit.BarrierMax,
+        Flags = FlagsOf(unit),
+        Orbs = unit.OrbState,
+        Activity = unit.Activity,
+        ActivitySpeed = unit.ActivitySpeed,
+        ActivityMods = unit.ActivityMods,
+        ActivitySeq = unit.ActivitySeq,
+        Gesture = unit.GestureActivity,
+        GestureMods = unit.GestureMods,
+        GestureSeq = unit.GestureSeq,
+        StatusFx = unit.StatusFx,
+        Model = unit.ModelOverride,
+        ModelScale = unit.ModelScaleMult,
+        Translucency = unit.Translucency,
+    };
 
     private static Snapshot? Shared(Team side) => side switch
     {
@@ -109,12 +111,27 @@ public static class SnapshotWriter
 
     private static void WriteUnits(List<EntityState> rows, Team side)
     {
-        foreach (var unit in Unit.All)
+        for (int place = 0; place < Unit.All.Count; place++)
         {
+            var unit = Unit.All[place];
             bool courierGone = unit is CourierUnit { IsAlive: false } && SimTime.Now - unit.DeathTime > DeadCourierShownSeconds;
-            if (unit.Def is not null && !courierGone && KelvoVision.Visible(unit, side))
-                rows.Add(State(unit, side));
+            if (unit.Def is null || courierGone || !KelvoVision.Visible(unit, side))
+                continue;
+
+            var row = inFrame ? WrittenOnce(unit, place) : StateOf(unit);
+            Classify(ref row, unit, side);
+            rows.Add(row);
         }
+    }
+
+    private static EntityState WrittenOnce(Unit unit, int place)
+    {
+        if (written.Count == 0)
+            CollectionsMarshal.SetCount(written, Unit.All.Count);
+        ref var row = ref CollectionsMarshal.AsSpan(written)[place];
+        if (row.Id == 0)
+            row = StateOf(unit);
+        return row;
     }
 
     private static void WriteObjects(List<EntityState> rows, Team side)
