@@ -29,9 +29,6 @@ public sealed class NetClient : INetEventListener
     /// </summary>
     private const int IdleUpdateMs = 20;
 
-    /// <summary>The server reads its pings once a step. What they wait for that on average is not the network's.</summary>
-    private const int PingWaitMs = 1000 / SimTime.Rate / 2;
-
     public static int PingIntervalMs = 1000;
 
     public ushort Protocol = NetConfig.Protocol;
@@ -68,7 +65,7 @@ public sealed class NetClient : INetEventListener
 
     public LatencyWindow RttMs { get; } = new(256);
 
-    public int Rtt => WithoutWait(pipe.Rtt);
+    public int Rtt => pipe.Rtt;
 
     public NetWelcome Welcome { get; private set; }
 
@@ -187,7 +184,7 @@ public sealed class NetClient : INetEventListener
     void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
     {
         if (peer == pipe.Peer)
-            RttMs.Add(WithoutWait(2 * latency));
+            RttMs.Add(UdpPipe.WithoutWait(2 * latency));
     }
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
@@ -204,8 +201,6 @@ public sealed class NetClient : INetEventListener
     {
         // What matters of these ends in a disconnection.
     }
-
-    private static int WithoutWait(int roundTrip) => Math.Max(0, roundTrip - PingWaitMs);
 
     private static string TextOf(DisconnectReason reason, NetReader data) => reason switch
     {

@@ -104,7 +104,7 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         foreach (var member in members)
         {
             if (member.Peer is { } peer)
-                member.Stats.Sample(peer.Statistics, peer.RoundTripTime, now);
+                member.Stats.Sample(peer.Statistics, member.Pipe.Rtt, now);
         }
         CheckBacklogsWhenDue(now);
     }
@@ -183,7 +183,7 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
     }
 
     // The library reports half of the round trip.
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => MemberOf(peer)?.Rtt.Add(2 * latency);
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => MemberOf(peer)?.Rtt.Add(UdpPipe.WithoutWait(2 * latency));
 
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader packet, UnconnectedMessageType type) =>
         packet.Recycle();
