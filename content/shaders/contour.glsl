@@ -35,7 +35,7 @@ void main()
     mat4 toWorld = vertexToWorld();
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
 #ifdef _KELVO_FADE
-    gl_Position = worldToClip(setBack(world, 0.9));
+    gl_Position = worldToClip(setBack(world, 0.5));
 #else
     gl_Position = worldToClip(broughtForward(world) + normalize(world - _CameraPosition) * _Setback);
 #endif

@@ -127,7 +127,7 @@ void placeVertex()
     vSurface = aSurface.xyz;
     vDetailUv = mat2(_SEDetail2Xform) * vec2(aPosition.x + aPosition.z, aPosition.y) * 0.5;
 #ifdef _KELVO_FADE
-    gl_Position = worldToClip(setBack(vWorld, 0.8));
+    gl_Position = worldToClip(setBack(vWorld, 0.4));
 #else
     gl_Position = worldToClip(broughtForward(vWorld));
 #endif
