@@ -170,7 +170,8 @@ void main() { placeVertex(); }
 void main()
 {
     float edge = 1.0 - abs(dot(normalize(vNormal), normalize(_CameraPosition - vWorld)));
-    fragColor = vec4(bodyColor(), 1.0) * mix(_Fade, sqrt(_Fade), edge) * (1.0 - 0.5 * _Translucent);
+    float paint = sqrt(_Fade); // thicker than the figure is opaque, or nobody could tell who it is
+    fragColor = vec4(bodyColor(), 1.0) * mix(paint, sqrt(paint), edge) * (1.0 - 0.5 * _Translucent);
 }
 
 // A hero is drawn once more over the effects. That changes nothing where it is in plain sight, and lets it shine through where it is

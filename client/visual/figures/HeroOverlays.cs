@@ -9,8 +9,10 @@ internal sealed class HeroOverlays
     private const string OverEffects = "_KELVO_OVER_EFFECTS";
     private const int LineQueue = RenderQueue.Transparent + 7;
     private const float OwnLineWidth = 6.5f;
+    private const float OwnEdgeWidth = 10;
     private const float LineWidth = 4.5f;
     private const float LineSetback = 0.55f;
+    private const float EdgeSetback = 0.75f;
     private const float LineNearest = 16;
 
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
@@ -32,6 +34,9 @@ internal sealed class HeroOverlays
     private readonly SceneObject? overEffects;
     private readonly SkinnedMeshRenderer? line;
 
+    /// <summary>Dark, round the pale line of the own hero, which would be lost on pale ground.</summary>
+    private readonly SkinnedMeshRenderer? edge;
+
     /// <summary>A view without a figure gets none.</summary>
     public HeroOverlays(SceneObject view)
     {
@@ -48,12 +53,10 @@ internal sealed class HeroOverlays
         shining.EnableKeyword(OverEffects);
         overEffects = Repeat(body, "over effects", shining).Object;
 
-        var ink = Figure.Contour.Clone();
-        ink.EnableKeyword(OverEffects);
-        ink.Queue = LineQueue;
-        ink.SetFloat("_Setback", LineSetback);
-        ink.SetFloat("_Nearest", LineNearest);
-        line = Repeat(body, "line", ink);
+        edge = Repeat(body, "edge", Line(LineQueue - 1, EdgeSetback));
+        edge.Material!.SetFloat(WidthId, OwnEdgeWidth);
+        edge.Material.SetFloat(ForwardId, OwnForward);
+        line = Repeat(body, "line", Line(LineQueue, LineSetback));
         Show(false, false, default);
     }
 
@@ -66,6 +69,7 @@ internal sealed class HeroOverlays
         silhouette?.SetActive(shown);
         overEffects?.SetActive(shown && solid);
         line?.Object.SetActive(shown);
+        edge?.Object.SetActive(shown && own);
 
         // While the hero is translucent, its line has another material.
         line?.Material?.SetColor(InkId, color);
@@ -78,6 +82,17 @@ internal sealed class HeroOverlays
         silhouette?.Destroy();
         overEffects?.Destroy();
         line?.Object.Destroy();
+        edge?.Object.Destroy();
+    }
+
+    private static Material Line(int queue, float setback)
+    {
+        var ink = Figure.Contour.Clone();
+        ink.EnableKeyword(OverEffects);
+        ink.Queue = queue;
+        ink.SetFloat("_Setback", setback);
+        ink.SetFloat("_Nearest", LineNearest);
+        return ink;
     }
 
     private static SkinnedMeshRenderer Repeat(SkinnedMeshRenderer body, string name, Material material) =>

@@ -23,7 +23,10 @@ public static class MatchGallery
 
     /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
     private static readonly Vector3 ClearGround = new(31, 0, 26);
-    private static readonly Vector3 ClearMiddle = new(0, 0, 2.5f);
+    private static readonly Vector3 ClearMiddle = new(-3.5f, 0, 2.5f);
+
+    /// <summary>In metres from where a hero stands.</summary>
+    private static readonly Vector3[] HeroOutline = [new(-1, 0, 0), new(1, 0, 0), new(-1, 2.6f, 0), new(1, 2.6f, 0)];
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
@@ -71,18 +74,33 @@ public static class MatchGallery
         int wanted = stage.Options.Number("heroes", ClashHeroes);
         match.SkipUntil(match.World.MatchTime + LongestWait, () => IsClash(Living()));
         var rig = Watch(stage, match);
-        for (float waited = 0; !IsClash(Shown()) || ClientWorld.All.Exists(IsHexed); waited += OneFrame)
+        for (float waited = 0; !IsInPicture(); waited += OneFrame)
         {
             if (waited > LongestFight)
                 throw new GalleryException("The bots never met like that.");
             stage.Host.Advance(OneFrame);
         }
 
-        if (!stage.Options.Has("at"))
+        // Nobody could tell a hero who is hexed or under a button.
+        bool IsInPicture()
         {
+            if (!IsClash(Shown()) || ClientWorld.All.Exists(IsHexed))
+                return false;
+            if (stage.Options.Has("at"))
+                return true;
+
             Vector3[] places = [.. Shown().Where(IsInSight)];
             rig.LookAt((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2 - ClearMiddle);
             stage.Host.Advance(OneFrame);
+            return !Shown().Any(hero => HeroOutline.Any(corner => IsUnderButton(hero + corner)));
+        }
+
+        // Between the buttons the HUD takes touches for the ground.
+        bool IsUnderButton(Vector3 place)
+        {
+            var point = stage.Camera.WorldToViewportPoint(place);
+            var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
+            return covering is not null && covering.Object.Get<HudTouchArea>() is null;
         }
 
         bool IsClash(IEnumerable<Vector3> heroes)
@@ -95,7 +113,6 @@ public static class MatchGallery
             return places.Length >= wanted && extent.X < ClearGround.X && extent.Z < ClearGround.Z;
         }
 
-        // Nobody could tell which hero it was.
         static bool IsHexed(ClientEntity unit) => unit.LooksLikeHero && unit.Visible && unit.Has(EntityFlags.Hexed);
 
         bool IsInSight(Vector3 place) => Vector3.Distance(place, watched.Position) < InSight;
