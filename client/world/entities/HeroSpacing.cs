@@ -63,8 +63,16 @@ internal sealed class HeroSpacing
         if (hero.Id == ClientWorld.LocalHero)
             return;
 
+        if (!TryMove(hero, step))
+            TryMove(hero, new Vector3(-step.Z, 0, step.X));
+    }
+
+    private static bool TryMove(ClientEntity hero, Vector3 step)
+    {
         var aside = (hero.StepAside + step).ClampLength(LongestStep);
-        if (KelvoNav.Walkable(hero.ViewPos + aside))
+        bool free = KelvoNav.Walkable(hero.ViewPos + aside);
+        if (free)
             hero.StepAside = aside;
+        return free;
     }
 }
