@@ -333,7 +333,7 @@ public sealed class RenderingTests : IDisposable
         var onBlack = host.Capture()[Side / 2, Side / 2];
         camera.Background = Color.White;
 
-        Assert.InRange(host.Capture()[Side / 2, Side / 2].G - onBlack.G, 150, 156);
+        Assert.InRange(host.Capture()[Side / 2, Side / 2].G - onBlack.G, 90, 96);
     }
 
     private static Image Cover(UiRect parent, float x, float y, float width, float height) =>
