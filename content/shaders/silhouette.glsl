@@ -13,7 +13,9 @@ varying vec3 vColor;
 // Grass and rough ground around the feet do not count as cover.
 const float Clearance = 0.9;
 
-const float SideShare = 0.25;
+// The colour of its side stays at the edges, in place of the line round a hero in plain sight.
+const float SideShare = 0.1;
+const float SideShareOfEdges = 0.9;
 
 void main()
 {
@@ -21,7 +23,8 @@ void main()
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
     vec3 toEye = normalize(_CameraPosition - world);
     float facing = saturate(dot(normalize(mat3(toWorld) * aNormal), toEye));
-    vColor = mix(toDisplay(aColor.rgb), _Color.rgb, SideShare) * mix(0.92, 0.74, facing);
+    float edge = smoothstep(0.5, 0.2, facing);
+    vColor = mix(toDisplay(aColor.rgb), _Color.rgb, mix(SideShare, SideShareOfEdges, edge)) * mix(0.8, 1.0, max(facing, edge));
     gl_Position = worldToClip(world + toEye * Clearance);
 }
 
