@@ -4,6 +4,11 @@
 #queue 2210
 #cull Front
 #blend One OneMinusSrcAlpha
+#ztest [_ZTest]
+#zwrite [_ZWrite]
+
+#property float _ZTest 2
+#property float _ZWrite 1
 
 // Mixed into the body's own colour by its alpha.
 #property vec4 _Ink 0.07 0.045 0.13 0.86

@@ -13,9 +13,7 @@ varying vec3 vColor;
 // Grass and rough ground around the feet do not count as cover.
 const float Clearance = 0.9;
 
-// The colour of its side stays at the edges, in place of the line round a hero in plain sight.
 const float SideShare = 0.1;
-const float SideShareOfEdges = 0.9;
 
 void main()
 {
@@ -23,8 +21,7 @@ void main()
     vec3 world = (toWorld * vec4(aPosition, 1.0)).xyz;
     vec3 toEye = normalize(_CameraPosition - world);
     float facing = saturate(dot(normalize(mat3(toWorld) * aNormal), toEye));
-    float edge = smoothstep(0.5, 0.2, facing);
-    vColor = mix(toDisplay(aColor.rgb), _Color.rgb, mix(SideShare, SideShareOfEdges, edge)) * mix(0.8, 1.0, max(facing, edge));
+    vColor = mix(toDisplay(aColor.rgb), _Color.rgb, SideShare) * mix(1.0, 0.8, facing);
     gl_Position = worldToClip(world + toEye * Clearance);
 }
 

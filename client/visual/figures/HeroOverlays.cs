@@ -8,6 +8,9 @@ internal sealed class HeroOverlays
 {
     private const string OverEffects = "_KELVO_OVER_EFFECTS";
     private const int LineQueue = RenderQueue.Transparent + 7;
+
+    /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
+    private const int HiddenLineQueue = 2189;
     private const float OwnLineWidth = 6.5f;
     private const float OwnEdgeWidth = 10;
     private const float LineWidth = 4.5f;
@@ -34,6 +37,9 @@ internal sealed class HeroOverlays
     private readonly SceneObject? overEffects;
     private readonly SkinnedMeshRenderer? line;
 
+    /// <summary>Where scenery hides the hero.</summary>
+    private readonly SkinnedMeshRenderer? hiddenLine;
+
     /// <summary>Dark, round the pale line of the own hero, which would be lost on pale ground.</summary>
     private readonly SkinnedMeshRenderer? edge;
 
@@ -53,6 +59,11 @@ internal sealed class HeroOverlays
         shining.EnableKeyword(OverEffects);
         overEffects = Repeat(body, "over effects", shining).Object;
 
+        hiddenLine = Repeat(body, "hidden line", Line(HiddenLineQueue, LineSetback));
+        hiddenLine.Material!.SetInt("_ZTest", (int)DepthTest.Greater);
+        hiddenLine.Material.SetInt("_ZWrite", 0);
+        hiddenLine.Material.SetFloat(WidthId, OwnLineWidth);
+        hiddenLine.Material.SetFloat(ForwardId, Forward);
         edge = Repeat(body, "edge", Line(LineQueue - 1, EdgeSetback));
         edge.Material!.SetFloat(WidthId, OwnEdgeWidth);
         edge.Material.SetFloat(ForwardId, OwnForward);
@@ -70,6 +81,8 @@ internal sealed class HeroOverlays
         overEffects?.SetActive(shown && solid);
         line?.Object.SetActive(shown);
         edge?.Object.SetActive(shown && own);
+        hiddenLine?.Object.SetActive(shown);
+        hiddenLine?.Material?.SetColor(InkId, color);
 
         // While the hero is translucent, its line has another material.
         line?.Material?.SetColor(InkId, color);
@@ -83,6 +96,7 @@ internal sealed class HeroOverlays
         overEffects?.Destroy();
         line?.Object.Destroy();
         edge?.Object.Destroy();
+        hiddenLine?.Object.Destroy();
     }
 
     private static Material Line(int queue, float setback)
