@@ -2,7 +2,7 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
-/// never a quarter beyond their own hulls, and the player's own hero stays where it is.
+/// never out of their own hulls: what is aimed at a figure still hits. The player's own hero stays where it is.
 /// </summary>
 internal sealed class HeroSpacing
 {
@@ -16,7 +16,7 @@ internal sealed class HeroSpacing
 
     private const float SamePlace = 0.01f;
 
-    private static readonly float LongestStep = KelvoUnits.U(100);
+    private static readonly float LongestStep = KelvoUnits.U(79);
 
     /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
     private static readonly Vector2 Room = new Vector2(200, 290) * KelvoUnits.ToOstra;

@@ -12,7 +12,7 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         Assert.Equal(places, heroes.Select(hero => hero.ViewPos));
         Assert.All([(0, 1), (0, 2), (1, 2)], pair => Assert.True(Vector3.Distance(Shown(pair.Item1), Shown(pair.Item2)) > 1.4f));
         Assert.Equal(default, Shown(0));
-        Assert.All(heroes, hero => Assert.InRange(KelvoUnits.Flat(hero.FigurePos, hero.ViewPos), 0, hero.HullRadius * 1.25f));
+        Assert.All(heroes, hero => Assert.InRange(KelvoUnits.Flat(hero.FigurePos, hero.ViewPos), 0, hero.HullRadius));
 
         Send(MyHero(), Row(2, -20, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
