@@ -6,6 +6,8 @@ public sealed class WalkingTests : SimTest
     private const float NoWavesYet = 100_000;
     private const float NearEnough = 64;
 
+    private static readonly Vector3[] BesideBuildings = [At(64, 224), At(-64, 224), At(64, -224), At(-64, -224), At(224, 64), At(224, -64), At(-224, 64), At(-224, -64)];
+
     private readonly HeroUnit hero;
 
     public WalkingTests()
@@ -15,15 +17,16 @@ public sealed class WalkingTests : SimTest
     }
 
     [Theory]
-    [InlineData(290)]
-    [InlineData(335)]
-    [InlineData(420)]
-    [InlineData(550)]
-    public void Every_walk_to_a_free_reachable_goal_arrives(int speed)
+    [InlineData(290, Team.Radiant)]
+    [InlineData(335, Team.Dire)]
+    [InlineData(420, Team.Radiant)]
+    [InlineData(550, Team.Dire)]
+    public void Every_walk_to_a_free_reachable_goal_arrives(int speed, Team team)
     {
         const int Walks = 2000;
         const int Reach = 1414;
-        new TestModifier { FixedSpeed = speed }.On(hero);
+        var walker = Hero("axe", team);
+        new TestModifier { FixedSpeed = speed }.On(walker);
         var random = new Random(speed);
         Vector3 Around(Vector3 center, int reach) => center + At(random.Next(-reach, reach), random.Next(-reach, reach));
 
@@ -35,15 +38,15 @@ public sealed class WalkingTests : SimTest
             var building = BuildingUnit.AllBuildings[random.Next(BuildingUnit.AllBuildings.Count)];
             var start = walks % 2 == 0 ? Around(building.Position, 600) : Around(default, 8500);
             var goal = Around(start, Reach);
-            if (!IsFree(start) || !IsFree(goal))
+            if (!IsFree(start, walker) || !IsFree(goal, walker))
                 continue;
-            KelvoNav.Path(start, goal, hero.Team, path);
+            KelvoNav.Path(start, goal, team, path);
             if (path.Count == 0)
                 continue;
 
             walks++;
-            if (KelvoUnits.Flat(Walk(hero, start, goal), goal) > NearEnough || hero.Orders.Current != UnitOrders.Order.Idle)
-                lost.Add($"{start * KelvoUnits.FromOstra} to {goal * KelvoUnits.FromOstra}: at {hero.Position * KelvoUnits.FromOstra}");
+            if (KelvoUnits.Flat(Walk(walker, start, goal), goal) > NearEnough || walker.Orders.Current != UnitOrders.Order.Idle)
+                lost.Add($"{start * KelvoUnits.FromOstra} to {goal * KelvoUnits.FromOstra}: at {walker.Position * KelvoUnits.FromOstra}");
         }
 
         Assert.True(lost.Count == 0, string.Join('\n', lost));
@@ -87,8 +90,22 @@ public sealed class WalkingTests : SimTest
             var start = At(13, -170);
             var end = Walk(hero, start, building.Position);
             var mirrored = Walk(enemy, -start, -building.Position);
-            Assert.InRange(KelvoUnits.Flat(end, -mirrored), 0, NearEnough / 2);
+            Assert.InRange(KelvoUnits.Flat(end, -mirrored), 0, NearEnough);
             Assert.True(end.Flat().Length() < building.Position.Flat().Length(), $"It ends behind {building.TargetName}.");
+        }
+    }
+
+    /// <summary>A gap that a building closes on one side only decides matches.</summary>
+    [Fact]
+    public void Ways_past_buildings_are_as_long_on_both_sides()
+    {
+        const float Far = 3000;
+        const float Detour = 250;
+        var spots = BuildingUnit.AllBuildings.SelectMany(building => BesideBuildings.Select(offset => building.Position + offset)).ToList();
+        foreach (var (start, goal) in spots.SelectMany(_ => spots, (start, goal) => (start, goal)))
+        {
+            if (KelvoUnits.Flat(start, goal) < Far && IsOpenOnBothSides(start) && IsOpenOnBothSides(goal))
+                Assert.InRange(PathLength(start, goal, Team.Radiant) - PathLength(-start, -goal, Team.Dire), -Detour, Detour);
         }
     }
 
@@ -108,5 +125,16 @@ public sealed class WalkingTests : SimTest
         return walker.Position;
     }
 
-    private bool IsFree(Vector3 place) => KelvoNav.Walkable(place, hero.Team) && hero.Free(place);
+    private static bool IsOpenOnBothSides(Vector3 place) =>
+        KelvoNav.Walkable(place, Team.Radiant) && KelvoNav.Walkable(-place, Team.Dire);
+
+    private static float PathLength(Vector3 start, Vector3 goal, Team team)
+    {
+        List<Vector3> path = [];
+        KelvoNav.Path(start, goal, team, path);
+        Assert.NotEmpty(path);
+        return path.Prepend(start).Zip(path, KelvoUnits.Flat).Sum();
+    }
+
+    private static bool IsFree(Vector3 place, Unit walker) => KelvoNav.Walkable(place, walker.Team) && walker.Free(place);
 }

@@ -5,8 +5,8 @@ public sealed class ForestOpenings
 {
     private const double FreeMargin = 64;
     private const double SpareMargin = 40;
-    private const double BuildingFreeMargin = 160;
-    private const double BuildingSpareMargin = 130;
+    private const double BuildingFreeMargin = 240;
+    private const double BuildingSpareMargin = 210;
     private const double SmallestHull = 96;
     private const double RampMargin = 40;
 
