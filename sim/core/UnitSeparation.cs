@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Pushes apart units whose hulls overlap. Moving units yield more than standing ones; buildings and wards never move.</summary>
+/// <summary>Pushes apart units whose hulls overlap. Moving units yield more than standing ones; buildings never move.</summary>
 [SurvivesWorld]
 internal static class UnitSeparation
 {
@@ -68,7 +68,7 @@ internal static class UnitSeparation
 
     private static float WeightOf(Unit unit)
     {
-        if (unit is BuildingUnit or WardUnit)
+        if (unit is BuildingUnit)
             return 0;
         return unit.Orders.IsMoving ? MovingWeight : StandingWeight;
     }

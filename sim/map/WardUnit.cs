@@ -14,6 +14,9 @@ public sealed class WardUnit : Unit
     public override bool Invisible => true;
     public override float TrueSight => trueSight;
 
+    /// <summary>Two wards side by side would hold up whoever walks between them.</summary>
+    public override bool NoUnitCollision => true;
+
     public void Init(string npcName, Team team, AbilityDef item, float lifetime, float trueSightRange)
     {
         maxHealth = item.Value("health", 1);

@@ -63,6 +63,23 @@ public sealed class MapObjectTests : SimTest
         Assert.Equal(5.2f, RunUntil(() => !Exists(ward)), 0.1f);
     }
 
+    [Fact]
+    public void Two_wards_side_by_side_let_a_hero_through()
+    {
+        Vector3[] places = [At(0, -50), At(0, 50)];
+        foreach (var place in places)
+        {
+            var ward = new SceneObject("Ward").Add<WardUnit>();
+            ward.Init("npc_kelvo_observer_wards", Team.Radiant, ItemDef.Get(ItemNames.ObserverWard)!, lifetime: 60, trueSightRange: 0);
+            ward.Position = place;
+        }
+
+        var hero = Hero("axe", x: -300);
+        hero.Orders.MoveTo(At(300, 0));
+        RunUntil(() => hero.Position.X > At(250).X, limit: 4);
+        Assert.Equal(places, Unit.All.OfType<WardUnit>().Select(ward => ward.Position));
+    }
+
     /// <summary>Counts its uses in its state.</summary>
     private sealed class Lever : MapObject
     {
