@@ -7,6 +7,8 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
     /// <summary>How near a small errand must be to count as being on the way.</summary>
     private const float AtHand = 1500;
 
+    private Vector3? errandAtHand;
+
     public BotMode Kind => kind;
 
     /// <summary>What the mode works on. Of the bots in one mode with one target, the nearest keeps it.</summary>
@@ -28,8 +30,13 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
     protected abstract float Desire();
 
     /// <summary>The desire of a level, or more for an errand on the way, which waves and rallies would never leave a turn.</summary>
-    protected float ErrandDesire(int level, Vector3 point) =>
-        Me.DistanceFrom(point) < AtHand && !Team.HasOpening ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
+    protected float ErrandDesire(int level, Vector3 point)
+    {
+        // The way there may lead away from it at first.
+        bool underWay = brain.Mode == kind && errandAtHand == point;
+        errandAtHand = underWay || Me.DistanceFrom(point) < AtHand ? point : null;
+        return errandAtHand is not null && !Team.HasOpening ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
+    }
 
     /// <summary>How many teammates are in this mode for the same target and nearer to it.</summary>
     protected int CloserAlliesOn(object target, Vector3 point)

@@ -41,23 +41,34 @@ internal sealed class WardMode(BotBrain brain) : ModeLogic(brain, BotMode.Ward)
 
     protected override float Desire()
     {
+        // The way to a spot may lead away from it at first, out of reach of it or nearer to another.
+        var goal = Brain.Mode == BotMode.Ward ? spot : null;
         spot = null;
         if (KelvoVision.MatchTime < MathF.Max(0, readyAt) || Ward is null || Team.CountRecentEnemies(Me.Position, QuietRadius) > 0)
             return 0;
 
+        spot = goal is { } kept && IsFree(kept) ? kept : NearestFreeSpot();
+        return spot is { } chosen ? Brain.DesireLevel(5, chosen) : 0;
+    }
+
+    private Vector3? NearestFreeSpot()
+    {
+        Vector3? nearest = null;
         float best = Reach;
         foreach (var place in Team.WardSpots)
         {
             float distance = Me.DistanceFrom(place);
-            if (distance < best && Team.CountRecentEnemies(place, QuietRadius) == 0 && !AlliedWardNear(place))
+            if (distance < best && IsFree(place))
             {
-                spot = place;
+                nearest = place;
                 best = distance;
             }
         }
 
-        return spot is { } chosen ? Brain.DesireLevel(5, chosen) : 0;
+        return nearest;
     }
+
+    private bool IsFree(Vector3 place) => Team.CountRecentEnemies(place, QuietRadius) == 0 && !AlliedWardNear(place);
 
     private Item? InBag(string name) => Me.Items.Has(name) ? Me.Items.Get(name) : null;
 

@@ -55,6 +55,18 @@ public sealed class BotErrandTests : BotTest
         RunUntil(() => !ward.IsAlive, limit: 20);
     }
 
+    [Fact]
+    public void A_bot_plants_its_ward_although_the_way_to_the_spot_first_leads_away_from_it()
+    {
+        var support = Hero("lion", Team.Dire, x: 1500, z: 6370, level: 4);
+        Give(support, ItemNames.ObserverWard);
+        var bot = Bot(support, role: BotRole.HardSupport);
+        RunUntil(() => bot.Team?.WardSpots.Count > 0);
+        SetClock(130);
+        support.Position = At(1500, 6370);
+        RunUntil(() => Unit.All.Exists(unit => unit is WardUnit), limit: 40);
+    }
+
     [Theory]
     [InlineData(Team.Radiant)]
     [InlineData(Team.Dire)]
