@@ -11,8 +11,8 @@ internal sealed class HeroOverlays
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
     private const int HiddenLineQueue = 2189;
-    private const float OwnLineWidth = 6.5f;
-    private const float OwnEdgeWidth = 10;
+    private const float OwnLineWidth = 5;
+    private const float OwnEdgeWidth = 7.5f;
     private const float LineWidth = 4.5f;
     private const float LineSetback = 0.55f;
     private const float EdgeSetback = 0.75f;
