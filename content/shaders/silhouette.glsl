@@ -1,9 +1,8 @@
-// The shape of a figure where something hides it, in its own colours and that of its side.
-// It is drawn after the scenery and before any figure, so only scenery counts.
+// The shape of a figure where scenery hides it, in its own colours and that of its side. It replaces the scenery in depth too, so that
+// the figure, which is drawn later, shows there as if nothing stood before it. A translucent one lets the shape through.
 #shader "Kelvo/Silhouette"
 #queue 2190
 #ztest Greater
-#zwrite Off
 
 #property vec4 _Color 1 1 1 1
 

@@ -1,8 +1,8 @@
 namespace Kelvo.Client;
 
 /// <summary>
-/// Keeps a hero readable whatever stands in front of it. No creep covers it, it shows as a flat shape behind a tree, a cliff or a
-/// building, it shines through effects, and a line round it tells the own hero, allies and enemies from each other and from all else.
+/// Keeps a hero readable whatever stands in front of it. No creep covers it, it shows through a tree, a cliff or a building, it
+/// shines through effects, and a line round it tells the own hero, allies and enemies from each other and from all else.
 /// </summary>
 internal sealed class HeroOverlays
 {
