@@ -6,7 +6,8 @@ public sealed class WalkingTests : SimTest
     private const float NoWavesYet = 100_000;
     private const float NearEnough = 64;
 
-    private static readonly Vector3[] BesideBuildings = [At(64, 224), At(-64, 224), At(64, -224), At(-64, -224), At(224, 64), At(224, -64), At(-224, 64), At(-224, -64)];
+    private static readonly Vector3[] BesideBuildings =
+        [At(64, 224), At(-64, 224), At(64, -224), At(-64, -224), At(224, 64), At(224, -64), At(-224, 64), At(-224, -64)];
 
     private readonly HeroUnit hero;
 

@@ -23,7 +23,6 @@ public static class MatchGallery
 
     /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
     private static readonly Vector3 ClearGround = new(31, 0, 26);
-    private static readonly Vector3 ClearMiddle = new(-3.5f, 0, 2.5f);
 
     /// <summary>In metres from where a hero stands.</summary>
     private static readonly Vector3[] HeroOutline = [new(-1, 0, 0), new(1, 0, 0), new(-1, 2.6f, 0), new(1, 2.6f, 0)];
@@ -73,7 +72,7 @@ public static class MatchGallery
         var watched = MatchServer.Players[stage.Options.Number("player", 0)].Hero!;
         int wanted = stage.Options.Number("heroes", ClashHeroes);
         match.SkipUntil(match.World.MatchTime + LongestWait, () => IsClash(Living()));
-        var rig = Watch(stage, match);
+        Watch(stage, match);
         for (float waited = 0; !IsInPicture(); waited += OneFrame)
         {
             if (waited > LongestFight)
@@ -89,18 +88,22 @@ public static class MatchGallery
             if (stage.Options.Has("at"))
                 return true;
 
-            Vector3[] places = [.. Shown().Where(IsInSight)];
-            rig.LookAt((places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2 - ClearMiddle);
-            stage.Host.Advance(OneFrame);
-            return !Shown().Any(hero => HeroOutline.Any(corner => IsUnderButton(hero + corner)));
+            Vector3[] heroes = [.. Shown().Where(hero => HeroOutline.Any(corner => IsInView(hero + corner)))];
+            return heroes.Length >= wanted && heroes.All(hero => HeroOutline.All(corner => IsClear(hero + corner)));
+        }
+
+        bool IsInView(Vector3 place)
+        {
+            var point = stage.Camera.WorldToViewportPoint(place);
+            return point is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
         }
 
         // Between the buttons the HUD takes touches for the ground.
-        bool IsUnderButton(Vector3 place)
+        bool IsClear(Vector3 place)
         {
             var point = stage.Camera.WorldToViewportPoint(place);
             var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
-            return covering is not null && covering.Object.Get<HudTouchArea>() is null;
+            return IsInView(place) && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
         }
 
         bool IsClash(IEnumerable<Vector3> heroes)
