@@ -80,10 +80,10 @@ public static class MatchGallery
             stage.Host.Advance(OneFrame);
         }
 
-        // Nobody could tell a hero who is hexed or under a button.
+        // Nobody could tell a hero who is hexed, unseen, whirled through the air or under a button.
         bool IsInPicture()
         {
-            if (!IsClash(Shown()) || ClientWorld.All.Exists(IsHexed))
+            if (!IsClash(Shown()) || ClientWorld.All.Exists(IsDisguised))
                 return false;
             if (stage.Options.Has("at"))
                 return true;
@@ -116,7 +116,8 @@ public static class MatchGallery
             return places.Length >= wanted && extent.X < ClearGround.X && extent.Z < ClearGround.Z;
         }
 
-        static bool IsHexed(ClientEntity unit) => unit.LooksLikeHero && unit.Visible && unit.Has(EntityFlags.Hexed);
+        static bool IsDisguised(ClientEntity unit) =>
+            unit.LooksLikeHero && unit.Visible && unit.Has(EntityFlags.Hexed | EntityFlags.Invisible | EntityFlags.Lifted);
 
         bool IsInSight(Vector3 place) => Vector3.Distance(place, watched.Position) < InSight;
 
