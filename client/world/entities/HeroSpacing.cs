@@ -2,7 +2,7 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
-/// never out of their own hulls: what is aimed at a figure still hits. The player's own hero stays where it is.
+/// never out of their own hulls: what is aimed at a figure still hits. The player's own hero yields only where the other can't.
 /// </summary>
 internal sealed class HeroSpacing
 {
@@ -13,6 +13,9 @@ internal sealed class HeroSpacing
 
     /// <summary>Metres a second on the way back.</summary>
     private const float ReturningSpeed = 0.6f;
+
+    /// <summary>The share of its longest step that another hero takes before the player's own one yields as well.</summary>
+    private const float NearlySpent = 0.8f;
 
     private const float SamePlace = 0.01f;
 
@@ -52,17 +55,22 @@ internal sealed class HeroSpacing
 
         var direction = distance > SamePlace ? apart / distance : Vector2.UnitX;
         var lacking = direction * ((1 - distance) * Room.X);
-        bool onlyOneYields = first.Id == ClientWorld.LocalHero || second.Id == ClientWorld.LocalHero;
-        var step = new Vector3(lacking.X, 0, lacking.Y) * (onlyOneYields ? share : share / 2);
-        Move(first, -step);
-        Move(second, step);
+        var step = new Vector3(lacking.X, 0, lacking.Y) * share;
+        Move(first, -step * Willingness(first, second));
+        Move(second, step * Willingness(second, first));
+    }
+
+    private static float Willingness(ClientEntity hero, ClientEntity other)
+    {
+        if (other.Id == ClientWorld.LocalHero)
+            return 1;
+
+        float spent = other.StepAside.Length() / LongestStep;
+        return hero.Id == ClientWorld.LocalHero ? Maths.InverseLerp(NearlySpent, 1, spent) : 0.5f;
     }
 
     private static void Move(ClientEntity hero, Vector3 step)
     {
-        if (hero.Id == ClientWorld.LocalHero)
-            return;
-
         if (!TryMove(hero, step))
             TryMove(hero, new Vector3(-step.Z, 0, step.X));
     }

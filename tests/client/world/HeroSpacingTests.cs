@@ -10,13 +10,17 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         Wait(1);
         ClientEntity[] heroes = [ClientWorld.Me!, ClientWorld.Get(2)!, ClientWorld.Get(3)!];
         Assert.Equal(places, heroes.Select(hero => hero.ViewPos));
-        Assert.All([(0, 1), (0, 2), (1, 2)], pair => Assert.True(Vector3.Distance(Shown(pair.Item1), Shown(pair.Item2)) > 1.4f));
-        Assert.Equal(default, Shown(0));
+        Assert.All([(0, 1), (0, 2), (1, 2)], pair => Assert.True(Vector3.Distance(Shown(pair.Item1), Shown(pair.Item2)) > 2.5f));
         Assert.All(heroes, hero => Assert.InRange(KelvoUnits.Flat(hero.FigurePos, hero.ViewPos), 0, hero.HullRadius));
 
         Send(MyHero(), Row(2, -20, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
         Assert.Equal([0, -20, 20], heroes.Select(hero => hero.FigurePos.X));
+
+        Send(MyHero(), Row(2, 4, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
+        Wait(5);
+        Assert.Equal(default, Shown(0));
+        Assert.True(Shown(1).X > 4.5f);
 
         Vector3 Shown(int hero) => heroes[hero].View!.Position;
     }
