@@ -13,9 +13,9 @@ internal sealed class HeroOverlays
     private const int HiddenLineQueue = 2189;
     private const float OwnLineWidth = 5;
     private const float OwnEdgeWidth = 7.5f;
-    private const float LineWidth = 4.5f;
-    private const float LineSetback = 0.55f;
-    private const float EdgeSetback = 0.75f;
+    private const float LineWidth = 3.4f;
+    private const float LineSetback = 1.8f;
+    private const float EdgeSetback = 2f;
     private const float LineNearest = 16;
 
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
