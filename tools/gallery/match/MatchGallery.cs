@@ -24,6 +24,9 @@ public static class MatchGallery
     /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
     private static readonly Vector3 ClearGround = new(31, 0, 26);
 
+    /// <summary>The share of the picture's height that the own hero's health, mana and items take. They let touches through.</summary>
+    private const float OwnBarsTop = 0.18f;
+
     /// <summary>In metres from where a hero stands.</summary>
     private static readonly Vector3[] HeroOutline = [new(-1, 0, 0), new(1, 0, 0), new(-1, 2.6f, 0), new(1, 2.6f, 0)];
 
@@ -103,7 +106,7 @@ public static class MatchGallery
         {
             var point = stage.Camera.WorldToViewportPoint(place);
             var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
-            return IsInView(place) && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
+            return IsInView(place) && point.Y > OwnBarsTop && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
         }
 
         bool IsClash(IEnumerable<Vector3> heroes)
