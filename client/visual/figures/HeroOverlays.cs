@@ -14,8 +14,11 @@ internal sealed class HeroOverlays
     private const float OwnLineWidth = 5;
     private const float OwnEdgeWidth = 7.5f;
     private const float LineWidth = 3.4f;
+
+    /// <summary>Far enough back that the line runs round the whole figure and not round each of its parts.</summary>
     private const float LineSetback = 1.8f;
-    private const float EdgeSetback = 2f;
+    private const float OwnLineSetback = 3.2f;
+    private const float EdgeSetback = 3.4f;
     private const float LineNearest = 16;
 
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
@@ -28,6 +31,7 @@ internal sealed class HeroOverlays
     private static readonly PropertyId InkId = "_Ink";
     private static readonly PropertyId WidthId = "_Width";
     private static readonly PropertyId ForwardId = "_Forward";
+    private static readonly PropertyId SetbackId = "_Setback";
 
     private readonly Material flat = new("Kelvo/Silhouette");
     private readonly Material skin = Figure.Material.Clone();
@@ -87,6 +91,7 @@ internal sealed class HeroOverlays
         // While the hero is translucent, its line has another material.
         line?.Material?.SetColor(InkId, color);
         line?.Material?.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
+        line?.Material?.SetFloat(SetbackId, own ? OwnLineSetback : LineSetback);
         line?.Material?.SetFloat(ForwardId, own ? OwnForward : Forward);
     }
 
@@ -104,7 +109,7 @@ internal sealed class HeroOverlays
         var ink = Figure.Contour.Clone();
         ink.EnableKeyword(OverEffects);
         ink.Queue = queue;
-        ink.SetFloat("_Setback", setback);
+        ink.SetFloat(SetbackId, setback);
         ink.SetFloat("_Nearest", LineNearest);
         return ink;
     }
