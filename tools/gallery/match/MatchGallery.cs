@@ -18,14 +18,14 @@ public static class MatchGallery
     private const float SettlingTime = 1;
     private const float OneFrame = 1 / 30f;
 
+    /// <summary>The share of the picture's height that the own hero's health, mana and items take. They let touches through.</summary>
+    private const float OwnBarsTop = 0.18f;
+
     /// <summary>In metres. Whoever is nearer to the watched hero belongs in the picture of its clash.</summary>
     private const float InSight = 29;
 
     /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
     private static readonly Vector3 ClearGround = new(31, 0, 26);
-
-    /// <summary>The share of the picture's height that the own hero's health, mana and items take. They let touches through.</summary>
-    private const float OwnBarsTop = 0.18f;
 
     /// <summary>In metres from where a hero stands.</summary>
     private static readonly Vector3[] HeroOutline = [new(-1, 0, 0), new(1, 0, 0), new(-1, 2.6f, 0), new(1, 2.6f, 0)];
