@@ -8,6 +8,9 @@ internal sealed class HudOverhead
 {
     private const float OverheadScale = 1.15f;
 
+    /// <summary>Taller than the other bars, this one would lie on the hero's head in their place.</summary>
+    private static readonly Vector2 ClearOfHead = new(0, 10);
+
     // Over the other health bars and under the heroes as they are drawn over the effects.
     private const int SceneQueue = RenderQueue.Transparent + 5;
     private const float PlaneDistance = 2;
@@ -67,7 +70,7 @@ internal sealed class HudOverhead
         if (!bar.ActiveSelf)
             return;
 
-        bar.Position = bar.Parent!.ScreenToLocal(new Vector2(screen.X, screen.Y));
+        bar.Position = bar.Parent!.ScreenToLocal(new Vector2(screen.X, screen.Y)) + ClearOfHead;
         level.Text = Digits(hero.Level);
         health.FillAmount = Share(hero.Health, hero.MaxHealth);
         trail.Set(state, hero.Health, hero.MaxHealth);
