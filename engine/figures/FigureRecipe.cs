@@ -12,6 +12,7 @@ public sealed class FigureRecipe
     private readonly Dictionary<string, string> moveByActivity = [];
     private readonly Dictionary<string, FigureAttachment> attachments = [];
     private readonly List<(string From, string To)> recolors = [];
+    private readonly HashSet<string> unusedRecolors = [];
     private readonly List<string> aliases = [];
 
     private Move? openMove;
@@ -24,6 +25,8 @@ public sealed class FigureRecipe
         int lineCount = TextLines.Read(text, line => Read(line.Split("//")[0].Trim()));
         if (Parts.Count == 0)
             throw new LineFormatException(lineCount, "The figure has no parts.");
+        if (unusedRecolors.Count > 0)
+            throw new LineFormatException(lineCount, $"No part has the colour that is replaced: {string.Join(", ", unusedRecolors)}.");
     }
 
     public Skeleton Skeleton { get; } = new();
@@ -75,13 +78,26 @@ public sealed class FigureRecipe
         }
         else if (line.Contains('|'))
         {
-            string recolored = recolors.Aggregate(line, (text, swap) => text.Replace(swap.From, swap.To));
-            Parts.AddRange(FigurePart.Parse(recolored, Skeleton).Select(part => part with { Piece = piece, Split = split }));
+            Parts.AddRange(FigurePart.Parse(Recolored(line), Skeleton).Select(part => part with { Piece = piece, Split = split }));
         }
         else if (words.Length > 0 && !ReadBody(words) && !ReadLook(words) && !ReadMotion(words))
         {
             throw new FormatException($"Unknown line \"{words[0]}\".");
         }
+    }
+
+    private string Recolored(string part)
+    {
+        foreach (var (from, to) in recolors)
+        {
+            if (!part.Contains(from))
+                continue;
+
+            part = part.Replace(from, to);
+            unusedRecolors.Remove(from);
+        }
+
+        return part;
     }
 
     private bool ReadBody(string[] words)
@@ -125,6 +141,7 @@ public sealed class FigureRecipe
                 return true;
             case ["recolor", var from, _, ..]:
                 recolors.Add((from, string.Join(' ', words[2..])));
+                unusedRecolors.Add(from);
                 return true;
             case ["split", "off"]:
                 split = null;

@@ -41,6 +41,14 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
+    public void A_replaced_colour_that_no_part_has_is_reported()
+    {
+        var failure = Assert.Throws<LineFormatException>(() => new FigureRecipe($"recolor 123456 FFFFFF\n{Puppet}"));
+
+        Assert.Contains("123456", failure.Message);
+    }
+
+    [Fact]
     public void The_left_hand_is_on_the_figures_left_both_arms_move_alike_and_the_mesh_follows()
     {
         var player = Build(puppet.Clips());
