@@ -111,7 +111,7 @@ public sealed class SceneTests : PlatformTest
     {
         static long Churn()
         {
-            for (int i = 0; i < 50_000; i++)
+            for (int i = 0; i < 250_000; i++)
             {
                 new SceneObject("brief").Add<Failing>().Object.Destroy();
                 FrameLoop.FlushStarts();
@@ -121,7 +121,7 @@ public sealed class SceneTests : PlatformTest
         }
 
         long settled = Churn();
-        Assert.True(Churn() - settled < 200_000);
+        Assert.InRange(Churn() - settled, long.MinValue, 1_000_000);
     }
 
     private static void AssertNear(Vector3 expected, Vector3 actual) =>

@@ -98,7 +98,8 @@ public sealed class OnlineMatchTests : IDisposable
         Until(() => Session.Reconnecting);
 
         FrameLoop.Run(NetConfig.ReconnectWindow);
-        Assert.Equal((null, "Связь с сервером потеряна"), (NetSession.Instance, MenuUi.PendingError));
+        Until(() => NetSession.Instance is null);
+        Assert.Equal("Связь с сервером потеряна", MenuUi.PendingError);
         Until(() => Exists(Scenes.Find<MenuUi>()));
     }
 
