@@ -10,6 +10,9 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
     /// <summary>A match shows figures and their effects larger than modelled: at that size they are hard to read from its camera.</summary>
     public const float MatchScale = 1.4f;
 
+    /// <summary>Heroes are larger still, so that each can be told in the thick of a fight.</summary>
+    public const float HeroMatchScale = MatchScale * 1.3f;
+
     private readonly Dictionary<Move, PoseFrames> frames =
         recipe.Moves.ToDictionary(move => move, move => move.Sample(recipe.Skeleton, recipe.Height));
 

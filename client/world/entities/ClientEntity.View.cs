@@ -39,10 +39,13 @@ public sealed partial class ClientEntity
         ? KelvoUnits.U(Def.HealthBarOffset) * DefinitionScale
         : OverheadModelHeight * BodyShareOfModel;
 
+    /// <summary>How much larger a match shows the unit's figure than it was modelled.</summary>
+    internal float FigureScale => LooksLikeHero ? Figure.HeroMatchScale : Figure.MatchScale;
+
     internal StatusLook? StatusLook => (swapped ?? body)?.Status;
 
     /// <summary>How much larger the view is than its definition says.</summary>
-    private float DefinitionScale => belongsToMap ? View?.LocalScale.Y ?? 1 : Figure.MatchScale;
+    private float DefinitionScale => belongsToMap ? View?.LocalScale.Y ?? 1 : FigureScale;
 
     /// <summary>The anchor above the view for effects such as a stun's stars; null while the entity is not visible.</summary>
     public SceneObject? Overhead()

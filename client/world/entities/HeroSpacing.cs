@@ -22,7 +22,7 @@ internal sealed class HeroSpacing
     private static readonly float LongestStep = KelvoUnits.U(79);
 
     /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
-    private static readonly Vector2 Room = new Vector2(200, 290) * KelvoUnits.ToOstra;
+    private static readonly Vector2 Room = new Vector2(235, 340) * KelvoUnits.ToOstra;
 
     private readonly List<ClientEntity> heroes = new(RoomForHeroes);
 

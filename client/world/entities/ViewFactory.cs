@@ -74,7 +74,7 @@ internal static class ViewFactory
                 * KelvoRules.HeroModelScale;
         if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || plainShape)
             scale = MathF.Max(scale, MinScale);
-        return scale * Figure.MatchScale;
+        return scale * unit.FigureScale;
     }
 
     private static Template? TemplateOf(ClientEntity unit, Template? fallbackHero) => unit switch

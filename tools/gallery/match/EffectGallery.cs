@@ -70,7 +70,7 @@ public static class EffectGallery
         var origin = Lane * PMath.UnitToMeter;
         ParticleWorld.Ground = _ => origin.Y;
         var hero = UnitTemplates.Get("npc_kelvo_hero_axe")?.Instantiate(origin, Maths.YawRotation(150));
-        hero?.LocalScale *= Figure.MatchScale;
+        hero?.LocalScale *= Figure.HeroMatchScale;
         return origin;
     }
 
