@@ -2,7 +2,7 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
-/// never out of their own hulls: what is aimed at a figure still hits. The player's own hero yields only where the other can't.
+/// so little that the narrowest missile aimed at a figure still hits. The player's own hero yields only where the other can't.
 /// </summary>
 internal sealed class HeroSpacing
 {
@@ -12,17 +12,17 @@ internal sealed class HeroSpacing
     private const float Yielding = 10;
 
     /// <summary>Metres a second on the way back.</summary>
-    private const float ReturningSpeed = 0.6f;
+    private const float ReturningSpeed = 0.9f;
 
     /// <summary>The share of its longest step that another hero takes before the player's own one yields as well.</summary>
     private const float NearlySpent = 0.8f;
 
     private const float SamePlace = 0.01f;
 
-    private static readonly float LongestStep = KelvoUnits.U(79);
+    private static readonly float LongestStep = KelvoUnits.U(125);
 
     /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
-    private static readonly Vector2 Room = new Vector2(235, 340) * KelvoUnits.ToOstra;
+    private static readonly Vector2 Room = new Vector2(280, 420) * KelvoUnits.ToOstra;
 
     private readonly List<ClientEntity> heroes = new(RoomForHeroes);
 

@@ -19,8 +19,8 @@ effect earthshaker_aftershock
 
 effect earthshaker_totem_cast = rosette colour=#F08AB8 r=50 size=20
   + chips colour=#A07A50 shape=chip; offset (0,0,10)
-effect earthshaker_totem_hero_effect = orbit colour=#B08A5A shape=chip n=3 r=12 ring=72 turn=120
-  + orbit colour=#F08AB8 shape=burst n=3 r=9 ring=72 height=56 turn=120
+effect earthshaker_totem_hero_effect = orbit colour=#B08A5A shape=chip n=3 r=12 ring=82 turn=120
+  + orbit colour=#F08AB8 shape=burst n=3 r=9 ring=82 height=64 turn=120
 
 effect earthshaker_totem_blur_impact = hit colour=#F08AB8 size=42 n=6 shape=chip chips=#B08A5A
   + crack colour=#5A4030 r=80 life=0.8

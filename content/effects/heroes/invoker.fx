@@ -22,7 +22,7 @@ effect invoker_cold_snap
   + chips colour=#C8ECFF n=3
   preview cp0=@(0,0,55) cp1=@(-250,0,55)
 
-effect invoker_cold_snap_status = orbit colour=#7CCAF8 shape=flake n=3 r=14 ring=66 height=14 turn=90
+effect invoker_cold_snap_status = orbit colour=#7CCAF8 shape=flake n=3 r=14 ring=76 height=14 turn=90
   + hoop r=44 life=held colour=#7CCAF8; lock
 
 effect invoker_ghost_walk = vanish colour=#B8D0FF
@@ -96,7 +96,7 @@ effect invoker_twister = rim r=[invoker_tornado.twister_radius] life=held colour
   + arc colour=#D8C8FF r=36 width=7 turn=-750 life=held height=42 yaw=150
 
 effect invoker_alacrity = emblem colour=#FFC62E shape=star r=110 spin=200
-  + orbit colour=#FFC62E shape=chevron n=3 r=13 ring=66 turn=320 height=20
+  + orbit colour=#FFC62E shape=chevron n=3 r=13 ring=76 turn=320 height=20
 effect invoker_alacrity_buff = badge colour=#FFC62E shape=feather back=#2F4CA8
 
 // Control point 1.x is the radius. Only his own side sees the warning.

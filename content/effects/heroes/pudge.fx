@@ -26,4 +26,4 @@ effect pudge_dismember
 
 effect pudge_rot_recipient = poisoned
 effect pudge_fleshheap_count = cheer colour=#E8604A
-effect pudge_fleshheap_block_activation = panes colour=#E8604A life=0.8 r=78
+effect pudge_fleshheap_block_activation = panes colour=#E8604A life=0.8 r=90

@@ -57,14 +57,14 @@ recipe dust colour=#CDB89C r=24 n=6 size=16..22
 recipe arc colour r width turn life yaw=0 height=46
   arc: band; burst 10; ring $r even 26 yaw $yaw; life $life; offset (0,0,$height); radius $width; taper 0.2>1>0.85>0.7>0.55>0.4>0.3>0.2>0.1>0.02; colour $colour; bright 1.3; around $turn; fade in 0.05 out 0.15; lock; > rope flat
 
-recipe rosette colour r=54 shape=leaf size=18 life=0.7
+recipe rosette colour r=60 shape=leaf size=18 life=0.7
   rosette: $shape; burst 10; ring $r even 10; life $life; ground 2; radius $size; face outward; colour $colour; bright 1.25; size 0.15>1.05@0.16>1@0.25; fade out 0.3; settle 0.6; lock; > sprite flat
 
 // Shapes that keep rising, or with a negative speed sinking, around a unit. Without a time they go on until released.
 recipe rising colour shape rate=2.5 time=0 from=12 speed=105 rotation=0 r=9..12 bright=1.3
-  rising: $shape; rate $rate for $time; ring 50 even 2.5 yaw 18; life 0.6; offset (0,0,$from); radius $r; rotation $rotation; colour $colour; bright $bright; velocity (0,0,$speed); lock; size 0.4>1@0.15>1@0.75>0.2; > sprite
+  rising: $shape; rate $rate for $time; ring 56 even 2.5 yaw 18; life 0.6; offset (0,0,$from); radius $r; rotation $rotation; colour $colour; bright $bright; velocity (0,0,$speed); lock; size 0.4>1@0.15>1@0.75>0.2; > sprite
 
-recipe orbit colour shape n=3 r=10 height=38 ring=58 turn=160 places=$n life=held
+recipe orbit colour shape n=3 r=10 height=44 ring=66 turn=160 places=$n life=held
   orbit: $shape; burst $n; ring $ring even $places; life $life; offset (0,0,$height); radius $r; colour $colour; bright 1.35; lock; around $turn; size 0.2>1.15@0.08>1@0.15; > sprite
 
 // Shapes that fly from one control point to another.
@@ -72,7 +72,7 @@ recipe stream colour shape way=cp0>cp1 rate=14 time=0.25 r=11..14 life=0.35 arc=
   stream: $shape; rate $rate for $time; life $life; radius $r; colour $colour; bright 1.3; fly $way arc $arc; size 0.5>1@0.2>1@0.8>0.6; > sprite
   preview cp0=@(-200,0,55) cp1=@(200,0,55)
 
-recipe panes colour life=held r=68 n=7 size=27 height=36
+recipe panes colour life=held r=78 n=7 size=31 height=42
   panes: panel; burst $n; ring $r even $n yaw 10; life $life; offset (0,0,$height); radius $size; colour $colour; alpha 0.9; bright 1.3; size 0.1>1@0.1; fade out 0.12; settle 0.5; lock; around 25; > sprite outward
 
 // Spikes, flames or thorns that stand up around an area for a moment. They reach a hero's waist.

@@ -31,26 +31,26 @@ recipe cheer colour=#FFC63A shape=chevron
   + rising colour=$colour shape=$shape rate=6 time=0.4
 
 recipe debuff colour=#E04A6E shape=chevron rotation=180
-  + rosette colour=$colour shape=tooth size=10 r=62 life=0.5
+  + rosette colour=$colour shape=tooth size=10 r=70 life=0.5
   + rising colour=$colour shape=$shape rate=2 from=70 speed=-105 rotation=$rotation
 
 recipe burning colour=#FF6A14 rate=9 time=0
-  burn: flame; rate $rate for $time; ring 42 wide 8 even 2.5; life 0.45; offset (0,0,14)..(0,0,28); radius 14..19; rotation -8..8; colour $colour; bright 1.6; lock; size 0.3>1@0.25>1@0.4>0.1; > sprite upright
+  burn: flame; rate $rate for $time; ring 48 wide 8 even 2.5; life 0.45; offset (0,0,14)..(0,0,28); radius 14..19; rotation -8..8; colour $colour; bright 1.6; lock; size 0.3>1@0.25>1@0.4>0.1; > sprite upright
 
 recipe poisoned colour=#A8B82A
   + rising colour=$colour shape=disc rate=3 from=20 speed=60 r=6..9 bright=1.5
 
 recipe slow colour=#4A70B8 shape=chevron arrows=#A8C8FF
-  patch: puff; burst 6; ring 42 even 6; life held; ground 2; radius 22..26; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.5; lock; > sprite flat
+  patch: puff; burst 6; ring 48 even 6; life held; ground 2; radius 25..30; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.5; lock; > sprite flat
   + rising colour=$arrows shape=$shape rate=1.5 from=60 speed=-100 rotation=180 bright=1.2
 
 recipe haste colour
   streaks: streak; rate 9; sphere 14..40 flat; life 0.3; offset (0,0,10)..(0,0,46); radius 7..9; colour $colour; bright 1.25; velocity (-120,0,0); local; size 1>0.2; > trail 40..70
-  arrow: chevron; life held; offset (68,0,0); ground 3; radius 20; colour $colour; bright 1.3; local; lock; face forward; pulse 0.12 3; > sprite flat
+  arrow: chevron; life held; offset (78,0,0); ground 3; radius 22; colour $colour; bright 1.3; local; lock; face forward; pulse 0.12 3; > sprite flat
 
 recipe root colour=#7FA83A..#9A8A3A shape=vine ground=#6A4428
-  hole: crack; life held; ground 2; radius 80; colour $ground; size 0.4>1@0.1; lock; > sprite flat
-  vines: $shape; burst 5; ring 46 even 5 yaw -90; life held; offset (0,0,15); radius 30; colour $colour; bright 1.3; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
+  hole: crack; life held; ground 2; radius 92; colour $ground; size 0.4>1@0.1; lock; > sprite flat
+  vines: $shape; burst 5; ring 53 even 5 yaw -90; life held; offset (0,0,17); radius 34; colour $colour; bright 1.3; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
   + chips colour=#A07A50 shape=chip r=7..11 speed=120..220; offset (0,0,6)
 
 // Control point 0 is over the head.

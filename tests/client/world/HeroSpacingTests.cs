@@ -2,6 +2,8 @@ namespace Kelvo.Client.Tests;
 
 public sealed class HeroSpacingTests : ClientWorldFixture
 {
+    private const float NarrowestMissile = 50;
+
     [Fact]
     public void Heroes_in_one_place_are_shown_beside_each_other_and_step_back_when_they_part()
     {
@@ -11,16 +13,16 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         ClientEntity[] heroes = [ClientWorld.Me!, ClientWorld.Get(2)!, ClientWorld.Get(3)!];
         Assert.Equal(places, heroes.Select(hero => hero.ViewPos));
         Assert.All([(0, 1), (0, 2), (1, 2)], pair => Assert.True(Vector3.Distance(Shown(pair.Item1), Shown(pair.Item2)) > 2.5f));
-        Assert.All(heroes, hero => Assert.InRange(KelvoUnits.Flat(hero.FigurePos, hero.ViewPos), 0, hero.HullRadius));
+        Assert.All(heroes, hero => Assert.InRange(KelvoUnits.Flat(hero.FigurePos, hero.ViewPos), 0, hero.HullRadius + NarrowestMissile));
 
         Send(MyHero(), Row(2, -20, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
         Assert.Equal([0, -20, 20], heroes.Select(hero => hero.FigurePos.X));
 
-        Send(MyHero(), Row(2, 4.8f, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
+        Send(MyHero(), Row(2, 6, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
         Assert.Equal(default, Shown(0));
-        Assert.True(Shown(1).X > 5.3f);
+        Assert.True(Shown(1).X > 6.5f);
 
         Vector3 Shown(int hero) => heroes[hero].View!.Position;
     }
