@@ -31,7 +31,7 @@
 #property float _SEDiffWarpFull 0
 
 const float GlowLimit = 0.5;
-const float OwnLightByNight = 0.85;
+const float OwnLightByNight = 0.95;
 
 // What is left of the sun on a figure in the shade.
 const float ShadowFloor = 0.3;
@@ -77,7 +77,7 @@ vec3 nightLight(vec3 normal, float occlusion, float shadow)
 {
     float sun = saturate(dot(normal, _SunDirection) * 0.88 + 0.12) * mix(0.55, 1.0, shadow) * mix(0.62, 1.0, occlusion);
     vec3 around = occludedAmbient(vec3(0.56, 0.57, 0.78) * (0.85 + 0.15 * normal.y), normal, occlusion);
-    return (vec3(1.72, 1.58, 1.42) * sun + around) * 0.5 / exposure();
+    return (vec3(1.72, 1.58, 1.42) * sun + around) * 0.56 / exposure();
 }
 
 vec3 litColor(vec3 albedo, vec3 normal, vec3 toEye)
@@ -112,7 +112,7 @@ vec3 shade()
     vec3 display = vSurface.y > GlowLimit
         ? glowColor(albedo, normal, toEye)
         : toneMap(litColor(albedo, normal, toEye) + selfLight);
-    return withHaze(applyFogOfWar(display, mix(0.5, 1.0, visibility(vWorld))), hazeAt(vWorld));
+    return withHaze(applyFogOfWar(display, mix(0.85, 1.0, visibility(vWorld))), hazeAt(vWorld));
 }
 
 #vertex

@@ -108,7 +108,7 @@ public sealed partial class ClientEntity
     public bool Unselectable => Has(EntityFlags.Unselectable);
     public bool Lifted => Has(EntityFlags.Lifted);
 
-    private bool IsOwn => Id == ClientWorld.LocalHero;
+    internal bool IsOwn => Id == ClientWorld.LocalHero;
 
     /// <summary>The view follows the prediction, not the snapshots.</summary>
     private bool IsPredicted => OwnMove.Active && IsOwn && Alive;

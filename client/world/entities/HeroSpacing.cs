@@ -2,7 +2,8 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
-/// so little that the narrowest missile aimed at a figure still hits. The player's own hero yields only where the other can't.
+/// so little that the narrowest missile aimed at a figure still hits. The player's own hero yields only where the other can't, and
+/// its side's illusions make room for everybody.
 /// </summary>
 internal sealed class HeroSpacing
 {
@@ -36,7 +37,7 @@ internal sealed class HeroSpacing
         }
 
         foreach (var hero in heroes)
-            hero.StepAside = hero.StepAside.ClampLength(MathF.Max(hero.StepAside.Length() - ReturningSpeed * dt, 0));
+            Return(hero, ReturningSpeed * dt);
         float share = 1 - MathF.Exp(-Yielding * dt);
         for (int i = 0; i < heroes.Count; i++)
         {
@@ -56,26 +57,47 @@ internal sealed class HeroSpacing
         var direction = distance > SamePlace ? apart / distance : Vector2.UnitX;
         var lacking = direction * ((1 - distance) * Room.X);
         var step = new Vector3(lacking.X, 0, lacking.Y) * share;
-        Move(first, -step * Willingness(first, second));
-        Move(second, step * Willingness(second, first));
+        if (Precedence(first) > Precedence(second))
+            KeepClear(second, step, first);
+        else if (Precedence(second) > Precedence(first))
+            KeepClear(first, -step, second);
+        else
+        {
+            TryMove(first, -step / 2);
+            TryMove(second, step / 2);
+        }
     }
 
-    private static float Willingness(ClientEntity hero, ClientEntity other)
+    private static int Precedence(ClientEntity hero) => hero.IsOwn ? 2 : hero.MarkedAsHero ? 1 : 0;
+
+    /// <summary>Who has precedence yields by what the other can't.</summary>
+    private static void KeepClear(ClientEntity yielding, Vector3 step, ClientEntity staying)
     {
-        if (other.Id == ClientWorld.LocalHero)
-            return 1;
-
-        float spent = other.StepAside.Length() / LongestStep;
-        return hero.Id == ClientWorld.LocalHero ? Maths.InverseLerp(NearlySpent, 1, spent) : 0.5f;
+        float spent = yielding.StepAside.Length() / LongestStep;
+        bool moved = TryMove(yielding, step);
+        TryMove(staying, -step * (moved ? Maths.InverseLerp(NearlySpent, 1, spent) : 1));
     }
 
-    private static void Move(ClientEntity hero, Vector3 step)
-    {
-        if (!TryMove(hero, step))
-            TryMove(hero, new Vector3(-step.Z, 0, step.X));
-    }
-
+    /// <summary>Where something blocks the way, back to its own place or round it.</summary>
     private static bool TryMove(ClientEntity hero, Vector3 step)
+    {
+        if (TryStep(hero, step))
+            return true;
+
+        if (Vector3.Dot(step, hero.StepAside) < 0)
+        {
+            Return(hero, step.Length());
+            return true;
+        }
+
+        var beside = new Vector3(-step.Z, 0, step.X);
+        return TryStep(hero, beside) || TryStep(hero, -beside);
+    }
+
+    private static void Return(ClientEntity hero, float distance) =>
+        hero.StepAside = hero.StepAside.ClampLength(MathF.Max(hero.StepAside.Length() - distance, 0));
+
+    private static bool TryStep(ClientEntity hero, Vector3 step)
     {
         var aside = (hero.StepAside + step).ClampLength(LongestStep);
         bool free = KelvoNav.Walkable(hero.ViewPos + aside);
