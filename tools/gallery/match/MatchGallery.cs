@@ -18,8 +18,10 @@ public static class MatchGallery
     private const float SettlingTime = 1;
     private const float OneFrame = 1 / 30f;
 
-    /// <summary>The share of the picture's height that the own hero's health, mana and items take. They let touches through.</summary>
+    /// <summary>In shares of the picture's height: between the own hero's health, mana and items and the row of portraits with the messages
+    /// below it. Both let touches through.</summary>
     private const float OwnBarsTop = 0.18f;
+    private const float MessagesBottom = 0.87f;
 
     /// <summary>In metres. Whoever is nearer to the watched hero belongs in the picture of its clash.</summary>
     private const float InSight = 29;
@@ -106,7 +108,7 @@ public static class MatchGallery
         {
             var point = stage.Camera.WorldToViewportPoint(place);
             var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
-            return IsInView(place) && point.Y > OwnBarsTop && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
+            return IsInView(place) && point.Y is > OwnBarsTop and < MessagesBottom && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
         }
 
         bool IsClash(IEnumerable<Vector3> heroes)
