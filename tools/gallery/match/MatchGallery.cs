@@ -108,7 +108,8 @@ public static class MatchGallery
         {
             var point = stage.Camera.WorldToViewportPoint(place);
             var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
-            return IsInView(place) && point.Y is > OwnBarsTop and < MessagesBottom && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
+            return IsInView(place) && point.Y is > OwnBarsTop and < MessagesBottom
+                && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
         }
 
         bool IsClash(IEnumerable<Vector3> heroes)
