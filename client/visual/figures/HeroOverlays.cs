@@ -11,14 +11,14 @@ internal sealed class HeroOverlays
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
     private const int HiddenLineQueue = 2189;
-    private const float OwnLineWidth = 5;
-    private const float OwnEdgeWidth = 7.5f;
-    private const float LineWidth = 3.4f;
+    private const float OwnLineWidth = 7;
+    private const float OwnEdgeWidth = 10.5f;
+    private const float LineWidth = 4;
 
     /// <summary>Far enough back that the line runs round the whole figure and not round each of its parts.</summary>
-    private const float LineSetback = 1.8f;
-    private const float OwnLineSetback = 3.2f;
-    private const float EdgeSetback = 3.4f;
+    private const float LineSetback = 2.6f;
+    private const float OwnLineSetback = 4.6f;
+    private const float EdgeSetback = 4.8f;
     private const float LineNearest = 16;
 
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>

@@ -2,7 +2,7 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Shows heroes a step apart who stand body to body or pass through each other, so that each can be told. Only their figures step aside,
-/// so little that the narrowest missile aimed at a figure still hits. The player's own hero yields only where the other can't, and
+/// so little that the narrowest missile a hero aims at one still hits. The player's own hero yields only where the other can't, and
 /// its side's illusions make room for everybody.
 /// </summary>
 internal sealed class HeroSpacing
@@ -20,10 +20,10 @@ internal sealed class HeroSpacing
 
     private const float SamePlace = 0.01f;
 
-    private static readonly float LongestStep = KelvoUnits.U(125);
+    private static readonly float LongestStep = KelvoUnits.U(150);
 
     /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
-    private static readonly Vector2 Room = new Vector2(280, 420) * KelvoUnits.ToOstra;
+    private static readonly Vector2 Room = new Vector2(300, 440) * KelvoUnits.ToOstra;
 
     private readonly List<ClientEntity> heroes = new(RoomForHeroes);
 

@@ -2,7 +2,7 @@ namespace Kelvo.Client.Tests;
 
 public sealed class HeroSpacingTests : ClientWorldFixture
 {
-    private const float NarrowestMissile = 50;
+    private const float NarrowestMissile = 75;
 
     [Fact]
     public void Heroes_in_one_place_are_shown_beside_each_other_and_step_back_when_they_part()
@@ -19,10 +19,10 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         Wait(5);
         Assert.Equal([0, -20, 20], heroes.Select(hero => hero.FigurePos.X));
 
-        Send(MyHero(), Row(2, 6, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
+        Send(MyHero(), Row(2, 6.5f, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
         Assert.Equal(default, Shown(0));
-        Assert.True(Shown(1).X > 6.5f);
+        Assert.True(Shown(1).X > 7);
 
         Vector3 Shown(int hero) => heroes[hero].View!.Position;
     }

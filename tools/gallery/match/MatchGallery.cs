@@ -20,7 +20,7 @@ public static class MatchGallery
 
     /// <summary>In shares of the picture's height: between the own hero's health, mana and items and the row of portraits with the messages
     /// below it. Both let touches through.</summary>
-    private const float OwnBarsTop = 0.18f;
+    private const float OwnBarsTop = 0.21f;
     private const float MessagesBottom = 0.87f;
 
     /// <summary>In metres. Whoever is nearer to the watched hero belongs in the picture of its clash.</summary>
