@@ -22,10 +22,10 @@ internal sealed class HeroOverlays
     private const float LineNearest = 16;
 
     /// <summary>In metres along the line of sight: as far as a creep or a tamed beast in front can be and still cover a hero.</summary>
-    private const float Forward = 2.6f;
+    private const float Forward = 3.2f;
 
     /// <summary>The own hero is not covered by one beside it either, only by one that stands in front.</summary>
-    private const float OwnForward = Forward + 1.4f;
+    private const float OwnForward = Forward + 3;
 
     private static readonly PropertyId ColorId = "_Color";
     private static readonly PropertyId InkId = "_Ink";
