@@ -72,20 +72,20 @@ internal sealed class HeroOverlays
         edge.Material!.SetFloat(WidthId, OwnEdgeWidth);
         edge.Material.SetFloat(ForwardId, OwnForward);
         line = Repeat(body, "line", Line(LineQueue, LineSetback));
-        Show(false, false, default);
+        Show(false, false, false, default);
     }
 
     /// <summary>A body that is not <paramref name="solid"/> would look it again if it were drawn twice.</summary>
-    public void Show(bool shown, bool solid, Color color)
+    public void Show(bool shown, bool solid, bool mayBeHidden, Color color)
     {
         bool own = color == GroundMarks.Own;
         flat.SetColor(ColorId, color);
         BringForward(own ? OwnForward : Forward);
-        silhouette?.SetActive(shown);
+        silhouette?.SetActive(mayBeHidden);
         overEffects?.SetActive(shown && solid);
         line?.Object.SetActive(shown);
         edge?.Object.SetActive(shown && own);
-        hiddenLine?.Object.SetActive(shown);
+        hiddenLine?.Object.SetActive(mayBeHidden);
         hiddenLine?.Material?.SetColor(InkId, color);
 
         // While the hero is translucent, its line has another material.

@@ -32,8 +32,35 @@ public sealed partial class ClientEntity
     }
 
     // A corpse sinks into the ground, which would show it.
-    private void UpdateOverlays() =>
-        (swapped ?? body!).Overlays?.Show(MarkedAsHero && Alive && !body!.NotDrawn.Any, Fade >= 1, GroundMarks.ColorOf(this));
+    private void UpdateOverlays()
+    {
+        if ((swapped ?? body!).Overlays is not { } overlays)
+            return;
+
+        bool shown = MarkedAsHero && Alive && !body!.NotDrawn.Any;
+        overlays.Show(shown, Fade >= 1, shown && MayBeHidden(FigurePos), GroundMarks.ColorOf(this));
+    }
+
+    /// <summary>Whether something tall may stand between a hero and the camera. Where it does, nobody can walk.</summary>
+    private static bool MayBeHidden(Vector3 feet)
+    {
+        const float Beside = 3;
+        const float InFront = 9;
+        const float Step = 1.5f;
+        if (Camera.Main is not { Pitch: > KelvoCameraRig.PitchNormal - 1 })
+            return true;
+
+        for (float x = -Beside; x <= Beside; x += Step)
+        {
+            for (float z = 0; z <= InFront; z += Step)
+            {
+                if (!KelvoNav.Walkable(feet + new Vector3(x, 0, -z)))
+                    return true;
+            }
+        }
+
+        return false;
+    }
 
     private void UpdateNoDraw()
     {
