@@ -18,6 +18,9 @@ public sealed partial class ClientEntity
     /// <summary>How far the figure steps aside for others; the spacing of heroes owns it.</summary>
     internal Vector3 StepAside;
 
+    /// <summary>What <see cref="StepAside"/> is on its way to.</summary>
+    internal Vector3 StepGoal;
+
     /// <summary>The number of the last applied snapshot that carried this entity.</summary>
     internal int SeenIn;
 

@@ -12,6 +12,9 @@ internal sealed class HeroSpacing
     /// <summary>The share of what two heroes lack that they make up in a second.</summary>
     private const float Yielding = 10;
 
+    /// <summary>The share of the way to where it should stand that a figure goes in a second.</summary>
+    private const float Following = 5;
+
     /// <summary>Metres a second on the way back.</summary>
     private const float ReturningSpeed = 0.9f;
 
@@ -44,11 +47,19 @@ internal sealed class HeroSpacing
             for (int k = i + 1; k < heroes.Count; k++)
                 Part(heroes[i], heroes[k], share);
         }
+
+        // Somebody wedged between others would tremble.
+        float calm = 1 - MathF.Exp(-Following * dt);
+        foreach (var hero in heroes)
+        {
+            bool arrived = Vector3.Distance(hero.StepAside, hero.StepGoal) < SamePlace;
+            hero.StepAside = arrived ? hero.StepGoal : Vector3.Lerp(hero.StepAside, hero.StepGoal, calm);
+        }
     }
 
     private static void Part(ClientEntity first, ClientEntity second, float share)
     {
-        var between = second.ViewPos + second.StepAside - first.ViewPos - first.StepAside;
+        var between = second.ViewPos + second.StepGoal - first.ViewPos - first.StepGoal;
         var apart = new Vector2(between.X, between.Z) / Room;
         float distance = apart.Length();
         if (distance >= 1)
@@ -73,7 +84,7 @@ internal sealed class HeroSpacing
     /// <summary>Who has precedence yields by what the other can't.</summary>
     private static void KeepClear(ClientEntity yielding, Vector3 step, ClientEntity staying)
     {
-        float spent = yielding.StepAside.Length() / LongestStep;
+        float spent = yielding.StepGoal.Length() / LongestStep;
         bool moved = TryMove(yielding, step);
         TryMove(staying, -step * (moved ? Maths.InverseLerp(NearlySpent, 1, spent) : 1));
     }
@@ -84,7 +95,7 @@ internal sealed class HeroSpacing
         if (TryStep(hero, step))
             return true;
 
-        if (Vector3.Dot(step, hero.StepAside) < 0)
+        if (Vector3.Dot(step, hero.StepGoal) < 0)
         {
             Return(hero, step.Length());
             return true;
@@ -95,14 +106,14 @@ internal sealed class HeroSpacing
     }
 
     private static void Return(ClientEntity hero, float distance) =>
-        hero.StepAside = hero.StepAside.ClampLength(MathF.Max(hero.StepAside.Length() - distance, 0));
+        hero.StepGoal = hero.StepGoal.ClampLength(MathF.Max(hero.StepGoal.Length() - distance, 0));
 
     private static bool TryStep(ClientEntity hero, Vector3 step)
     {
-        var aside = (hero.StepAside + step).ClampLength(LongestStep);
+        var aside = (hero.StepGoal + step).ClampLength(LongestStep);
         bool free = KelvoNav.Walkable(hero.ViewPos + aside);
         if (free)
-            hero.StepAside = aside;
+            hero.StepGoal = aside;
         return free;
     }
 }
