@@ -11,8 +11,8 @@ internal sealed class HudOverhead
     /// <summary>Taller than the other bars, this one would lie on the hero's head in their place.</summary>
     private static readonly Vector2 ClearOfHead = new(0, 10);
 
-    // Over the other health bars and under the heroes as they are drawn over the effects.
-    private const int SceneQueue = RenderQueue.Transparent + 5;
+    // Over the heroes as they are drawn over the effects, or the own one would hold its weapon before its health.
+    private const int SceneQueue = RenderQueue.Transparent + 11;
     private const float PlaneDistance = 2;
 
     private const string TeleportMark = "{s:teleport_channel_time}";
@@ -51,7 +51,7 @@ internal sealed class HudOverhead
         Center(channelText.Rect, 320, 28, 0, 22);
     }
 
-    /// <summary>The bar hangs in the camera's scene, so that it does not hide the heroes who stand behind its own.</summary>
+    /// <summary>The bar hangs in the camera's scene, under the rest of the HUD.</summary>
     public static HudOverhead Build(UiRect parent, Camera camera)
     {
         var layer = Fill(MobileUi.Rect(parent, "Overhead")).Batched(clickable: false);
