@@ -68,10 +68,19 @@ internal sealed class SandboxPlayer(MobileHud hud, Album album)
         Expect(hud.Hero.Npc == other && hud.Rig.Target == ClientWorld.Me?.View, "Герой не сменился или камера не с ним");
 
         var start = hud.HeroPos;
-        yield return Hand.Tap(new Vector2(0.6f * Screen.Width, 0.55f * Screen.Height));
+        yield return Hand.Tap(AwayFromEnemy());
         yield return new WaitRealSeconds(Answered);
         Expect(Vector3.Distance(start, hud.HeroPos) > 1f, "Новый герой не идёт");
         album.Take("changed");
+    }
+
+    /// <summary>A point on the screen where a tap sends the hero off; on the enemy it would be an attack.</summary>
+    private Vector2 AwayFromEnemy()
+    {
+        const float Stride = 3f;
+        var enemy = ClientWorld.Get(GameClient.DemoUnits[0])!;
+        var away = Vector3.Normalize((hud.HeroPos - enemy.ViewPos).Flat());
+        return hud.Rig.Cam.WorldToScreenPoint(hud.HeroPos + Stride * away).AsVector2();
     }
 
     private IEnumerator Tap(string path)
