@@ -10,7 +10,7 @@ public sealed class KelvoHealthBars : Component
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
     private const float MinClearance = 0.25f;
-    private const float ClearancePerMetre = 0.2f;
+    private const float ClearancePerMetre = 0.3f;
 
     /// <summary>In metres. Between the close view's camera and the hero a bar would fill the screen, so there it shrinks.</summary>
     private const float NearestFullSize = 7.4f;

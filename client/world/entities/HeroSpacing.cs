@@ -10,10 +10,13 @@ internal sealed class HeroSpacing
     private const int RoomForHeroes = 64;
 
     /// <summary>The share of what two heroes lack that they make up in a second.</summary>
-    private const float Yielding = 10;
+    private const float Yielding = 20;
+
+    /// <summary>In a crowd everybody's step puts somebody else in the way, so each frame goes round more than once.</summary>
+    private const int Rounds = 4;
 
     /// <summary>The share of the way to where it should stand that a figure goes in a second.</summary>
-    private const float Following = 5;
+    private const float Following = 6;
 
     /// <summary>Metres a second on the way back.</summary>
     private const float ReturningSpeed = 0.9f;
@@ -26,7 +29,10 @@ internal sealed class HeroSpacing
     private static readonly float LongestStep = KelvoUnits.U(150);
 
     /// <summary>The camera looks from the south and from above: a hero hides more of one behind it than of one beside it.</summary>
-    private static readonly Vector2 Room = new Vector2(300, 440) * KelvoUnits.ToOstra;
+    private static readonly Vector3 Room = new Vector3(240, 1, 340) * KelvoUnits.ToOstra;
+
+    /// <summary>Nor should anybody stand under the large health bar of the player's own hero.</summary>
+    private static readonly Vector3 RoomBehindOwn = Room * new Vector3(1, 1, 1.2f);
 
     private readonly List<ClientEntity> heroes = new(RoomForHeroes);
 
@@ -42,10 +48,13 @@ internal sealed class HeroSpacing
         foreach (var hero in heroes)
             Return(hero, ReturningSpeed * dt);
         float share = 1 - MathF.Exp(-Yielding * dt);
-        for (int i = 0; i < heroes.Count; i++)
+        for (int round = 0; round < Rounds; round++)
         {
-            for (int k = i + 1; k < heroes.Count; k++)
-                Part(heroes[i], heroes[k], share);
+            for (int i = 0; i < heroes.Count; i++)
+            {
+                for (int k = i + 1; k < heroes.Count; k++)
+                    Part(heroes[i], heroes[k], share);
+            }
         }
 
         // Somebody wedged between others would tremble.
@@ -59,15 +68,16 @@ internal sealed class HeroSpacing
 
     private static void Part(ClientEntity first, ClientEntity second, float share)
     {
-        var between = second.ViewPos + second.StepGoal - first.ViewPos - first.StepGoal;
-        var apart = new Vector2(between.X, between.Z) / Room;
+        var room = IsBehindOwn(first, second) || IsBehindOwn(second, first) ? RoomBehindOwn : Room;
+        var places = (second.ViewPos - first.ViewPos).Flat() / room;
+        var apart = places + (second.StepGoal - first.StepGoal) / room;
         float distance = apart.Length();
         if (distance >= 1)
             return;
 
-        var direction = distance > SamePlace ? apart / distance : Vector2.UnitX;
-        var lacking = direction * ((1 - distance) * Room.X);
-        var step = new Vector3(lacking.X, 0, lacking.Y) * share;
+        // Where they really stand counts as well, or a crowd would push two heroes past each other and one behind the other.
+        var direction = (apart + places).Normalized();
+        var step = (direction == default ? Vector3.UnitX : direction) * ((1 - distance) * Room.X * share);
         if (Precedence(first) > Precedence(second))
             KeepClear(second, step, first);
         else if (Precedence(second) > Precedence(first))
@@ -78,6 +88,9 @@ internal sealed class HeroSpacing
             TryMove(second, step / 2);
         }
     }
+
+    private static bool IsBehindOwn(ClientEntity hero, ClientEntity other) =>
+        hero.IsOwn && other.ViewPos.Z + other.StepGoal.Z > hero.ViewPos.Z + hero.StepGoal.Z;
 
     private static int Precedence(ClientEntity hero) => hero.IsOwn ? 2 : hero.MarkedAsHero ? 1 : 0;
 

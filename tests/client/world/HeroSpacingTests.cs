@@ -19,10 +19,10 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         Wait(5);
         Assert.Equal([0, -20, 20], heroes.Select(hero => hero.FigurePos.X));
 
-        Send(MyHero(), Row(2, 6.5f, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
+        Send(MyHero(), Row(2, 5, EntityKind.Hero), Row(3, 20, EntityKind.Hero));
         Wait(5);
         Assert.Equal(default, Shown(0));
-        Assert.True(Shown(1).X > 7);
+        Assert.True(Shown(1).X > 5.5f);
 
         Vector3 Shown(int hero) => heroes[hero].View!.Position;
     }
