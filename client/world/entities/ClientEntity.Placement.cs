@@ -86,6 +86,13 @@ public sealed partial class ClientEntity
     // Writing a transform dirties the whole skeleton below it, so a view at rest is left alone.
     private void SetTransform(SceneObject view, Vector3 position, float yaw)
     {
+        if (!placed || Vector3.Distance(position, ViewPos) > TeleportDistance)
+        {
+            StepGoal = default;
+            StepAside = default;
+            JustAppeared = true;
+        }
+
         var beside = position + StepAside;
         if (StepAside != default)
             beside.Y += KelvoHeight.Sample(beside) - KelvoHeight.Sample(position);

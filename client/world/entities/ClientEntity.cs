@@ -21,6 +21,9 @@ public sealed partial class ClientEntity
     /// <summary>What <see cref="StepAside"/> is on its way to.</summary>
     internal Vector3 StepGoal;
 
+    /// <summary>It has just appeared where it stands, so its figure need not be seen to step aside.</summary>
+    internal bool JustAppeared;
+
     /// <summary>The number of the last applied snapshot that carried this entity.</summary>
     internal int SeenIn;
 

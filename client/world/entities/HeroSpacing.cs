@@ -61,8 +61,9 @@ internal sealed class HeroSpacing
         float calm = 1 - MathF.Exp(-Following * dt);
         foreach (var hero in heroes)
         {
-            bool arrived = Vector3.Distance(hero.StepAside, hero.StepGoal) < SamePlace;
-            hero.StepAside = arrived ? hero.StepGoal : Vector3.Lerp(hero.StepAside, hero.StepGoal, calm);
+            bool there = hero.JustAppeared || Vector3.Distance(hero.StepAside, hero.StepGoal) < SamePlace;
+            hero.StepAside = there ? hero.StepGoal : Vector3.Lerp(hero.StepAside, hero.StepGoal, calm);
+            hero.JustAppeared = false;
         }
     }
 

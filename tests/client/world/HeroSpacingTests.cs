@@ -24,6 +24,11 @@ public sealed class HeroSpacingTests : ClientWorldFixture
         Assert.Equal(default, Shown(0));
         Assert.True(Shown(1).X > 5.5f);
 
+        const float Moment = 0.1f;
+        Send(MyHero(), Row(2, 20, EntityKind.Hero), Row(3, 0.5f, EntityKind.Hero));
+        Wait(Moment);
+        Assert.True(Shown(2).X > 2.5f);
+
         Vector3 Shown(int hero) => heroes[hero].View!.Position;
     }
 }
