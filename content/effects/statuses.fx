@@ -9,7 +9,7 @@ effect status_effect_beserkers_call = status colour=#E8402A amount=0.12
 effect status_effect_bloodrage = status colour=#D02A3A amount=0.12
 effect status_effect_avatar = status colour=#FFD24A amount=0.15
 effect status_effect_ghost = status colour=#9CF0C8 amount=0.35
-effect status_effect_illusion = status colour=#4F8CFF amount=0.2
+effect status_effect_illusion = status colour=#4F8CFF amount=0.35
 effect status_effect_omnislash = status colour=#2FC886 amount=0.12
 effect status_effect_blademail = status colour=#A8B0BC amount=0.15
 effect status_effect_shield_rune = status colour=#9CE4FF amount=0.12

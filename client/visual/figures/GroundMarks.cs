@@ -11,6 +11,10 @@ public sealed class GroundMarks : Component
     public static readonly Color Own = Color.Hex(0xFFF6D0);
 
     private const float RingRadius = 0.76f;
+
+    /// <summary>The own hero has a second ring, so that the eye finds it in a crowd.</summary>
+    private const float OuterRingRadius = 1.05f;
+
     private const float HeroDiscRadius = 0.85f;
     private const float DiscPerHull = 1.3f;
     private const float SmallestDisc = 0.55f;
@@ -53,6 +57,8 @@ public sealed class GroundMarks : Component
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
             if (unit.MarkedAsHero)
                 rings.Add(ground, RingRadius * unit.BaseScale, ColorOf(unit).WithAlpha(unit.Fade));
+            if (unit.IsOwn)
+                rings.Add(ground, OuterRingRadius * unit.BaseScale, Own.WithAlpha(unit.Fade));
         }
 
         discs.Draw();
