@@ -7,9 +7,6 @@ public sealed class KelvoHealthBars : Component
     public static readonly Color Enemy = Color.Hex(0xd4291f);
     public static readonly Color Barrier = Color.Hex(0x8cbff2);
 
-    /// <summary>When the own hero's bar is drawn: after the hero and its weapon, before whoever stands behind it.</summary>
-    public const int OwnQueue = RenderQueue.Transparent + 11;
-
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
     private const float MinClearance = 0.25f;

@@ -7,10 +7,7 @@ namespace Kelvo.Client;
 internal sealed class HeroOverlays
 {
     private const string OverEffects = "_KELVO_OVER_EFFECTS";
-    private const int OwnShineQueue = KelvoHealthBars.OwnQueue - 1;
-    private const int OwnLineQueue = OwnShineQueue - 3;
-    private const int LineQueue = KelvoHealthBars.OwnQueue + 1;
-    private const int ShineQueue = LineQueue + 1;
+    private const int LineQueue = RenderQueue.Transparent + 7;
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
     private const int HiddenLineQueue = 2189;
@@ -71,7 +68,7 @@ internal sealed class HeroOverlays
         hiddenLine.Material.SetInt("_ZWrite", 0);
         hiddenLine.Material.SetFloat(WidthId, OwnLineWidth);
         hiddenLine.Material.SetFloat(ForwardId, Forward);
-        edge = Repeat(body, "edge", Line(OwnLineQueue - 1, EdgeSetback));
+        edge = Repeat(body, "edge", Line(LineQueue - 1, EdgeSetback));
         edge.Material!.SetFloat(WidthId, OwnEdgeWidth);
         edge.Material.SetFloat(ForwardId, OwnForward);
         line = Repeat(body, "line", Line(LineQueue, LineSetback));
@@ -84,7 +81,6 @@ internal sealed class HeroOverlays
         bool own = color == GroundMarks.Own;
         flat.SetColor(ColorId, color);
         BringForward(own ? OwnForward : Forward);
-        shining.Queue = own ? OwnShineQueue : ShineQueue;
         silhouette?.SetActive(mayBeHidden);
         overEffects?.SetActive(shown && solid);
         line?.Object.SetActive(shown);
@@ -93,14 +89,10 @@ internal sealed class HeroOverlays
         hiddenLine?.Material?.SetColor(InkId, color);
 
         // While the hero is translucent, its line has another material.
-        if (line?.Material is { } ink)
-        {
-            ink.Queue = own ? OwnLineQueue : LineQueue;
-            ink.SetColor(InkId, color);
-            ink.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
-            ink.SetFloat(SetbackId, own ? OwnLineSetback : LineSetback);
-            ink.SetFloat(ForwardId, own ? OwnForward : Forward);
-        }
+        line?.Material?.SetColor(InkId, color);
+        line?.Material?.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
+        line?.Material?.SetFloat(SetbackId, own ? OwnLineSetback : LineSetback);
+        line?.Material?.SetFloat(ForwardId, own ? OwnForward : Forward);
     }
 
     public void Destroy()

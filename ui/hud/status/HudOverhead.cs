@@ -11,6 +11,8 @@ internal sealed class HudOverhead
     /// <summary>Taller than the other bars, this one would lie on the hero's head in their place.</summary>
     private static readonly Vector2 ClearOfHead = new(0, 10);
 
+    // Over the heroes as they are drawn over the effects, or the own one would hold its weapon before its health.
+    private const int SceneQueue = RenderQueue.Transparent + 11;
     private const float PlaneDistance = 2;
 
     private const string TeleportMark = "{s:teleport_channel_time}";
@@ -57,7 +59,7 @@ internal sealed class HudOverhead
         canvas.OverrideSorting = true;
         canvas.Camera = camera;
         canvas.PlaneDistance = PlaneDistance;
-        canvas.Queue = KelvoHealthBars.OwnQueue;
+        canvas.Queue = SceneQueue;
         return new HudOverhead(layer);
     }
 
