@@ -10,7 +10,10 @@ public sealed class KelvoHealthBars : Component
     private const int MaxBars = 256;
     private const float NoHealTrail = 2;
     private const float MinClearance = 0.25f;
-    private const float ClearancePerMetre = 0.3f;
+    private const float ClearancePerMetre = 0.7f;
+
+    /// <summary>From the normal, steep view a bar hangs only this share of its height straight over the feet.</summary>
+    private const float RiseWhenSteep = 0.5f;
 
     /// <summary>In metres. Between the close view's camera and the hero a bar would fill the screen, so there it shrinks.</summary>
     private const float NearestFullSize = 7.4f;
@@ -49,11 +52,19 @@ public sealed class KelvoHealthBars : Component
     /// <summary>How many bars the last frame drew.</summary>
     public int Count { get; private set; }
 
-    /// <summary>The middle of a unit's bar. Seen steeply from above, a point straight over the head would still cover it.</summary>
+    /// <summary>
+    /// The middle of a unit's bar. Seen steeply from above, a point straight over the head would cover it, and beside the middle of the
+    /// screen it would lean far away from it; so the bar lies above the figure as the picture shows it.
+    /// </summary>
     public static Vector3 AnchorOf(ClientEntity unit, Camera camera)
     {
-        float clearance = unit.Kind == EntityKind.Building ? 0 : MinClearance + unit.BarHeight * ClearancePerMetre;
-        return unit.FigurePos + Vector3.UnitY * unit.BarHeight + camera.Object.Up * (clearance * camera.Pitch / KelvoCameraRig.PitchNormal);
+        if (unit.Kind == EntityKind.Building)
+            return unit.FigurePos + Vector3.UnitY * unit.BarHeight;
+
+        float steepness = camera.Pitch / KelvoCameraRig.PitchNormal;
+        float rise = unit.BarHeight * Maths.Lerp(1, RiseWhenSteep, steepness);
+        float clearance = (MinClearance + unit.BarHeight * ClearancePerMetre) * steepness;
+        return unit.FigurePos + Vector3.UnitY * rise + camera.Object.Up * clearance;
     }
 
     protected override void OnCreate()
