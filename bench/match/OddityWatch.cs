@@ -11,9 +11,6 @@ internal sealed class OddityWatch : IDisposable
     private const int StepsPerLook = 5;
     private const int LooksOnTheSpot = 5 * SimTime.Rate / StepsPerLook;
 
-    /// <summary>Another unit this near to the runner's hull is in its way.</summary>
-    private const float Touching = 10;
-
     private readonly Dictionary<Unit, (Vector3 Place, int Looks)> runs = [];
     private readonly HeadlessMatch match;
 
@@ -38,7 +35,7 @@ internal sealed class OddityWatch : IDisposable
                 continue;
             }
 
-            bool stays = runs.TryGetValue(unit, out var run) && KelvoUnits.Flat(run.Place, unit.Position) < SpotRadius && !IsBlocked(unit);
+            bool stays = runs.TryGetValue(unit, out var run) && KelvoUnits.Flat(run.Place, unit.Position) < SpotRadius;
             runs[unit] = stays ? (run.Place, run.Looks + 1) : (unit.Position, 0);
             if (runs[unit].Looks == LooksOnTheSpot)
                 Note(unit, OnTheSpot);
@@ -46,10 +43,6 @@ internal sealed class OddityWatch : IDisposable
     }
 
     public void Dispose() => Unit.AnyDied -= OnDied;
-
-    private static bool IsBlocked(Unit runner) => Unit.All.Exists(other =>
-        other != runner && other is { IsAlive: true } and not BuildingUnit
-        && other.WithinRadius(runner.Position, runner.HullRadius + Touching));
 
     private static bool IsInCamp(Unit creep) =>
         MapData.Camps.Exists(camp => KelvoUnits.Flat(camp.Box.Center, creep.Position) <= NeutralAI.HomeRadius);

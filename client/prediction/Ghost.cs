@@ -215,11 +215,18 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
                 continue;
 
             float share = unit.Kind == EntityKind.Building ? 1 : ShareOfPush;
-            var aside = now.Pos + away.Normalized() * (overlap * share);
+            var way = away.Normalized();
+            if (LeadsPast(unit))
+                way = Walker.PushedPast(way, Vector3.UnitX.RotatedY(-now.Walker.Yaw));
+            var aside = now.Pos + way * (overlap * share);
             if (KelvoNav.StepOpen(now.Pos, aside, Team.None))
                 now.Pos = KelvoHeight.Snap(aside);
         }
     }
+
+    private bool LeadsPast(ClientEntity unit) => now.Order == GhostOrder.Chase
+        ? now.Target != unit.Id
+        : now.Order == GhostOrder.Direction || KelvoUnits.Flat(now.V, unit.ViewPos) > me.HullRadius + unit.HullRadius;
 
     private Stride WalkToGoal()
     {

@@ -59,12 +59,12 @@ public sealed class KelvoHealthBars : Component
     public static Vector3 AnchorOf(ClientEntity unit, Camera camera)
     {
         if (unit.Kind == EntityKind.Building)
-            return unit.FigurePos + Vector3.UnitY * unit.BarHeight;
+            return unit.ViewPos + Vector3.UnitY * unit.BarHeight;
 
         float steepness = camera.Pitch / KelvoCameraRig.PitchNormal;
         float rise = unit.BarHeight * Maths.Lerp(1, RiseWhenSteep, steepness);
         float clearance = (MinClearance + unit.BarHeight * ClearancePerMetre) * steepness;
-        return unit.FigurePos + Vector3.UnitY * rise + camera.Object.Up * clearance;
+        return unit.ViewPos + Vector3.UnitY * rise + camera.Object.Up * clearance;
     }
 
     protected override void OnCreate()

@@ -39,7 +39,7 @@ public static class KelvoOverheadAlert
     {
         var type = (OverheadAlertType)e.Index;
         var unit = ClientWorld.Get(e.Entity);
-        var position = unit?.View is not null ? unit.FigurePos : e.Pos;
+        var position = unit?.View is not null ? unit.ViewPos : e.Pos;
         int value = (int)e.Value;
         bool concernsMe = e.Target == ClientWorld.LocalHero;
         switch (type)

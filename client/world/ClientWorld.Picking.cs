@@ -29,13 +29,13 @@ public sealed partial class ClientWorld
             if (!unit.Visible || !unit.Alive || !unit.IsUnit || filter?.Invoke(unit) == false)
                 continue;
 
-            var foot = camera.WorldToScreenPoint(unit.FigurePos);
-            var head = camera.WorldToScreenPoint(unit.FigurePos + Vector3.UnitY * MathF.Max(unit.BodyHeight, MinBodyHeight));
+            var foot = camera.WorldToScreenPoint(unit.ViewPos);
+            var head = camera.WorldToScreenPoint(unit.ViewPos + Vector3.UnitY * MathF.Max(unit.BodyHeight, MinBodyHeight));
             float distance = SegmentDistance(screen, foot, head);
             float score = unit.LooksLikeHero ? distance * HeroWeight : distance;
             float reach = unit.LooksLikeHero ? radius * HeroReach : radius;
             if (unit.Kind == EntityKind.Building)
-                reach = MathF.Max(reach, camera.WorldToScreenPoint(unit.FigurePos + camera.Object.Right * unit.BodyRadius).X - foot.X);
+                reach = MathF.Max(reach, camera.WorldToScreenPoint(unit.ViewPos + camera.Object.Right * unit.BodyRadius).X - foot.X);
 
             // A body that reaches behind the camera is projected right across the screen.
             if (foot.Z > 0 && head.Z > 0 && distance <= reach && score < bestScore)

@@ -29,7 +29,6 @@ public sealed partial class ClientWorld : Component
 
     private readonly MapViews mapViews = new();
     private readonly ViewPool views = new();
-    private readonly HeroSpacing spacing = new();
     private readonly Stack<ClientEntity> blankRecords = [];
     private int applied;
 
@@ -158,7 +157,6 @@ public sealed partial class ClientWorld : Component
     {
         Flush();
         using var sample = FrameProbe.Sample("Client.UpdateViews");
-        spacing.Arrange(All, Time.Delta);
         foreach (var entity in All)
             entity.UpdateView(views, Time.Delta);
 

@@ -11,7 +11,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
     public const float MatchScale = 1.4f;
 
     /// <summary>Heroes are larger still, so that each can be told in the thick of a fight.</summary>
-    public const float HeroMatchScale = MatchScale * 1.5f;
+    public const float HeroMatchScale = MatchScale * 1.3f;
 
     private readonly Dictionary<Move, PoseFrames> frames =
         recipe.Moves.ToDictionary(move => move, move => move.Sample(recipe.Skeleton, recipe.Height));

@@ -50,7 +50,7 @@ public sealed class GroundMarks : Component
             if (unit is not { Visible: true, Alive: true, Anim: not null } || unit.Has(EntityFlags.NoDraw))
                 continue;
 
-            var ground = OnGround(unit.FigurePos);
+            var ground = OnGround(unit.ViewPos);
             float radius = unit.LooksLikeHero
                 ? HeroDiscRadius * unit.BaseScale
                 : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);

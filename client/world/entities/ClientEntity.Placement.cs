@@ -31,9 +31,6 @@ public sealed partial class ClientEntity
     /// <summary>Where the entity is shown this frame.</summary>
     public Vector3 ViewPos { get; private set; }
 
-    /// <summary>Where its figure stands: at <see cref="ViewPos"/>, or a step aside in a crowd.</summary>
-    public Vector3 FigurePos { get; private set; }
-
     /// <summary>Which way the view faces this frame.</summary>
     public float ShownYaw { get; private set; }
 
@@ -86,21 +83,10 @@ public sealed partial class ClientEntity
     // Writing a transform dirties the whole skeleton below it, so a view at rest is left alone.
     private void SetTransform(SceneObject view, Vector3 position, float yaw)
     {
-        if (!placed || Vector3.Distance(position, ViewPos) > TeleportDistance)
-        {
-            StepGoal = default;
-            StepAside = default;
-            JustAppeared = true;
-        }
-
-        var beside = position + StepAside;
-        if (StepAside != default)
-            beside.Y += KelvoHeight.Sample(beside) - KelvoHeight.Sample(position);
-        if (!placed || beside != FigurePos || yaw != ShownYaw)
-            view.SetPose(beside, Maths.YawRotation(yaw) * baseRotation);
+        if (!placed || position != ViewPos || yaw != ShownYaw)
+            view.SetPose(position, Maths.YawRotation(yaw) * baseRotation);
         placed = true;
         ViewPos = position;
-        FigurePos = beside;
         ShownYaw = yaw;
 
         float scale = BaseScale * ModelScale;
@@ -134,7 +120,7 @@ public sealed partial class ClientEntity
         if (overhead is null)
             return;
 
-        var head = FigurePos + Vector3.UnitY * BodyHeight;
+        var head = ViewPos + Vector3.UnitY * BodyHeight;
         var camera = Camera.Main;
         float steepness = camera is null ? 1 : Maths.InverseLerp(FlatPitch, KelvoCameraRig.PitchNormal, camera.Pitch);
         var fromCentre = camera is null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));

@@ -122,7 +122,6 @@ public sealed partial class ClientEntity
         body = placed is null ? null : new EntityView(placed);
         belongsToMap = true;
         ViewPos = View?.Position ?? Position;
-        FigurePos = ViewPos;
         if (MapBuilding is { } building)
         {
             MarkAttachment(Attachments.HitLocation, building.HitLoc);

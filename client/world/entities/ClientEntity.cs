@@ -15,15 +15,6 @@ public sealed partial class ClientEntity
     /// <summary>Metres by which the health bar has stepped up to make room for others; the bars own it.</summary>
     public float BarRise;
 
-    /// <summary>How far the figure steps aside for others; the spacing of heroes owns it.</summary>
-    internal Vector3 StepAside;
-
-    /// <summary>What <see cref="StepAside"/> is on its way to.</summary>
-    internal Vector3 StepGoal;
-
-    /// <summary>It has just appeared where it stands, so its figure need not be seen to step aside.</summary>
-    internal bool JustAppeared;
-
     /// <summary>The number of the last applied snapshot that carried this entity.</summary>
     internal int SeenIn;
 

@@ -10,7 +10,7 @@ public static partial class KelvoNav
     public const float BlockerRadius = 25;
 
     /// <summary>A building closes every cell on whose centre a hero would touch it, so that no waypoint lies in its hull.</summary>
-    private const float BuildingClearance = 80;
+    private const float BuildingClearance = 40;
 
     private static readonly Dictionary<int, int[]> tempCells = [];
 

@@ -6,13 +6,14 @@ namespace Kelvo.Sim;
 /// </summary>
 public struct Walker
 {
-    /// <summary>Whoever is this near the goal and comes no nearer for a while finds the spot taken, and stays beside it.</summary>
+    /// <summary>Whoever is this near the goal and gets nowhere for a while finds the spot taken, and stays beside it.</summary>
     public const float CrowdedGoalRadius = 250;
 
     /// <summary>The tolerance that every direction meets.</summary>
     public const float AnyFacing = 180;
 
-    private const int CrowdedGoalSteps = 10;
+    private const int CrowdedGoalSteps = 20;
+    private const float SpotRadius = 24;
     private const float MinArriveDistance = 8;
     private const float MinHeading = 0.5f;
     private const float MinFacingSquared = 0.1f;
@@ -29,8 +30,8 @@ public struct Walker
     private bool? travelsStraight;
     private bool mayWalk;
     private float? walkThreshold;
-    private float? nearestToLegEnd;
-    private int stepsWithoutProgress;
+    private Vector3 spot;
+    private int stepsOnTheSpot;
 
     /// <summary>Counts the changes of course.</summary>
     public int Leg { readonly get; private set; }
@@ -47,6 +48,21 @@ public struct Walker
     /// <summary>Where an order to walk to a point leads: the point, or open ground beside it on the walker's side.</summary>
     public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Pace pace) =>
         pace.Flight == Flight.None ? KelvoNav.NearestWalkable(point, pace.Team, position) : point;
+
+    /// <summary>Whoever runs into somebody is pushed not only away but also past it.</summary>
+    public static Vector3 PushedPast(Vector3 away, Vector3 heading)
+    {
+        const float RunsInto = -0.3f;
+        float along = Vector3.Dot(heading, away);
+        return along < RunsInto ? away + OrRight(heading - away * along, heading) : away;
+    }
+
+    /// <summary>A direction to sidestep in. Whoever has none takes the right, so that two who meet pass each other.</summary>
+    public static Vector3 OrRight(Vector3 aside, Vector3 heading)
+    {
+        const float TooLittle = 0.02f;
+        return aside.Length() > TooLittle ? Vector3.Normalize(aside) : new Vector3(heading.Z, 0, -heading.X);
+    }
 
     public void FaceYaw(float yaw)
     {
@@ -85,17 +101,14 @@ public struct Walker
     /// <summary>What the walker heads for has changed.</summary>
     public void NewLeg()
     {
-        Leg++;
-        mayWalk = false;
-        walkThreshold = null;
-        nearestToLegEnd = null;
-        stepsWithoutProgress = 0;
+        ChangeCourse();
+        stepsOnTheSpot = 0;
     }
 
     public readonly bool HasArrived(Vector3 position, Vector3 goal, float speed)
     {
         float distance = KelvoUnits.Flat(position, goal);
-        return distance <= ArriveDistance(speed) || (distance < CrowdedGoalRadius && stepsWithoutProgress >= CrowdedGoalSteps);
+        return distance <= ArriveDistance(speed) || (distance < CrowdedGoalRadius && stepsOnTheSpot >= CrowdedGoalSteps);
     }
 
     /// <summary>For a goal without a way: the nearest place that has one.</summary>
@@ -113,17 +126,17 @@ public struct Walker
         {
             travelsStraight = straight;
             route.Expire();
-            NewLeg();
+            ChangeCourse();
         }
 
         if (!straight && route.Follow(position, goal, pace))
-            NewLeg();
+            ChangeCourse();
         if ((straight ? goal : route.Next) is not { } legEnd)
             return Stride.None;
 
         var stride = Step(ref position, legEnd - position, pace);
         if (stride == Stride.Walked)
-            NoteProgress(KelvoUnits.Flat(position, legEnd));
+            NoteProgress(position);
         return stride;
     }
 
@@ -181,15 +194,22 @@ public struct Walker
         return start;
     }
 
-    /// <summary>Measured towards the end of the leg: a way round a wall may lead away from the goal.</summary>
-    private void NoteProgress(float toLegEnd)
+    private void ChangeCourse()
     {
-        stepsWithoutProgress++;
-        if (nearestToLegEnd is not { } nearest || toLegEnd < nearest - 1)
-        {
-            nearestToLegEnd = toLegEnd;
-            stepsWithoutProgress = 0;
-        }
+        Leg++;
+        mayWalk = false;
+        walkThreshold = null;
+    }
+
+    /// <summary>A new course doesn't start the count over: whoever is pushed to and fro before the goal would never arrive.</summary>
+    private void NoteProgress(Vector3 position)
+    {
+        stepsOnTheSpot++;
+        if (KelvoUnits.Flat(position, spot) <= SpotRadius)
+            return;
+
+        spot = position;
+        stepsOnTheSpot = 0;
     }
 
     private bool HasTurnedEnough(Vector3 direction, float turnRate)

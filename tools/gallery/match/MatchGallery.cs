@@ -137,7 +137,7 @@ public static class MatchGallery
 
         static IEnumerable<Vector3> Shown() => ClientWorld.All
             .Where(hero => hero is { MarkedAsHero: true, Visible: true, Alive: true })
-            .Select(hero => hero.FigurePos);
+            .Select(hero => hero.ViewPos);
     }
 
     [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]
