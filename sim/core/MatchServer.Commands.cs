@@ -113,7 +113,8 @@ public static partial class MatchServer
 
     private static void ReportFailure(int playerId, GameCommand command, Exception failure)
     {
-        if (CommandErrors++ < SimLoop.MaxLoggedFailures)
+        CommandErrors++;
+        if (SimLoop.FirstOnes(command.Type.ToString()))
             Log.Error($"[MatchServer] Команда {command.Type} игрока {playerId} упала: {failure}");
 
         // The link itself may be what threw; that must not cost the other players their commands.

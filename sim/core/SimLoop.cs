@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Sim;
 
 /// <summary>The stages of a step in which registered objects are ticked, in this order.</summary>
@@ -26,6 +28,9 @@ public static class SimLoop
 
     [SurvivesWorld]
     private static readonly List<ISimTick> running = [];
+
+    /// <summary>In this world, by the place.</summary>
+    private static readonly Dictionary<string, int> failuresAt = [];
 
     /// <summary>The failures contained since the process started.</summary>
     [SurvivesWorld]
@@ -94,7 +99,15 @@ public static class SimLoop
 
     public static void Fault(string where, Exception failure)
     {
-        if (Errors++ < MaxLoggedFailures)
+        Errors++;
+        if (FirstOnes(where))
             Log.Error($"[Sim] Шаг {where} упал: {failure}");
     }
+
+    /// <summary>Whether a failure there is still to be written out: one that comes in every step must not hide the others.</summary>
+    internal static bool FirstOnes(string where) =>
+        ++CollectionsMarshal.GetValueRefOrAddDefault(failuresAt, where, out _) <= MaxLoggedFailures;
+
+    [ClearAtWorldStart]
+    private static void ForgetFailures() => failuresAt.Clear();
 }

@@ -35,7 +35,7 @@ public sealed class StepTests : SimTest
     }
 
     [Fact]
-    public void A_failing_object_command_and_link_harm_nobody_and_are_logged_only_twenty_times()
+    public void A_failing_object_command_and_link_harm_nobody_and_are_logged_twenty_times_for_each_place()
     {
         ExpectErrors();
         int stepErrors = SimLoop.Errors;
@@ -59,8 +59,8 @@ public sealed class StepTests : SimTest
         Assert.Equal(Enumerable.Range(0, 50), sound.Snapshots.SelectMany(snapshot => snapshot.GameEvents).Select(e => e.Value));
         Assert.Equal(commandErrors + 50, MatchServer.CommandErrors);
         Assert.Equal(stepErrors + 150, SimLoop.Errors);
-        Assert.Equal(Math.Max(0, 20 - stepErrors), Errors.Count(line => line.StartsWith("[Sim]")));
-        Assert.Equal(Math.Max(0, 20 - commandErrors), Errors.Count(line => line.StartsWith("[MatchServer]")));
+        Assert.Equal(3 * 20, Errors.Count(line => line.StartsWith("[Sim]")));
+        Assert.Equal(20, Errors.Count(line => line.StartsWith("[MatchServer]")));
     }
 
     [Fact]

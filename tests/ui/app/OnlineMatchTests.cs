@@ -171,7 +171,8 @@ public sealed class OnlineMatchTests : IDisposable
         relay.Cut = false;
         Until(() =>
         {
-            Assert.InRange(Vector3.Distance(focus, rig.Focus), 0, 1);
+            // A bot that comes home may push the resting hero a step aside; a camera that had lost it would be far away.
+            Assert.InRange(Vector3.Distance(focus, rig.Focus), 0, 5);
             return ClientWorld.Me is { } me && me != earlier && rig.Target == me.View;
         });
         Wait(0.2f);
