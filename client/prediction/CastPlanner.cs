@@ -42,8 +42,12 @@ internal static class CastPlanner
             return CastResult.Keep;
         if (def.Is(AbilityBehavior.IgnoreChannel | AbilityBehavior.Toggle))
             return CastResult.Keep;
-        if (me.Has(EntityFlags.Hexed) || !OwnMove.CanMove(me) || me.Anim is null || !Aim(command, ability, def, me, ref plan))
+        if (me.Has(EntityFlags.Hexed) || !OwnMove.CanMove(me) || me.Anim is null)
             return CastResult.Halt;
+
+        // The server refuses it, unless it finds a target that is not seen here.
+        if (!Aim(command, ability, def, me, ref plan))
+            return CastResult.Keep;
 
         float castPoint = def.CastPoint(ability.Level, ability.Owner);
         string? activity = AbilityRegistry.StaticCastActivity(def.Name);
@@ -72,6 +76,8 @@ internal static class CastPlanner
     {
         var item = GameClient.Hero.Items.ItemAt(command.A);
         if (item is not { Active: true, CanUse: true, Def: { } def } || def.Is(AbilityBehavior.Immediate))
+            return true;
+        if (item.NeedsTarget && command.B == 0 && !item.AllowSelfTarget && (command.Flags & GameCommand.FlagTree) == 0)
             return true;
 
         bool endsOrder = def.Is(AbilityBehavior.Channelled | AbilityBehavior.DontResumeMovement)

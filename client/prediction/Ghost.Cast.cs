@@ -10,7 +10,8 @@ internal sealed partial class Ghost
     {
         now.Walker.NewLeg();
         now.Plan = plan;
-        now.Phase = plan.Range > 0 ? CastPhase.Approach : CastPhase.Turn;
+        bool mustApproach = plan.Range > 0 && Living(plan.Target) is { } target && KelvoUnits.Flat(now.Pos, target.ViewPos) > plan.Range;
+        now.Phase = mustApproach ? CastPhase.Approach : CastPhase.Turn;
         now.CastEnd = Tick + LongestTurn;
         now.CastTolerance = null;
     }

@@ -77,7 +77,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Runs again without a command that the server has refused. False when the command had changed nothing.</summary>
     public bool Withdraw(GameCommand refused)
     {
-        int place = commands.FindLastIndex(command => command.Sent == refused);
+        int place = commands.FindLastIndex(command => command.Sent == refused with { S = command.Sent.S });
         if (place < 0)
             return false;
 
