@@ -5,6 +5,10 @@ public sealed partial class BotBrain
 {
     private const int CoreLaningLevel = 6;
     private const int SupportLaningLevel = 5;
+
+    /// <summary>Before the team may push there is nothing better to do than to stay in the lane.</summary>
+    private const int EarlyLaningLevels = 3;
+
     private const float NearnessBonus = 0.05f;
     private const float NearnessRange = 25000;
 
@@ -86,7 +90,8 @@ public sealed partial class BotBrain
     /// <summary>Desires are overwritten one by one, so the attack desire still reads the push desires of the last round.</summary>
     private void UpdateMode()
     {
-        LaningPhase = Lane is not null && me.Level <= (Core ? CoreLaningLevel : SupportLaningLevel)
+        int limit = (Core ? CoreLaningLevel : SupportLaningLevel) + (team.LateGame ? 0 : EarlyLaningLevels);
+        LaningPhase = Lane is not null && me.Level <= limit
             && Lane.Outermost?.Tier == 1 && team.Opposite(Lane).Outermost?.Tier == 1;
         ModeLogic strongest = Laning;
         foreach (var mode in modes)

@@ -13,7 +13,16 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const int SteadyAgainst = 2;
 
     /// <summary>A flight lasts this long after the last lost prediction, or the bot would turn round at the edge of every range.</summary>
-    private const float ShortestFlight = 0.7f;
+    private const float ShortestFlight = 2;
+
+    /// <summary>A healthy bot breaks off only after so many lost predictions in a row, no farther apart than <see cref="DoubtMemory"/>.</summary>
+    private const int DoubtsToFlee = 3;
+
+    private const float DoubtMemory = 0.5f;
+    private const float HealthyPct = 50;
+
+    /// <summary>Above this health the boss alone drives nobody away: whether the team can kill it, the boss mode has judged.</summary>
+    private const float SteadyAtBossPct = 35;
 
     /// <summary>Below this health the bot heads home even when nobody threatens it, until it has <see cref="RecoveredPct"/>.</summary>
     private const float SpentPct = 25;
@@ -23,6 +32,8 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
 
     private const float RecoveredPct = 55;
 
+    private int doubts;
+    private float lastDoubt = float.NegativeInfinity;
     private float fleeUntil;
     private bool recovering;
 
@@ -43,8 +54,14 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd) && !Brain.SafeAt(Me.Position))
-            fleeUntil = SimTime.Now + ShortestFlight;
+        if (AnyEnemyNear() && !FightsBossUndisturbed() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd)
+            && !Brain.SafeAt(Me.Position))
+        {
+            doubts = SimTime.Now - lastDoubt < DoubtMemory ? doubts + 1 : 1;
+            lastDoubt = SimTime.Now;
+            if (Brain.Mode == BotMode.Retreat || Me.HealthPct < HealthyPct || doubts >= DoubtsToFlee)
+                fleeUntil = SimTime.Now + ShortestFlight;
+        }
 
         bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend()
             || (Team.HasOpening && StandsInTheirBase());
@@ -61,6 +78,9 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
 
         return Brain.Shopper.NeedsTripHome ? Brain.DesireLevel(4, Me.Position) : 0;
     }
+
+    private bool FightsBossUndisturbed() => Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct
+        && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 3) == 0;
 
     private bool HoldsLane() =>
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)

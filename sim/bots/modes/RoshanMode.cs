@@ -14,6 +14,7 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
 
     // How many times over the team must outlast the boss, to set out and to carry on.
     private const float MarginToStart = 3;
+    private const float MarginUnderWay = 2.5f;
     private const float MarginToFinish = 2;
 
     private bool gathered;
@@ -46,7 +47,7 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
             return Brain.DesireLevel(5, loot.Position);
 
         bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && (gathered || !Team.HasOpening)
-            && !IsAheadOfTeam(boss) && TeamOutlasts(boss);
+            && TeamOutlasts(boss) && (gathered || Brain.Mode == BotMode.Roshan || !IsAheadOfTeam(boss));
         return wanted ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
     }
 
@@ -84,18 +85,19 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     {
         float dps = 0;
         float toughness = 0;
-        foreach (var bot in Team.Bots)
+        foreach (var hero in BotCensus.Heroes)
         {
-            if (bot.Hero.IsAlive)
+            if (hero.Team == Me.Team && hero.IsAlive)
             {
-                dps += BotEstimate.AttackDps(bot.Hero, boss);
-                toughness += bot.Hero.Health / MathF.Max(0.05f, bot.Hero.ArmorFactor);
+                dps += BotEstimate.AttackDps(hero, boss);
+                toughness += hero.Health / MathF.Max(0.05f, hero.ArmorFactor);
             }
         }
 
         float health = Brain.Sees(boss) ? boss.Health : boss.MaxHealth;
         float killTime = health / MathF.Max(0.01f, dps - MathF.Max(0, boss.HealthRegen));
-        return toughness / MathF.Max(1, BotEstimate.AttackDps(boss)) > (gathered ? MarginToFinish : MarginToStart) * killTime;
+        float beforeFight = Brain.Mode == BotMode.Roshan ? MarginUnderWay : MarginToStart;
+        return toughness / MathF.Max(1, BotEstimate.AttackDps(boss)) > (gathered ? MarginToFinish : beforeFight) * killTime;
     }
 
     /// <summary>A gift of the boss that lies near and that the bot has room for. Left lying, it would go to the enemy.</summary>

@@ -39,7 +39,11 @@ public sealed partial class HeroController
 
     private bool StillCastable(AbilitySlot slot) =>
         slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target is null || logic.Target == hero))
-            || CanStillTarget(slot, logic.Target);
+            || (CanStillTarget(slot, logic.Target) && !HasEscaped(slot, logic.Target!));
+
+    /// <summary>Whether an enemy has blinked or teleported away during the cast point.</summary>
+    private bool HasEscaped(AbilitySlot slot, Unit target) => hero.IsEnemy(target) && DefinedRange(slot) is > 0 and var range
+        && hero.DistanceTo(target) > hero.CastRangeOf(range) + CommandTolerance + target.HullRadius;
 
     private bool StillUsable(Item item)
     {
