@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
-using LiteNetLib.Layers;
 
 namespace Kelvo.Net;
 
@@ -49,7 +48,7 @@ public sealed class NetClient : INetEventListener
     public NetMessageHandler? OnMessage;
 
     private readonly UdpPipe pipe = new();
-    private readonly LossLayer loss = new();
+    private readonly ClientSeal seal = new();
     private NetManager? manager;
     private double updatedMs;
     private bool closing;
@@ -83,7 +82,8 @@ public sealed class NetClient : INetEventListener
         RejectReason = NetRejectReason.None;
         RejectText = null;
         RttMs.Clear();
-        manager = NetLibrary.NewManager(this, loss);
+        manager = NetLibrary.NewManager(this, seal);
+        seal.Renew(manager);
         manager.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
         manager.UpdateTime = IdleUpdateMs;
         if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0, manualMode: Passive))
@@ -152,7 +152,7 @@ public sealed class NetClient : INetEventListener
     }
 
     /// <summary>Drops this share of the incoming datagrams.</summary>
-    public void Simulate(int lossPercent) => loss.Percent = lossPercent;
+    public void Simulate(int lossPercent) => seal.LossPercent = lossPercent;
 
     void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader packet, byte channel, DeliveryMethod method)
     {
@@ -282,20 +282,5 @@ public sealed class NetClient : INetEventListener
         pipe.Detach();
         closing = false;
         closeAt = 0;
-    }
-
-    private sealed class LossLayer() : PacketLayerBase(0)
-    {
-        public int Percent;
-
-        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
-        {
-            if (Percent > 0 && Random.Shared.Next(100) < Percent)
-                length = 0;
-        }
-
-        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
-        {
-        }
     }
 }

@@ -13,6 +13,11 @@ public sealed class NetLink : IClientLink
     private const int HighestFirstSeq = int.MaxValue - 1024;
     private const int NeverSent = -(1 << 30);
 
+    /// <summary>
+    /// Ticks between snapshots for a client that acknowledges none. Having no base in common, they are full ones, twenty times as large.
+    /// </summary>
+    private const int UnheardEvery = SimTime.Rate / 2;
+
     public static readonly string TooManyWhy = $"больше {NetConfig.CmdsPerPacket} команд в пакете";
 
     /// <summary>The player in the match; taken from the first snapshot unless it is set.</summary>
@@ -103,7 +108,8 @@ public sealed class NetLink : IClientLink
         long began = Stopwatch.GetTimestamp();
         if (PlayerId == 0)
             PlayerId = snapshot.Player;
-        if (IsOpen && snapshot.Tick - lastSnapTick >= every)
+        bool heard = snapshot.Tick - Encoder.Acked < NetConfig.RingTicks;
+        if (IsOpen && snapshot.Tick - lastSnapTick >= (heard ? every : UnheardEvery))
         {
             lastSnapTick = snapshot.Tick;
             SendSnapshot(snapshot.Tick, Encoder.Encode(snapshot, payload));

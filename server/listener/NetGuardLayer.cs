@@ -1,31 +1,27 @@
 using System.Buffers.Binary;
 using System.Net;
+using System.Security.Cryptography;
 using LiteNetLib.Layers;
 
 namespace Kelvo.Server;
 
 /// <summary>
-/// Screens every datagram before the library parses it. It drops, without an answer, what comes from banned
-/// addresses, floods of datagrams and of connection requests, and fragments of messages that would be too large.
+/// Screens every datagram before the library parses it. It drops what lacks its sender's <see cref="Seal"/>, floods, and fragments of
+/// messages that would be too large. Of senders without a seal it keeps nothing.
 /// </summary>
-public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0)
+public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
 {
     /// <summary>Datagrams a second from one end point. Here and for <see cref="ByteRate"/> a burst may be twice that.</summary>
     public const float PacketRate = 400;
 
     public const float ByteRate = 65536;
 
-    /// <summary>Connection requests a second from one address.</summary>
-    public const float ConnectRate = 2;
-
-    public const float ConnectBurst = 30;
-
-    /// <summary>Bounds both tables, whatever number of senders a flood pretends to have.</summary>
+    /// <summary>Bounds the table, however many addresses somebody has.</summary>
     public const int MaxEndpoints = 8192;
 
     // The library keeps its datagram layout to itself; a test pins these numbers on real datagrams.
     internal const int PropChanneled = 1;
-    internal const int PropConnectRequest = 6;
+    internal const int PropUnconnected = 9;
     internal const int PropMerged = 13;
     internal const int PropertyMask = 0x1F;
     internal const int FragmentFlag = 0x80;
@@ -33,15 +29,13 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
 
     private const double SweepSeconds = 5;
     private const double EndpointIdleSeconds = 30;
-    private const double HostIdleSeconds = 60;
 
     private readonly Dictionary<Key, Endpoint> endpoints = [];
-    private readonly Dictionary<Key, Host> hosts = [];
-
-    /// <summary>Shared by all addresses that find the table full of bans.</summary>
-    private readonly Host overflow = new();
-
+    private readonly byte[] secret = RandomNumberGenerator.GetBytes(32);
     private double nextSweep;
+
+    /// <summary>Sends the library's unconnected messages, which nobody else uses.</summary>
+    public Action<byte[], IPEndPoint>? Send { get; set; }
 
     /// <summary>The share of datagrams to lose on purpose.</summary>
     public double SimulatedLoss { get; set; }
@@ -52,41 +46,19 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
 
     public long DroppedFragments { get; private set; }
 
-    public long DroppedConnect { get; private set; }
-
-    public long DroppedBanned { get; private set; }
-
-    public long DroppedMalformed { get; private set; }
+    /// <summary>The first datagram of every client is among them.</summary>
+    public long DroppedUnsealed { get; private set; }
 
     public long Seen => Passed + Dropped;
 
-    public long Dropped => DroppedFlood + DroppedFragments + DroppedConnect + DroppedBanned + DroppedMalformed;
-
-    public int BannedCount
-    {
-        get
-        {
-            double now = NetTime.Now;
-            return hosts.Values.Count(host => host.BannedUntil > now);
-        }
-    }
-
-    /// <summary>Never shortens an earlier ban.</summary>
-    public void Ban(IPAddress address, double seconds)
-    {
-        double now = NetTime.Now;
-        var host = HostOf(KeyOf(address, 0), now);
-        host.BannedUntil = Math.Max(host.BannedUntil, now + seconds);
-    }
-
-    public bool IsBanned(IPAddress address) => IsBanned(KeyOf(address, 0), NetTime.Now);
+    public long Dropped => DroppedFlood + DroppedFragments + DroppedUnsealed;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
         if (length <= 0)
             return;
 
-        if (Passes(endPoint, data, length) && Random.Shared.NextDouble() >= SimulatedLoss)
+        if (Random.Shared.NextDouble() >= SimulatedLoss && Passes(endPoint, data, ref length))
             Passed++;
         else
             length = 0;
@@ -94,18 +66,24 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
+        if (data[offset] == PropUnconnected)
+            data[offset] = Seal.Telling;
+        else
+            Seal.Put(endpoints.GetValueOrDefault(KeyOf(endPoint))?.Mark ?? 0, data, offset, ref length);
     }
 
+    internal ulong SealOf(IPEndPoint endPoint, ulong mark) => SealOf(KeyOf(endPoint), mark);
+
     /// <summary>An IPv4 address has the same key as its IPv6 form.</summary>
-    private static Key KeyOf(IPAddress address, int port)
+    private static Key KeyOf(IPEndPoint endPoint)
     {
         Span<byte> bytes = stackalloc byte[16];
-        address.TryWriteBytes(bytes, out int size);
+        endPoint.Address.TryWriteBytes(bytes, out int size);
         if (size == bytes.Length)
-            return new Key(BinaryPrimitives.ReadUInt128BigEndian(bytes), port);
+            return new Key(BinaryPrimitives.ReadUInt128BigEndian(bytes), endPoint.Port);
 
         const ulong MappedPrefix = 0xFFFFUL << 32;
-        return new Key(MappedPrefix | BinaryPrimitives.ReadUInt32BigEndian(bytes), port);
+        return new Key(MappedPrefix | BinaryPrimitives.ReadUInt32BigEndian(bytes), endPoint.Port);
     }
 
     private static bool FragmentsOk(ReadOnlySpan<byte> packet, bool nested) => (packet[0] & PropertyMask) switch
@@ -130,22 +108,16 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
         return true;
     }
 
-    private bool Passes(IPEndPoint sender, byte[]? data, int length)
+    private bool Passes(IPEndPoint sender, byte[] data, ref int length)
     {
         double now = NetTime.Now;
         if (now >= nextSweep)
             Sweep(now);
 
-        var key = KeyOf(sender.Address, sender.Port);
-        var hostKey = key with { Port = 0 };
-        if (data is null || data.Length < length)
-            DroppedMalformed++;
-        else if (IsBanned(hostKey, now))
-            DroppedBanned++;
-        else if (!EndpointOf(key).Take(length, now))
+        if (Identify(sender, data, ref length) is not { } endpoint)
+            DroppedUnsealed++;
+        else if (!endpoint.Take(length, now))
             DroppedFlood++;
-        else if ((data[0] & PropertyMask) == PropConnectRequest && !HostOf(hostKey, now).TakeConnect(now))
-            DroppedConnect++;
         else if (!FragmentsOk(data.AsSpan(0, length), nested: false))
             DroppedFragments++;
         else
@@ -153,31 +125,47 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
         return false;
     }
 
-    private bool IsBanned(Key hostKey, double now) => hosts.TryGetValue(hostKey, out var host) && host.BannedUntil > now;
-
-    private Endpoint EndpointOf(Key key)
+    /// <summary>Takes mark and seal off a datagram. Whoever has the wrong seal is told the right one, and remains unknown.</summary>
+    private Endpoint? Identify(IPEndPoint sender, byte[] data, ref int length)
     {
-        if (endpoints.TryGetValue(key, out var endpoint))
+        int size = length;
+        ulong mark = Seal.Take(data, ref length);
+        ulong given = Seal.Take(data, ref length);
+        var key = KeyOf(sender);
+        if (endpoints.TryGetValue(key, out var endpoint) && endpoint.Mark == mark && endpoint.Seal == given)
             return endpoint;
 
+        ulong seal = SealOf(key, mark);
+        if (given == seal)
+        {
+            endpoint ??= Add(key);
+            endpoint.Mark = mark;
+            endpoint.Seal = seal;
+            return endpoint;
+        }
+
+        // Never more than was sent: the sender may be forged, and the answer go to somebody who didn't ask.
+        if (size >= Seal.TellingBytes)
+            Send?.Invoke([.. BitConverter.GetBytes(seal), .. BitConverter.GetBytes(mark)], sender);
+        return null;
+    }
+
+    private ulong SealOf(in Key key, ulong mark)
+    {
+        Span<byte> sender = stackalloc byte[28];
+        BinaryPrimitives.WriteUInt128BigEndian(sender, key.Address);
+        BinaryPrimitives.WriteInt32BigEndian(sender[16..], key.Port);
+        BinaryPrimitives.WriteUInt64BigEndian(sender[20..], mark);
+        Span<byte> hash = stackalloc byte[HMACSHA256.HashSizeInBytes];
+        HMACSHA256.HashData(secret, sender, hash);
+        return BinaryPrimitives.ReadUInt64LittleEndian(hash);
+    }
+
+    private Endpoint Add(in Key key)
+    {
         if (endpoints.Count >= MaxEndpoints)
             endpoints.Clear();
         return endpoints[key] = new Endpoint();
-    }
-
-    private Host HostOf(Key key, double now)
-    {
-        if (hosts.TryGetValue(key, out var host))
-            return host;
-
-        if (hosts.Count >= MaxEndpoints)
-            DropUnbannedHosts(now, seenBefore: now - HostIdleSeconds);
-        if (hosts.Count >= MaxEndpoints)
-            DropUnbannedHosts(now, seenBefore: double.PositiveInfinity);
-        if (hosts.Count >= MaxEndpoints)
-            return overflow;
-
-        return hosts[key] = new Host { Seen = now };
     }
 
     private void Sweep(double now)
@@ -188,22 +176,14 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
             if (now - endpoint.Seen > EndpointIdleSeconds)
                 endpoints.Remove(key);
         }
-        DropUnbannedHosts(now, seenBefore: now - HostIdleSeconds);
-    }
-
-    private void DropUnbannedHosts(double now, double seenBefore)
-    {
-        foreach (var (key, host) in hosts)
-        {
-            if (host.BannedUntil <= now && host.Seen < seenBefore)
-                hosts.Remove(key);
-        }
     }
 
     private readonly record struct Key(UInt128 Address, int Port);
 
     private sealed class Endpoint
     {
+        public ulong Mark;
+        public ulong Seal;
         public double Seen;
         private TokenBucket packets;
         private TokenBucket bytes;
@@ -212,19 +192,6 @@ public sealed class NetGuardLayer() : PacketLayerBase(extraPacketSizeForLayer: 0
         {
             Seen = now;
             return packets.Take(PacketRate, 2 * PacketRate, now) && bytes.Take(ByteRate, 2 * ByteRate, now, length);
-        }
-    }
-
-    private sealed class Host
-    {
-        public double Seen;
-        public double BannedUntil;
-        private TokenBucket connects;
-
-        public bool TakeConnect(double now)
-        {
-            Seen = now;
-            return connects.Take(ConnectRate, ConnectBurst, now);
         }
     }
 }

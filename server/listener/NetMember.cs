@@ -42,6 +42,7 @@ public sealed class NetMember
     public string? Address;
     public byte LeaveReason;
     public TokenBucket LobbyRate;
+    public TokenBucket Returns;
     public int Strikes;
     public double StrikeSince = double.NegativeInfinity;
 

@@ -9,14 +9,19 @@ public sealed partial class NetServer
 {
     public const int MaxFromOneAddress = 6;
 
+    /// <summary>Connection requests a second: of newcomers from one address, and of each member who comes back.</summary>
+    private const float ConnectRate = 2;
+
+    private const float ConnectBurst = 30;
+
     private const int CodeFailLimit = 8;
     private const double CodeFailSeconds = 600;
     private const double CodeBanSeconds = 600;
-    private const int MaxFailingAddresses = 4096;
+    private const int MaxCallers = 4096;
     private const int NoncesBeforeSweep = 256;
     private const string Replayed = "уже использован";
 
-    private readonly Dictionary<IPAddress, (int Count, double Since)> codeFails = [];
+    private readonly Dictionary<IPAddress, Caller> callers = [];
 
     /// <summary>The nonces of accepted tickets, with their expiry.</summary>
     private readonly Dictionary<Guid, long> usedTickets = [];
@@ -31,6 +36,8 @@ public sealed partial class NetServer
 
     public int CodeBans { get; private set; }
 
+    public int BannedCount => callers.Values.Count(caller => caller.BannedUntil > NetTime.Now);
+
     public int TicketRejects { get; private set; }
 
     public static ulong NewToken() => Math.Max(1, NetGuard.RandomU64());
@@ -39,13 +46,14 @@ public sealed partial class NetServer
     private void Answer(ConnectionRequest request)
     {
         var reader = NetLibrary.ReaderOf(request.Data);
-        if (Guard.IsBanned(request.RemoteEndPoint.Address) || !NetHandshake.ReadJoin(ref reader, out var join))
+        bool readable = NetHandshake.ReadJoin(ref reader, out var join);
+        var pending = new Pending(request.RemoteEndPoint) { Join = join, Known = FindByToken(join.Token) };
+        if (!readable || !MayAsk(pending))
         {
             request.RejectForce();
             return;
         }
 
-        var pending = new Pending(request.RemoteEndPoint) { Join = join, Known = FindByToken(join.Token) };
         if ((CheckVersion(join) ?? CheckAccess(pending) ?? CheckRoom(pending)) is { } refusal)
         {
             w.Reset();
@@ -56,6 +64,28 @@ public sealed partial class NetServer
         {
             Connect(peer, pending);
         }
+    }
+
+    /// <summary>Members answer for themselves, since neighbours and strangers may share their address.</summary>
+    private bool MayAsk(Pending pending)
+    {
+        double now = NetTime.Now;
+        if (pending.Known is { } member)
+            return member.Returns.Take(ConnectRate, ConnectBurst, now);
+
+        var caller = CallerAt(pending.From.Address);
+        return caller.BannedUntil <= now && caller.Requests.Take(ConnectRate, ConnectBurst, now);
+    }
+
+    private Caller CallerAt(IPAddress address)
+    {
+        if (callers.TryGetValue(address, out var caller))
+            return caller;
+
+        // Nobody is held up by a ban who has that many addresses.
+        if (callers.Count >= MaxCallers)
+            callers.Clear();
+        return callers[address] = new Caller();
     }
 
     private Refusal? CheckVersion(in NetJoin join) => join.Protocol == Protocol && join.Build == Build
@@ -153,24 +183,27 @@ public sealed partial class NetServer
     /// <summary>Whoever keeps guessing codes or tickets is banned for a while, unless it is this machine.</summary>
     internal void CodeFailed(IPAddress address)
     {
-        if (codeFails.Count > MaxFailingAddresses)
-            codeFails.Clear();
-
         double now = NetTime.Now;
-        if (!codeFails.TryGetValue(address, out var fails) || now - fails.Since > CodeFailSeconds)
-            fails = (0, now);
-        fails.Count++;
-        codeFails[address] = fails;
-        if (fails.Count < CodeFailLimit || IPAddress.IsLoopback(address))
+        var caller = CallerAt(address);
+        if (now - caller.FailsSince > CodeFailSeconds)
+        {
+            caller.Fails = 0;
+            caller.FailsSince = now;
+        }
+
+        caller.Fails++;
+        if (caller.Fails < CodeFailLimit || IPAddress.IsLoopback(address))
             return;
 
-        codeFails.Remove(address);
-        Guard.Ban(address, CodeBanSeconds);
+        caller.Fails = 0;
+        Ban(address);
         string why = $"{CodeFailLimit} неверных кодов или билетов — бан адреса на {CodeBanSeconds:0} с";
         SecurityLog.RecordAddress(SecurityEvent.AddressBan, address, userId: 0, why);
         CodeBans++;
         Log.Warning($"[Server] {address}: {CodeFailLimit} неверных кодов комнаты — бан на {CodeBanSeconds:0} с");
     }
+
+    internal void Ban(IPAddress address) => CallerAt(address).BannedUntil = NetTime.Now + CodeBanSeconds;
 
     private void Connect(NetPeer peer, Pending pending)
     {
@@ -198,6 +231,15 @@ public sealed partial class NetServer
         var member = new NetMember { Id = nextId++, UserId = pending.UserId, Lobby = pending.Join.Lobby ?? "", Server = this };
         members.Add(member);
         return member;
+    }
+
+    /// <summary>What is known of an address from which people ask to come in.</summary>
+    private sealed class Caller
+    {
+        public TokenBucket Requests;
+        public int Fails;
+        public double FailsSince = double.NegativeInfinity;
+        public double BannedUntil;
     }
 
     private sealed record Refusal(NetRejectReason Reason, string Text);

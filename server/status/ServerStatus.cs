@@ -67,8 +67,8 @@ internal sealed class ServerStatus
     }
 
     private string GuardLine(NetGuardLayer guard) =>
-        $", отсеяно пакетов {guard.Dropped} (флуд {guard.DroppedFlood}, фрагменты {guard.DroppedFragments}, "
-        + $"подключения {guard.DroppedConnect}, бан {guard.DroppedBanned}), отключено {server.Kicked}, в бане {guard.BannedCount}";
+        $", отсеяно пакетов {guard.Dropped} (без печати {guard.DroppedUnsealed}, флуд {guard.DroppedFlood}, "
+        + $"фрагменты {guard.DroppedFragments}), отключено {server.Kicked}, в бане {server.BannedCount}";
 
     private string NetLine()
     {

@@ -96,7 +96,7 @@ internal sealed class StatusFile
         json.Key("upKBs").Number(last.UpKBs, "0.0");
         json.Key("dropped").Number(last.Dropped);
         json.Key("kicked").Number(server.Kicked);
-        json.Key("banned").Number(server.Guard.BannedCount);
+        json.Key("banned").Number(server.BannedCount);
         json.Key("commandErrors").Number(MatchServer.CommandErrors);
         json.Key("stepErrors").Number(SimLoop.Errors);
         json.Key("rssMB").Number(Device.ResidentBytes / Megabyte);

@@ -1,5 +1,6 @@
 using System.Net;
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Kelvo.Net.Tests;
 
@@ -9,6 +10,7 @@ public sealed class NetClientTests : IDisposable
     private const double PatienceSeconds = 60;
 
     private readonly EventBasedNetListener listener = new();
+    private readonly Parrot parrot = new();
     private readonly NetManager server;
     private readonly UdpRelay relay;
     private readonly NetClient client = new();
@@ -17,7 +19,7 @@ public sealed class NetClientTests : IDisposable
 
     public NetClientTests()
     {
-        server = NetLibrary.NewManager(listener);
+        server = NetLibrary.NewManager(listener, parrot);
         server.AutoRecycle = true;
         server.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
         relay = new UdpRelay(server.LocalPort);
@@ -70,7 +72,7 @@ public sealed class NetClientTests : IDisposable
         const int Batch = 100;
         List<byte[]> real = [];
         WelcomeEverybody();
-        relay.Eavesdrop = real.Add;
+        relay.Eavesdrop = datagram => real.Add(datagram[..^Seal.Size]);
         Connect();
         SendSomeWorlds();
         relay.Eavesdrop = null;
@@ -85,7 +87,7 @@ public sealed class NetClientTests : IDisposable
         {
             if (i == 100_000)
                 settled = GC.GetTotalMemory(forceFullCollection: true);
-            relay.Forge(vandal.Damaged(real[i % real.Count]));
+            relay.Forge([.. vandal.Damaged(real[i % real.Count]), .. BitConverter.GetBytes(parrot.Mark)]);
             if (i % Batch != 0)
                 continue;
 
@@ -103,6 +105,25 @@ public sealed class NetClientTests : IDisposable
         Assert.InRange(reached + client.Pipeline!.Stats.PacketsIn, 10_000, long.MaxValue);
         Assert.InRange(lines, 0, 30);
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - settled, long.MinValue, 32 << 20);
+    }
+
+    [Fact]
+    public void A_datagram_without_the_connections_mark_changes_nothing()
+    {
+        byte[] peerNotFound = [15, 1];
+        byte[] otherSeal = [Seal.Telling, .. new byte[Seal.Size]];
+        WelcomeEverybody();
+        Connect();
+        foreach (byte[] forged in new[] { peerNotFound, otherSeal })
+        {
+            relay.Forge(forged);
+            relay.Forge([.. forged, .. new byte[Seal.Size]]);
+        }
+
+        SendSomeWorlds();
+        Assert.Equal(NetClientState.Connected, client.State);
+        relay.Forge([.. peerNotFound, .. BitConverter.GetBytes(parrot.Mark)]);
+        Until(() => client.State == NetClientState.Lost);
     }
 
     private void WelcomeEverybody()
@@ -151,5 +172,20 @@ public sealed class NetClientTests : IDisposable
             Assert.True(Clock.Seconds < end, "The condition never came true.");
             Pump();
         }
+    }
+
+    /// <summary>Marks its datagrams as the client marked its last, and asks for no seal.</summary>
+    private sealed class Parrot() : PacketLayerBase(Seal.Size)
+    {
+        public ulong Mark { get; private set; }
+
+        public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+        {
+            Mark = Seal.Take(data, ref length);
+            Seal.Take(data, ref length);
+        }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) =>
+            Seal.Put(Mark, data, offset, ref length);
     }
 }

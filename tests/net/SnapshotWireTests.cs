@@ -60,6 +60,25 @@ public class SnapshotWireTests
     }
 
     [Fact]
+    public void A_client_that_acknowledges_nothing_is_sent_two_snapshots_a_second_until_it_does()
+    {
+        const int Second = SimTime.Rate;
+        var wire = new Wire();
+        Publish(from: 1000, 10 * Second);
+        Assert.Equal(2 * 10, wire.Link.SnapsSent);
+
+        wire.Carry(Wire.World(2000));
+        Publish(from: 2001, Second);
+        Assert.Equal((2 * 10) + 1 + Second, wire.Link.SnapsSent);
+
+        void Publish(int from, int count)
+        {
+            for (int tick = from; tick < from + count; tick++)
+                wire.Link.Receive(Wire.World(tick));
+        }
+    }
+
+    [Fact]
     public void Teammates_see_the_same_world_whichever_tick_each_has_acknowledged()
     {
         var strings = new NetStrings();

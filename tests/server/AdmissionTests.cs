@@ -32,6 +32,24 @@ public class AdmissionTests : RoomTest
     }
 
     [Fact]
+    public void A_ban_of_their_address_keeps_newcomers_out_but_no_member()
+    {
+        const int Home = 50;
+        OpenByCode();
+        var member = Knock(address: Home);
+        Server.Ban(MemberOf(member).Ip!);
+        var newcomer = NewClient(Home);
+        newcomer.Connect(Server.Port, Code, "New");
+        member.Send(LobbyCmdKind.SetDifficulty, 1);
+        Until(() => member.Lobby.Difficulty == 1);
+
+        Assert.True(Knock(token: member.Client.Welcome.Token, address: Home).Connected);
+        Assert.False(newcomer.Answered);
+        Skip(601);
+        Until(() => newcomer.Connected);
+    }
+
+    [Fact]
     public void An_account_stays_one_member_whether_it_returns_by_token_or_with_a_stale_one()
     {
         OpenByTicket();

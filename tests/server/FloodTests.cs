@@ -17,6 +17,8 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
 
     private readonly Random random = new(1);
 
+    private IPEndPoint ServerAddress => new(IPAddress.Loopback, Server.Port);
+
     [Fact]
     public void Damaged_and_forged_datagrams_throw_nothing_cost_no_memory_and_leave_the_other_player_playing()
     {
@@ -25,7 +27,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         var vandal = Join();
         Play(honest, vandal);
         var member = MemberOf(vandal);
-        byte[] request = ConnectionRequest(vandal.Client.Welcome.Token);
+        byte[] request = ConnectionRequest(Code, vandal.Client.Welcome.Token);
         Leave(vandal);
 
         // The vandal's own socket takes over its seat, and is spared expulsion so that its packets keep being read.
@@ -55,35 +57,57 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         AssertPlaysOn(honest);
     }
 
-    private static byte[] ConnectionRequest(ulong token)
+    [Fact]
+    public void Connection_requests_from_one_address_are_rationed()
+    {
+        OpenByCode();
+        byte[] request = ConnectionRequest("NOPE", token: 0);
+        var sockets = Enumerable.Range(0, 200).Select(_ => new UdpClient(new IPEndPoint(IPAddress.Parse("127.0.1.1"), 0))).ToList();
+        sockets.ForEach(socket => Send(socket, request));
+
+        // From an address of its own: who asks last is answered last.
+        Join();
+        sockets.ForEach(socket => socket.Dispose());
+        Assert.InRange(SecurityLog.Count(SecurityEvent.BadCode), 30, 60);
+    }
+
+    private static byte[] ConnectionRequest(string code, ulong token)
     {
         using var trap = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         using var client = new BareClient(0);
-        client.Connect(((IPEndPoint)trap.Client.LocalEndPoint!).Port, Code, "Vandal", token);
+        client.Connect(((IPEndPoint)trap.Client.LocalEndPoint!).Port, code, "Vandal", token);
         IPEndPoint? from = null;
-        return trap.Receive(ref from);
+        return trap.Receive(ref from)[..^(2 * Seal.Size)];
     }
 
     private static UdpClient NewSocket(int number) => new(new IPEndPoint(new IPAddress([127, 0, 1, (byte)(1 + number)]), 0));
+
+    /// <summary>Sealed, or nothing would get as far as being parsed.</summary>
+    private void Send(UdpClient socket, byte[] datagram)
+    {
+        const ulong Mark = 1;
+        ulong seal = Server.Guard.SealOf((IPEndPoint)socket.Client.LocalEndPoint!, Mark);
+        socket.Send([.. datagram, .. BitConverter.GetBytes(seal), .. BitConverter.GetBytes(Mark)], ServerAddress);
+    }
 
     private void SendBatch(List<UdpClient> sockets, NetMember member, byte[] request)
     {
         // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
         Skip(1);
-        var server = new IPEndPoint(IPAddress.Loopback, Server.Port);
         long expected = Server.Guard.Seen + Batch;
         if (!member.Connected)
         {
             // Noise that happened to be a goodbye. The library ignores that end point for a while.
             sockets[0].Dispose();
             sockets[0] = NewSocket(0);
-            sockets[0].Send(request, server);
+            Send(sockets[0], request);
         }
 
         for (int i = 0; i < Batch; i++)
         {
             bool fromMember = i % 4 != 0;
-            sockets[fromMember ? 0 : random.Next(1, sockets.Count)].Send(fromMember ? Forged() : Damaged(request), server);
+            var socket = sockets[fromMember ? 0 : random.Next(1, sockets.Count)];
+            Send(socket, fromMember ? Forged() : Damaged(request));
         }
 
         double giveUp = Clock.Seconds + 1;

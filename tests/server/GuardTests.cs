@@ -15,12 +15,11 @@ public class GuardTests : ScratchTest
     private readonly NetGuardLayer guard = new();
 
     [Theory]
-    [InlineData(0, 10, 800, 400)]
-    [InlineData(0, 1024, 128, 64)]
-    [InlineData(NetGuardLayer.PropConnectRequest, 10, 30, 2)]
-    public void A_flood_is_cut_to_its_rate(byte property, int size, int burst, int perSecond)
+    [InlineData(10, 800, 400)]
+    [InlineData(1024, 128, 64)]
+    public void A_flood_is_cut_to_its_rate(int size, int burst, int perSecond)
     {
-        byte[] datagram = [property, .. new byte[size - 1]];
+        byte[] datagram = new byte[size];
 
         Assert.Equal(burst, Enumerable.Range(0, 1000).Count(_ => Passes(datagram)));
         Skip(1);
@@ -41,17 +40,48 @@ public class GuardTests : ScratchTest
     public void Fragments_and_merged_packets_are_checked(bool passes, byte[] datagram) => Assert.Equal(passes, Passes(datagram));
 
     [Fact]
-    public void A_ban_is_never_shortened_and_outlasts_a_flood_of_forged_senders()
+    public void Only_who_receives_what_is_sent_to_an_address_can_speak_for_it()
     {
-        guard.Ban(Stranger.MapToIPv6(), 600);
-        guard.Ban(Stranger, 10);
-        for (int sender = 0; sender < 3 * NetGuardLayer.MaxEndpoints; sender++)
-            Assert.True(Passes([NetGuardLayer.PropConnectRequest], new IPAddress(sender)));
+        byte[] request = [.. Enumerable.Range(1, Seal.TellingBytes).Select(number => (byte)number)];
+        byte[] mark = request[^Seal.Size..];
+        var home = new IPEndPoint(Stranger, 1000);
+        List<byte[]> answers = [];
+        guard.Send = (message, to) => answers.Add(Sent([NetGuardLayer.PropUnconnected, .. message], to));
 
-        Skip(599);
-        Assert.False(Passes([0]));
-        Skip(2);
-        Assert.True(Passes([0]));
+        Assert.False(Arrives(request, home) || Arrives(request[1..], home));
+        byte[] answer = Assert.Single(answers);
+        Assert.Equal((Seal.Telling, request.Length), (answer[0], answer.Length));
+        Assert.Equal(mark, answer[^Seal.Size..]);
+
+        byte[] sealedOne = [7, .. answer[1..]];
+        Assert.True(Arrives(sealedOne, home) && Arrives(sealedOne, new IPEndPoint(Stranger.MapToIPv6(), 1000)));
+        Assert.Equal([7, .. mark], Sent([7], home));
+        Assert.False(Arrives(sealedOne, new IPEndPoint(Stranger, 1001)));
+        Assert.False(Arrives(sealedOne, new IPEndPoint(IPAddress.Parse("192.0.2.2"), 1000)));
+        sealedOne[^1]++;
+        Assert.False(Arrives(sealedOne, home));
+    }
+
+    [Fact]
+    public void A_client_from_before_the_seals_learns_at_once_that_it_is_outdated()
+    {
+        var server = new NetServer("ABCD");
+        server.Start(0);
+        DisconnectReason? told = null;
+        var listener = new EventBasedNetListener();
+        listener.PeerDisconnectedEvent += (_, info) => told = info.Reason;
+        var client = NetLibrary.NewManager(listener);
+        client.Start();
+        client.Connect(new IPEndPoint(IPAddress.Loopback, server.Port), "");
+        for (double end = Clock.Seconds + 30; told is null && Clock.Seconds < end; Thread.Sleep(10))
+        {
+            server.Poll();
+            client.PollEvents();
+        }
+
+        client.Stop();
+        server.Stop();
+        Assert.Equal(DisconnectReason.InvalidProtocol, told);
     }
 
     [Fact]
@@ -60,13 +90,12 @@ public class GuardTests : ScratchTest
         var server = new NetServer("ABCD");
         for (int attempt = 1; attempt <= 8; attempt++)
         {
-            Assert.False(server.Guard.IsBanned(Stranger));
+            Assert.Equal(0, server.BannedCount);
             server.CodeFailed(Stranger);
             server.CodeFailed(IPAddress.Loopback);
         }
 
-        Assert.True(server.Guard.IsBanned(Stranger));
-        Assert.Equal((1, 1L), (server.Guard.BannedCount, SecurityLog.Count(SecurityEvent.AddressBan)));
+        Assert.Equal((1, 1L), (server.BannedCount, SecurityLog.Count(SecurityEvent.AddressBan)));
     }
 
     [Fact]
@@ -101,17 +130,32 @@ public class GuardTests : ScratchTest
         client.Stop();
         server.Stop();
 
-        Assert.Equal(NetGuardLayer.PropConnectRequest, tap.Seen.First()[0] & NetGuardLayer.PropertyMask);
         Assert.Equal(3, BitConverter.ToUInt16(fragment, NetGuardLayer.FragHeaderEnd - 2));
         Assert.True(Passes(fragment) && Passes(merged));
     }
 
     private bool Passes(byte[] datagram, IPAddress? from = null)
     {
+        const ulong Mark = 1;
         var sender = new IPEndPoint(from ?? Stranger, 1000);
+        return Arrives([.. datagram, .. BitConverter.GetBytes(guard.SealOf(sender, Mark)), .. BitConverter.GetBytes(Mark)], sender);
+    }
+
+    private bool Arrives(byte[] datagram, IPEndPoint sender)
+    {
         int length = datagram.Length;
         guard.ProcessInboundPacket(ref sender, ref datagram, ref length);
         return length > 0;
+    }
+
+    /// <summary>As it leaves the server.</summary>
+    private byte[] Sent(byte[] datagram, IPEndPoint to)
+    {
+        int offset = 0;
+        int length = datagram.Length;
+        byte[] data = [.. datagram, .. new byte[Seal.Size]];
+        guard.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
+        return data[..length];
     }
 
     private sealed class Tap() : PacketLayerBase(0)
