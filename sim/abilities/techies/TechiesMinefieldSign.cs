@@ -93,6 +93,13 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
         GameWorld.Despawn(Object);
     }
 
+    protected override void OnDestroy()
+    {
+        Fx.Release(ref signFx);
+        Fx.Release(ref fieldFx);
+        base.OnDestroy();
+    }
+
     private void WaitForHero()
     {
         using var near = Kit.FindableFoes(Owner, Position, V("trigger_radius"));

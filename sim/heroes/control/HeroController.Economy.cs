@@ -53,8 +53,10 @@ public sealed partial class HeroController
             return CommandResult.NoTarget;
 
         hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickUpRune : OrderCode.PickUpItem);
+        bool hasRoom = pickup is not GroundItem item || item.CanPickup(hero);
         Pickups.Order(hero, pickup);
-        return ReplacesWalk(CommandResult.Ok);
+        ReplacesWalk(CommandResult.Ok);
+        return hasRoom ? CommandResult.Ok : CommandResult.InventoryFull;
     }
 
     private CommandResult OrderInteraction(MapObject? target) =>
