@@ -51,6 +51,7 @@ public static class AppFlow
     /// <summary>Leaves a match. The menu opens on its result, if it has one.</summary>
     public static void ReturnToMenu()
     {
+        MatchLog.Save();
         MatchLog.RequestPostGame();
         OpenMenu();
     }

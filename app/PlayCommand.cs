@@ -40,6 +40,7 @@ internal static class PlayCommand
         Shader.Require(Canvas.ShaderName);
         Shader.Require(Figure.ShaderName, skinned: true);
         host.SetIcon("Menu/kelvo_logo");
+        AtomicFile.DeleteAbandonedDrafts(AppInfo.DataFolder);
         Settings.Open(Path.Combine(AppInfo.DataFolder, "settings.json"));
         Screen.Fullscreen = options.Fullscreen;
         AudioOutput.Open();
@@ -58,6 +59,7 @@ internal static class PlayCommand
             Scenes.Clear(includeKept: true);
             AudioOutput.Close();
             Settings.Save();
+            MatchLog.Save();
         }
     }
 }

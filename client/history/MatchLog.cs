@@ -9,6 +9,9 @@ public static partial class MatchLog
     public const int MaxMatches = 20;
     public const string FileName = "match_log.json";
 
+    /// <summary>Those that the file has not taken yet, oldest first.</summary>
+    private static readonly List<Match> unsaved = [];
+
     private static List<Match>? cache;
     private static bool fresh;
     private static bool postGameRequested;
@@ -33,7 +36,31 @@ public static partial class MatchLog
         };
         AddTo(All, match);
         fresh = true;
-        Save(match);
+        unsaved.Add(match);
+        Save();
+    }
+
+    /// <summary>
+    /// Adds what is not stored yet to the file as it is now: a second game may share it. While that fails, each later call tries again.
+    /// </summary>
+    public static void Save()
+    {
+        if (unsaved.Count == 0)
+            return;
+
+        try
+        {
+            using var turn = FileLock.Take(FilePath);
+            var stored = Read();
+            unsaved.ForEach(match => AddTo(stored, match));
+            AtomicFile.Write(FilePath, JsonSerializer.Serialize(stored, Format.Default.ListMatch));
+            cache = stored;
+            unsaved.Clear();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"MatchLog: не записывается {FilePath}: {failure.Message}");
+        }
     }
 
     /// <summary>Asks the menu to open on the results, provided a match was recorded since the last request.</summary>
@@ -51,7 +78,11 @@ public static partial class MatchLog
     }
 
     /// <summary>Drops the list in memory; the next use reads the file again.</summary>
-    public static void Unload() => cache = null;
+    public static void Unload()
+    {
+        cache = null;
+        unsaved.Clear();
+    }
 
     private static Player RowOf(PlayerMirror player) => new()
     {
@@ -73,15 +104,21 @@ public static partial class MatchLog
     {
         try
         {
-            var matches = File.Exists(FilePath) ? JsonSerializer.Deserialize(File.ReadAllText(FilePath), Format.Default.ListMatch) : null;
-            matches?.RemoveAll(match => match?.Players is null);
-            return matches ?? [];
+            return Read();
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"MatchLog: не читается {FilePath}: {failure.Message}");
             return [];
         }
+    }
+
+    private static List<Match> Read()
+    {
+        var matches = JsonFile.Read(FilePath, static text => JsonSerializer.Deserialize(text, Format.Default.ListMatch)) ?? [];
+        matches.RemoveAll(static match => match?.Players is null);
+        matches.ForEach(static match => match.Players.RemoveAll(static player => player is not { Hero.Length: > 0, Items: not null }));
+        return matches;
     }
 
     private static void AddTo(List<Match> matches, Match match)
@@ -89,22 +126,6 @@ public static partial class MatchLog
         matches.Insert(0, match);
         if (matches.Count > MaxMatches)
             matches.RemoveRange(MaxMatches, matches.Count - MaxMatches);
-    }
-
-    /// <summary>Adds to the file as it is now: a second game may share it.</summary>
-    private static void Save(Match match)
-    {
-        try
-        {
-            using var turn = FileLock.Take(FilePath);
-            var stored = Load();
-            AddTo(stored, match);
-            AtomicFile.Write(FilePath, JsonSerializer.Serialize(stored, Format.Default.ListMatch));
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"MatchLog: не записывается {FilePath}: {failure.Message}");
-        }
     }
 
     /// <summary>One finished match. The fields are what is stored.</summary>

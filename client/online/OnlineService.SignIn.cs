@@ -8,12 +8,13 @@ namespace Kelvo.Client;
 public static partial class OnlineService
 {
     private const string SignInFailed = "Не удалось войти";
+    private const string KeyUnreadable = "Ключ аккаунта не читается";
     private const int SecretBytes = 32;
 
     /// <summary>Makes the call with the session token; signs in when there is none, and once more when it is refused.</summary>
     private static IEnumerator Authorised(Call call, Action<Reply> done, Action<string> signInFailed)
     {
-        if (WhyUnusable(Url) is { } why)
+        if ((WhyUnusable(Url) ?? (Secrets.Locked ? KeyUnreadable : null)) is { } why)
         {
             // A frame later, like every other answer.
             yield return null;

@@ -19,6 +19,9 @@ public static class Secrets
 
     private static string KeyFile => Path.Combine(AppInfo.DataFolder, "secret.key");
 
+    /// <summary>The key is there but can't be read now. Whoever replaced a secret meanwhile would lose the old one for good.</summary>
+    public static bool Locked => File.Exists(KeyFile) && (unsaved?.File == KeyFile || !TryReadKey(out _));
+
     /// <summary>Null when there is none, or when it cannot be decrypted, as after copying the settings to another machine.</summary>
     /// <remarks>A value that lies among the settings in plain text under this name is taken, protected and removed.</remarks>
     public static string? Get(string name)
@@ -30,7 +33,7 @@ public static class Secrets
             Set(name, exposed);
         }
 
-        if (!Settings.Has(Prefix + name) || ReadKey() is not { } key)
+        if (!Settings.Has(Prefix + name) || !TryReadKey(out byte[]? key) || key is null)
             return null;
 
         try
@@ -53,7 +56,7 @@ public static class Secrets
         byte[] plain = Encoding.UTF8.GetBytes(secret);
         Span<byte> box = new byte[NonceSize + plain.Length + TagSize];
         RandomNumberGenerator.Fill(box[..NonceSize]);
-        using var cipher = new AesGcm(ReadKey() ?? CreateKey(), TagSize);
+        using var cipher = new AesGcm(ReadOrCreateKey(), TagSize);
         cipher.Encrypt(box[..NonceSize], plain, box[NonceSize..^TagSize], box[^TagSize..], Encoding.UTF8.GetBytes(name));
         Settings.SetString(Prefix + name, Convert.ToBase64String(box));
         Settings.Save();
@@ -65,16 +68,30 @@ public static class Secrets
         Settings.Save();
     }
 
+    private static bool TryReadKey(out byte[]? key)
+    {
+        try
+        {
+            key = ReadKey();
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Secrets] Ключ не читается: {failure.Message}");
+            key = null;
+            return false;
+        }
+    }
+
     private static byte[]? ReadKey()
     {
         if (unsaved?.File == KeyFile)
             return unsaved.Value.Key;
-        if (!File.Exists(KeyFile))
+        if (AtomicFile.Read(KeyFile) is not { } stored)
             return null;
 
         try
         {
-            byte[] stored = File.ReadAllBytes(KeyFile);
             byte[] key = OperatingSystem.IsWindows() ? ProtectedData.Unprotect(stored, null, DataProtectionScope.CurrentUser) : stored;
             return key.Length == KeySize ? key : null;
         }
@@ -83,31 +100,32 @@ public static class Secrets
             Log.Warning("[Secrets] Ключ принадлежит другой учётной записи");
             return null;
         }
+    }
+
+    private static byte[] ReadOrCreateKey()
+    {
+        try
+        {
+            return ReadKey() ?? CreateKey();
+        }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[Secrets] Ключ не читается: {failure.Message}");
-            return null;
+            Log.Error($"[Secrets] Ключ не сохранён, секреты действуют до выхода: {failure.Message}");
+            byte[] key = RandomNumberGenerator.GetBytes(KeySize);
+            unsaved = (KeyFile, key);
+            return key;
         }
     }
 
     private static byte[] CreateKey()
     {
+        using var turn = FileLock.Take(KeyFile);
+        if (ReadKey() is { } madeMeanwhile)
+            return madeMeanwhile;
+
         byte[] key = RandomNumberGenerator.GetBytes(KeySize);
-        try
-        {
-            using var turn = FileLock.Take(KeyFile);
-            if (ReadKey() is { } madeMeanwhile)
-                return madeMeanwhile;
-
-            byte[] stored = OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key;
-            AtomicFile.Write(KeyFile, stored, ownerOnly: true);
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[Secrets] Ключ не сохранён, секреты действуют до выхода: {failure.Message}");
-            unsaved = (KeyFile, key);
-        }
-
+        byte[] stored = OperatingSystem.IsWindows() ? ProtectedData.Protect(key, null, DataProtectionScope.CurrentUser) : key;
+        AtomicFile.Write(KeyFile, stored, ownerOnly: true);
         return key;
     }
 }

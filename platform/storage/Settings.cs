@@ -17,7 +17,18 @@ public static class Settings
     {
         file = path;
         changedKeys.Clear();
-        values = Read(path);
+        values = Json.NewObject();
+        if (path is null)
+            return;
+
+        try
+        {
+            values = Read(path) ?? values;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Settings] Настройки не читаются, пока взяты исходные: {failure.Message}");
+        }
     }
 
     public static bool Has(string key) => values.Has(key);
@@ -41,7 +52,8 @@ public static class Settings
     }
 
     /// <summary>
-    /// Writes what has changed into the file as it is now: a second game may share it. The program also saves when it ends.
+    /// Writes what has changed into the file as it is now: a second game may share it. While the file can't be read it stays as it is,
+    /// and the next save tries again. The program also saves when it ends.
     /// </summary>
     public static void Save()
     {
@@ -51,7 +63,7 @@ public static class Settings
         try
         {
             using var turn = FileLock.Take(file);
-            var stored = Read(file);
+            var stored = Read(file) ?? values;
             foreach (string key in changedKeys)
             {
                 if (values[key] is { } value)
@@ -61,6 +73,7 @@ public static class Settings
             }
 
             AtomicFile.Write(file, stored.ToString(indented: true));
+            values = stored;
             changedKeys.Clear();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -69,20 +82,8 @@ public static class Settings
         }
     }
 
-    private static Json Read(string? path)
-    {
-        try
-        {
-            if (File.Exists(path))
-                return Json.NewObject().Merge(Json.Parse(File.ReadAllBytes(path)));
-        }
-        catch (Exception failure) when (failure is JsonException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[Settings] Настройки не прочитаны, взяты исходные: {failure.Message}");
-        }
-
-        return Json.NewObject();
-    }
+    private static Json? Read(string path) => JsonFile.Read(path, static text =>
+        Json.Parse(text) is { IsObject: true } read ? read : throw new JsonException("not an object"));
 
     private static void Set(string key, Json value)
     {

@@ -52,6 +52,7 @@ public sealed partial class MatchReportQueue : IDisposable
     {
         ConnectTicket.CheckMaster(key, nameof(key));
         Directory.CreateDirectory(dir);
+        AtomicFile.DeleteAbandonedDrafts(dir);
         Dir = dir;
         Url = url;
         this.key = key;

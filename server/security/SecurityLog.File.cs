@@ -24,7 +24,7 @@ public static partial class SecurityLog
     /// <summary>Null while events are only counted.</summary>
     public static string? FilePath { get; private set; }
 
-    /// <summary>The entries lost to a full queue or a full file.</summary>
+    /// <summary>The entries lost to a full queue, a full file or one that could not be written.</summary>
     public static long Dropped => Interlocked.Read(ref dropped);
 
     /// <summary>False when there is no path or the file cannot be written. Without the thread, <see cref="Flush"/> writes.</summary>
@@ -137,13 +137,16 @@ public static partial class SecurityLog
         lock (sync)
             (pending, spare) = (spare, pending);
 
+        bool lost = FilePath is not null;
         try
         {
-            if (spare.Count > 0 && FilePath is not null && !TryWrite(FilePath, spare))
-                Interlocked.Add(ref dropped, spare.Count);
+            if (spare.Count > 0 && FilePath is not null)
+                lost = !TryWrite(FilePath, spare);
         }
         finally
         {
+            if (lost)
+                Interlocked.Add(ref dropped, spare.Count);
             spare.Clear();
         }
     }

@@ -13,7 +13,7 @@ internal sealed class StatusFile
     private double writtenAt = double.NegativeInfinity;
     private StatusPeriod last;
     private bool changed = true;
-    private bool broken;
+    private bool warned;
 
     public StatusFile(string path, NetServer server, ServerLobby lobby)
     {
@@ -39,9 +39,6 @@ internal sealed class StatusFile
         last = period;
         changed = false;
         writtenAt = NetTime.Now;
-        if (broken)
-            return;
-
         try
         {
             // Not forced to the disk: the match would wait for it, and after a crash the file means nothing anyway.
@@ -50,8 +47,12 @@ internal sealed class StatusFile
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            Log.Warning($"[Server] Не записать состояние в {path}: {failure.Message}");
-            broken = true;
+            if (!warned)
+                Log.Warning($"[Server] Не записать состояние в {path}: {failure.Message}");
+            warned = true;
+
+            // To be tried again soon: a reader that held the file, or a full disk.
+            changed = true;
         }
     }
 

@@ -17,6 +17,7 @@ public abstract class PlatformTest : IDisposable
     {
         Scenes.Clear(includeKept: true);
         Settings.Open(null);
+        JsonFile.SetAside.Clear();
         Time.Scale = 1f;
         Log.Written -= Remember;
         Directory.Delete(Folder, recursive: true);

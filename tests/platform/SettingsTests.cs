@@ -57,6 +57,64 @@ public sealed class SettingsTests : PlatformTest
         Assert.Equal("""{"shared":2,"theirs":3,"mine":4}""", Json.Parse(File.ReadAllBytes(SettingsFile)).ToString());
     }
 
+    [Theory]
+    [InlineData("""{ "device": "mine" "zoom": 1 }""")]
+    [InlineData("")]
+    [InlineData("[1]")]
+    public void A_file_that_is_no_settings_is_put_aside_and_costs_a_running_game_nothing(string damaged)
+    {
+        Settings.SetString("name", "Кельво");
+        Settings.Save();
+        File.WriteAllText(SettingsFile, damaged);
+
+        Settings.SetInt("quality", 2);
+        Settings.Save();
+
+        Assert.Equal("""{"name":"Кельво","quality":2}""", Json.Parse(File.ReadAllBytes(SettingsFile)).ToString());
+        Assert.Equal(damaged, File.ReadAllText(SettingsFile + ".bad"));
+        Assert.Equal(["settings.json.bad"], JsonFile.SetAside);
+    }
+
+    [Fact]
+    public async Task A_file_that_another_program_holds_is_waited_for_and_never_overwritten_unread()
+    {
+        File.WriteAllText(SettingsFile, """{ "device": "mine" }""");
+        var holder = new FileStream(SettingsFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        var release = Task.Run(async () =>
+        {
+            await Task.Delay(200);
+            await holder.DisposeAsync();
+        });
+        Settings.Open(SettingsFile);
+        await release;
+        Assert.Equal("mine", Settings.GetString("device"));
+
+        await using (new FileStream(SettingsFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Settings.Open(SettingsFile);
+            Settings.SetInt("quality", 2);
+            Settings.Save();
+        }
+
+        Assert.Single(Errors);
+        Settings.Save();
+        Assert.Equal("""{"device":"mine","quality":2}""", Json.Parse(File.ReadAllBytes(SettingsFile)).ToString());
+        Assert.Equal("mine", Settings.GetString("device"));
+    }
+
+    [Fact]
+    public void Only_drafts_that_nobody_can_be_writing_any_more_are_removed()
+    {
+        string[] names = ["settings.json.a.tmp", "settings.json.b.tmp", "settings.json"];
+        foreach (string name in names)
+            File.WriteAllText(Path.Combine(Folder, name), "{}");
+        File.SetLastWriteTimeUtc(Path.Combine(Folder, names[0]), DateTime.UtcNow.AddHours(-2));
+
+        AtomicFile.DeleteAbandonedDrafts(Folder);
+
+        Assert.Equal(names[1..].Order(), Directory.GetFiles(Folder).Select(Path.GetFileName).Order());
+    }
+
     [Fact]
     public void Writers_at_the_same_time_take_turns_and_leave_no_draft()
     {
@@ -82,6 +140,20 @@ public sealed class SettingsTests : PlatformTest
         Secrets.Set("second", "two");
 
         Assert.Equal(("one", "two"), (Secrets.Get("first"), Secrets.Get("second")));
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void A_key_that_another_program_holds_stays_as_it_is()
+    {
+        Secrets.Set("first", "one");
+        string keyFile = Path.Combine(Folder, "secret.key");
+        byte[] key = File.ReadAllBytes(keyFile);
+        using (new FileStream(keyFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Secrets.Set("second", "two");
+
+        Assert.Equal(key, File.ReadAllBytes(keyFile));
+        Assert.True(Secrets.Locked);
         Assert.Single(Errors);
     }
 

@@ -65,6 +65,18 @@ public class LobbyTests : RoomTest
     }
 
     [Fact]
+    public void The_status_file_is_written_again_after_it_could_not_be()
+    {
+        Directory.CreateDirectory(In("status.json.tmp"));
+        OpenByCode();
+        Until(() => Lines.Any(line => line.Text.StartsWith("[Server] Не записать состояние")));
+
+        Directory.Delete(In("status.json.tmp"));
+
+        Until(() => RoomStatus.Read(In("status.json")) is { Phase: "Lobby" });
+    }
+
+    [Fact]
     public void An_open_room_waits_a_minute_for_people_and_then_fills_with_bots()
     {
         OpenByTicket();

@@ -41,6 +41,19 @@ public class SecurityLogTests : ScratchTest
         Assert.Equal("безопасность: событий 301 (Malformed 301), потеряно строк 301", SecurityLog.LogLine());
     }
 
+    [Fact]
+    public void Lines_that_the_disk_refuses_count_as_lost()
+    {
+        File.Delete(In("security.jsonl"));
+        Directory.CreateDirectory(In("security.jsonl"));
+        for (int i = 0; i < 3; i++)
+            SecurityLog.Record(SecurityEvent.Malformed, null, "пустой пакет");
+
+        SecurityLog.Close(null);
+
+        Assert.Equal(3, SecurityLog.Dropped);
+    }
+
     [Theory]
     [InlineData(AntiCheatConfig.Mode.Enforce, 30, 0, true)]
     [InlineData(AntiCheatConfig.Mode.Enforce, 29, 0, false)]

@@ -252,6 +252,9 @@ public sealed class MenuUi : UiComponent
             new CrashNotice(this).Open();
         if (BenchReport.Pending)
             new BenchNotice(this).Open();
+        if (JsonFile.SetAside.Count > 0)
+            new SetAsideNotice(this, JsonFile.SetAside).Open();
+        JsonFile.SetAside.Clear();
         Routines.Start(this, Online.AccountCheck());
         Routines.Start(this, PaintCards());
     }

@@ -41,6 +41,18 @@ public sealed class NoticeTests : MenuTest
     }
 
     [Fact]
+    public void A_damaged_history_is_put_aside_and_the_menu_says_so_once()
+    {
+        File.WriteAllText(MatchLog.FilePath, "[{");
+        OpenMenu();
+        Assert.Contains(MatchLog.FileName + JsonFile.SetAsideExtension, TextOf("SetAsideNotice/Message"));
+        Tap("SetAsideNotice/Close");
+
+        OpenMenu();
+        Assert.Null(Menu.Root.Find("SetAsideNotice"));
+    }
+
+    [Fact]
     public void Without_a_share_sheet_the_log_goes_to_the_clipboard()
     {
         KelvoCrashReport.Boot();

@@ -13,17 +13,21 @@ internal static class MenuGallery
     [GalleryEntry("menu", "the page :home, :modes, :quit, :heroes, :hero, :settings, :profile, :postgame, :pick, :strategy, :showcase")]
     private static void Show(GalleryStage stage) => Show(stage, menu => Open(menu, stage));
 
-    [GalleryEntry("notice", "the menu after a :crash or a :benchmark")]
+    [GalleryEntry("notice", "the menu after a :crash, a :benchmark or with a damaged :file")]
     private static void Notice(GalleryStage stage)
     {
-        if (stage.Argument == "benchmark")
+        switch (stage.Argument)
         {
-            BenchReport.PendingSummary = "60 кадров в секунду, в худшем случае 54";
-            BenchReport.PendingText = BenchReport.PendingSummary;
-        }
-        else
-        {
-            MakeUpCrash();
+            case "benchmark":
+                BenchReport.PendingSummary = "60 кадров в секунду, в худшем случае 54";
+                BenchReport.PendingText = BenchReport.PendingSummary;
+                break;
+            case "file":
+                JsonFile.SetAside.Add("settings.json" + JsonFile.SetAsideExtension);
+                break;
+            default:
+                MakeUpCrash();
+                break;
         }
 
         Show(stage, open: _ => { });
