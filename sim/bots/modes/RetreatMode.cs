@@ -15,7 +15,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     /// <summary>A flight lasts this long after the last lost prediction, or the bot would turn round at the edge of every range.</summary>
     private const float ShortestFlight = 2;
 
-    /// <summary>A healthy bot breaks off only after so many lost predictions in a row, no farther apart than <see cref="DoubtMemory"/>.</summary>
+    /// <summary>A healthy bot breaks off only after so many lost predictions in a row, at most <see cref="DoubtMemory"/> apart.</summary>
     private const int DoubtsToFlee = 3;
 
     private const float DoubtMemory = 0.5f;

@@ -55,7 +55,8 @@ public sealed class MatchLogTests : ClientWorldFixture
     [Fact]
     public void Players_without_a_hero_are_left_out()
     {
-        File.WriteAllText(MatchLog.FilePath, """[{ "Players": [null, {}, { "Hero": "a", "Items": null }, { "Hero": "b", "You": true }] }, null]""");
+        const string Rows = """null, {}, { "Hero": "a", "Items": null }, { "Hero": "b", "You": true }""";
+        File.WriteAllText(MatchLog.FilePath, $$"""[{ "Players": [{{Rows}}] }, null]""");
 
         Assert.Equal("b", MatchLog.All.Single().Players.Single().Hero);
     }
