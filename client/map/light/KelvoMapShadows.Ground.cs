@@ -154,7 +154,7 @@ public sealed partial class KelvoMapShadows
         int width = Texels(groundRect.Width, texel, SmallestGroundMap);
         int height = Texels(groundRect.Height, texel, SmallestGroundMap);
 
-        // From above no ground hides other ground, so there is no depth buffer; it would be twice the size of the picture.
+        // The ground is meshed from the lowest level up, so there is no depth buffer; it would be twice the size of the picture.
         var target = new RenderTarget(width, height, TextureFormat.Rg8) { Name = "KelvoGroundShadows" };
 
         var commands = new CommandList();

@@ -15,7 +15,7 @@ internal static class GroundPainter
             return null;
 
         var area = ground.Area;
-        var map = new RenderTarget(Size, Size, depthBuffer: true) { Name = "Painted ground", Anisotropic = false };
+        var map = new RenderTarget(Size, Size) { Name = "Painted ground", Anisotropic = false };
         var commands = new CommandList();
         commands.SetTarget(map);
         commands.SetViewProjection(Matrix4x4.Identity, Projections.TopDown(area, -HighestGround, HighestGround));

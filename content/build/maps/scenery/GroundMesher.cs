@@ -1,7 +1,8 @@
 namespace Kelvo.Content;
 
 /// <summary>
-/// Meshes the ground in square chunks: a flat sheet for each level with a wall along its edge, the river bed and the ramps.
+/// Meshes the ground in square chunks: a flat sheet for each level with a wall along its edge, the river bed and the ramps. Whatever
+/// lies above something else comes after it, so that pictures from above need no depth buffer.
 /// </summary>
 public sealed class GroundMesher(MapSource source, Relief relief)
 {
@@ -51,7 +52,7 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
         foreach (var ramp in source.Ramps)
         {
-            var (i, j) = grid.CellOf(ramp.Low);
+            var (i, j) = grid.CellOf(new BoxShape(ramp.Low, ramp.High + ramp.Direction * RampLandingLength, ramp.HalfSpan).Max);
             if (i / ChunkCells == chunkI && j / ChunkCells == chunkJ)
                 AddRamp(surface, ramp);
         }
@@ -61,21 +62,20 @@ public sealed class GroundMesher(MapSource source, Relief relief)
 
     private void AddCell(Surface surface, int i, int j)
     {
-        for (int level = cuts.Length; level >= 1; level--)
+        int lowest = Array.FindLastIndex(cuts, cut => cut.CoversCell(i, j)) + 1;
+        if (lowest == 0)
+            surface.Add(Vector3.UnitY, [.. CornersOf(grid, i, j).Select(corner => corner.ToWorld(relief.BedAt(corner)))]);
+
+        for (int level = Math.Max(lowest, 1); level <= cuts.Length; level++)
         {
             var cut = cuts[level - 1];
             double top = level * source.LevelHeight;
-            surface.Add(Vector3.UnitY, [.. cut.Piece(i, j).Select(corner => corner.At.ToWorld(top))]);
-            if (cut.CoversCell(i, j))
-                return;
-
             double bottom = top - source.LevelHeight - WallFooting;
             foreach (var (from, to) in cut.Contour(i, j).Where(stretch => stretch.From != stretch.To))
                 surface.Add((from - to).Left.ToWorld(0).Normalized(),
                     [from.ToWorld(top), from.ToWorld(bottom), to.ToWorld(bottom), to.ToWorld(top)]);
+            surface.Add(Vector3.UnitY, [.. cut.Piece(i, j).Select(corner => corner.At.ToWorld(top))]);
         }
-
-        surface.Add(Vector3.UnitY, [.. CornersOf(grid, i, j).Select(corner => corner.ToWorld(relief.BedAt(corner)))]);
     }
 
     private void AddRamp(Surface surface, Ramp ramp)
