@@ -48,13 +48,18 @@ internal sealed class ServerBenchmark : Benchmark
 
     private void StartMatch(int port)
     {
+        double longestJoining = 0;
         for (int number = 1; number <= ServerLobby.Slots; number++)
         {
             // A thread that sleeps on its socket is woken within the server's call that sends to it, as no other machine's would be.
             clients.Add(new BareClient(number) { Client = { Passive = true } });
+            double asked = Clock.Seconds;
             clients[^1].Connect(port, Code, $"Player{number}");
             Until(() => clients[^1].Connected);
+            longestJoining = Math.Max(longestJoining, Clock.Seconds - asked);
         }
+
+        Figure("joining, the slowest of ten", 1000 * longestJoining, "ms");
 
         clients[0].Send(LobbyCmdKind.Start);
         Until(() => clients.TrueForAll(client => client.Rules is not null));

@@ -54,5 +54,6 @@ internal sealed class ClientSeal() : PacketLayerBase(Seal.Size + Seal.Size)
         // The library repeats the request, which the server did not take, at once, and then at the usual pace.
         seal = told;
         manager!.ReconnectDelay = 0;
+        manager.TriggerUpdate();
     }
 }

@@ -144,8 +144,8 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
             return endpoint;
         }
 
-        // Never more than was sent: the sender may be forged, and the answer go to somebody who didn't ask.
-        if (size >= Seal.TellingBytes)
+        // Less than was sent: the sender may be forged, and two servers must not go on answering each other.
+        if (size > Seal.TellingBytes)
             Send?.Invoke([.. BitConverter.GetBytes(seal), .. BitConverter.GetBytes(mark)], sender);
         return null;
     }

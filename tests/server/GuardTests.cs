@@ -42,16 +42,20 @@ public class GuardTests : ScratchTest
     [Fact]
     public void Only_who_receives_what_is_sent_to_an_address_can_speak_for_it()
     {
-        byte[] request = [.. Enumerable.Range(1, Seal.TellingBytes).Select(number => (byte)number)];
+        byte[] request = [.. Enumerable.Range(0, 1 + Seal.TellingBytes).Select(number => (byte)number)];
         byte[] mark = request[^Seal.Size..];
         var home = new IPEndPoint(Stranger, 1000);
         List<byte[]> answers = [];
         guard.Send = (message, to) => answers.Add(Sent([NetGuardLayer.PropUnconnected, .. message], to));
 
-        Assert.False(Arrives(request, home) || Arrives(request[1..], home));
+        Assert.False(Arrives(request, home));
         byte[] answer = Assert.Single(answers);
-        Assert.Equal((Seal.Telling, request.Length), (answer[0], answer.Length));
+        Assert.Equal((Seal.Telling, Seal.TellingBytes), (answer[0], answer.Length));
         Assert.Equal(mark, answer[^Seal.Size..]);
+
+        // As from another server, in whose name somebody has asked.
+        Assert.False(Arrives(answer, new IPEndPoint(Stranger, NetConfig.DefaultPort)));
+        Assert.Single(answers);
 
         byte[] sealedOne = [7, .. answer[1..]];
         Assert.True(Arrives(sealedOne, home) && Arrives(sealedOne, new IPEndPoint(Stranger.MapToIPv6(), 1000)));

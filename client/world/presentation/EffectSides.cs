@@ -62,8 +62,11 @@ internal static class EffectSides
         return created.Entity != 0 ? !IsAlly(created.Entity) : !AllyStandsAt(created.Pos);
     }
 
-    /// <summary>The goal of a teleport lies far from the traveller, who is named only later, by a control point.</summary>
-    public static bool NamesTraveller(FxHandle effect, in SimEvent point) => point.Entity != 0 && effect.Effect?.Def.Path == TeleportGoal;
+    /// <summary>
+    /// The goal of a teleport lies far from the traveller, whom a control point names later; a traveller who isn't seen goes unnamed.
+    /// </summary>
+    public static bool NamesTraveller(FxHandle effect, in SimEvent point) =>
+        (int)point.Value == SimFx.CpEntity && effect.Effect?.Def.Path == TeleportGoal;
 
     /// <summary>The folder of that hero's effects, if this is one of them.</summary>
     private static string? FolderWith(string effect, string? npc) =>

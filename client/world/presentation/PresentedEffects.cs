@@ -56,6 +56,10 @@ internal sealed class PresentedEffects
             case SimFx.CpEntity when LocalPresenter.Anchor(e.Entity, e.Attachment) is { } anchor:
                 KelvoFx.SetControlPointEnt(effect, e.Index, anchor, e.Flag, LocalPresenter.EntityOf(e.Entity));
                 break;
+            case SimFx.CpEntity when e.Entity == 0:
+                // It follows somebody who is not seen, and stays where the effect is.
+                KelvoFx.SetControlPoint(effect, e.Index, effect.Object!.Position);
+                break;
             default:
                 KelvoFx.SetControlPoint(effect, e.Index, e.Pos);
                 break;

@@ -39,6 +39,7 @@ internal sealed class PresentedProjectiles
         shots.Add(new Shot { Id = e.Id, Effect = effect, Target = e.Target, Position = start, Goal = goal, Speed = e.Value });
     }
 
+    /// <summary>Without a place when that is not seen: the projectile then ends where it was last known to be going.</summary>
     public void End(int id, Vector3 at)
     {
         foreach (ref var shot in CollectionsMarshal.AsSpan(shots))
@@ -46,7 +47,8 @@ internal sealed class PresentedProjectiles
             if (shot.Id == id)
             {
                 shot.Ended = true;
-                shot.Goal = at;
+                if (at != default)
+                    shot.Goal = at;
             }
         }
     }

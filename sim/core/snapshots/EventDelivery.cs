@@ -8,7 +8,7 @@ internal static class EventDelivery
         foreach (var simEvent in SimEvents.Pending)
         {
             if (Deliver(player, snapshot, simEvent))
-                snapshot.Events.Add(simEvent);
+                snapshot.Events.Add(WithoutUnseen(simEvent, snapshot.Team));
         }
 
         foreach (var gameEvent in GameEvents.Pending)
@@ -37,6 +37,14 @@ internal static class EventDelivery
             _ => true,
         };
     }
+
+    /// <summary>An effect or a projectile that was seen to begin may lead to somebody who no longer is.</summary>
+    private static SimEvent WithoutUnseen(in SimEvent e, Team side) => e.Kind switch
+    {
+        SimEventKind.FxControlPoint when e.Entity != 0 && !Seen(side, e.Entity, e.Pos) => e with { Entity = 0, Pos = default },
+        SimEventKind.ProjectileEnd when !KelvoVision.VisibleAt(e.Pos, side) => e with { Pos = default },
+        _ => e,
+    };
 
     private static bool Includes(Team audience, Team side) => audience == Team.None || audience == side;
 

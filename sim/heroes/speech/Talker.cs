@@ -88,15 +88,17 @@ public static class Talker
         if (Choose(speaker, concept, query) is not { } line)
             return false;
 
+        // Whoever hears it everywhere learns nothing of where the speaker is.
+        bool fromPlace = onlyFor is null && to == SpeechTo.Nearby;
         float pause = line.Respeak > 0 ? line.Respeak : RespeakDelay(concept);
         speaker.Pause(concept, SimTime.Now + delay + line.Duration + pause);
         SimEvents.Emit(EventOf(speaker, line, delay) with
         {
-            Entity = hero.Id,
-            Pos = hero.Position,
+            Entity = fromPlace ? hero.Id : 0,
+            Pos = fromPlace ? hero.Position : default,
             OnlyFor = onlyFor?.Id ?? 0,
             Audience = onlyFor is null && to is SpeechTo.Team or SpeechTo.TeamNearby ? hero.Team : Team.None,
-            Flag = onlyFor is null && to == SpeechTo.Nearby,
+            Flag = fromPlace,
         });
         return true;
     }

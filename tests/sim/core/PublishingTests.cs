@@ -18,7 +18,7 @@ public sealed class PublishingTests : SimTest
         Run(1);
 
         Assert.Contains(theirs.Events, e => e.Kind == SimEventKind.ProjectileLaunch);
-        Assert.All(mine.Events, e => Assert.Equal(mine.Last.HeroId, e.Entity));
+        Assert.All(mine.Events, e => Assert.Equal(mine.Last.HeroId, e.Kind == SimEventKind.Speech ? e.Index : e.Entity));
         Assert.All(mine.Snapshots, snapshot =>
         {
             Assert.All(snapshot.Entities, row => Assert.Equal(Team.Radiant, row.Team));
@@ -31,6 +31,29 @@ public sealed class PublishingTests : SimTest
         enemy.Position = At(500);
         Step();
         Assert.Contains(mine.Last.Entities, row => row.Id == enemy.Id);
+    }
+
+    [Fact]
+    public void What_still_concerns_an_enemy_who_has_left_the_view_does_not_tell_where_it_went()
+    {
+        var mine = RecordingLink.For(Hero("axe"));
+        var enemy = Hero("lina", Team.Dire, x: 300);
+        var theirs = RecordingLink.For(enemy);
+        UseFog();
+        int tether = SimFx.Create("tether", At(100));
+        Projectiles.Launch(At(100), enemy, speedUnits: 3000, "bolt", onHit: null);
+        Step();
+        enemy.Position = At(5000);
+        Run(1);
+
+        int before = mine.Snapshots.Count;
+        SimFx.ControlPointEnt(tether, 1, enemy);
+        Assert.True(Talker.Speak(enemy, SpeechConcept.Taunt, to: SpeechTo.All));
+        Run(2);
+        var heard = mine.Snapshots.Skip(before).SelectMany(snapshot => snapshot.Events).ToList();
+        Assert.Equal([SimEventKind.FxControlPoint, SimEventKind.Speech, SimEventKind.ProjectileEnd], heard.Select(e => e.Kind));
+        Assert.All(heard, e => Assert.Equal((0, 0, default), (e.Entity, e.Target, e.Pos)));
+        Assert.Contains(theirs.Events, e => e.Kind == SimEventKind.FxControlPoint && e.Entity == enemy.Id);
     }
 
     [Fact]
