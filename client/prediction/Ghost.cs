@@ -217,7 +217,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
             float share = unit.Kind == EntityKind.Building ? 1 : ShareOfPush;
             var way = away.Normalized();
             if (LeadsPast(unit))
-                way = Walker.PushedPast(way, Vector3.UnitX.RotatedY(-now.Walker.Yaw));
+                way = now.Walker.SlipPast(way);
             var aside = now.Pos + way * (overlap * share);
             if (KelvoNav.StepOpen(now.Pos, aside, Team.None))
                 now.Pos = KelvoHeight.Snap(aside);

@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>Pushes apart units whose hulls overlap. Moving units yield more than standing ones; buildings never move.</summary>
+/// <summary>
+/// Pushes apart units whose hulls overlap. Moving units yield more than standing ones, and slip past them; buildings never move.
+/// </summary>
 [SurvivesWorld]
 internal static class UnitSeparation
 {
@@ -26,21 +28,18 @@ internal static class UnitSeparation
 
         foreach (var body in bodies.AsSpan(0, count))
         {
-            if (body.Shift.LengthSquared() >= MinShiftSquared)
-                Shift(body.Unit, body.Shift);
+            if (body.Shift.LengthSquared() < MinShiftSquared)
+                continue;
+
+            var from = body.Unit.Position;
+            var to = from + body.Shift;
+            if (!KelvoNav.StepOpen(from, to, Team.None))
+                continue;
+
+            // Up and down a slope with the ground, and as far above it as before.
+            to.Y += KelvoHeight.Sample(to) - KelvoHeight.Sample(from);
+            body.Unit.Position = to;
         }
-    }
-
-    /// <summary>Where the ground lets it. The unit goes up and down a slope with the ground, and stays as far above it as before.</summary>
-    public static void Shift(Unit unit, Vector3 by)
-    {
-        var from = unit.Position;
-        var to = from + by;
-        if (!KelvoNav.StepOpen(from, to, Team.None))
-            return;
-
-        to.Y += KelvoHeight.Sample(to) - KelvoHeight.Sample(from);
-        unit.Position = to;
     }
 
     private static int Collect()
@@ -112,15 +111,8 @@ internal static class UnitSeparation
             return;
 
         float overlap = reach - distance;
-        bodies[i].Shift += WayOut(i, k, -direction) * (overlap * bodies[i].Weight / weights);
-        bodies[k].Shift += WayOut(k, i, direction) * (overlap * bodies[k].Weight / weights);
-    }
-
-    private static Vector3 WayOut(int body, int other, Vector3 away)
-    {
-        var unit = bodies[body].Unit;
-        bool passes = unit.Orders.IsMoving && unit.Orders.LeadsPast(bodies[other].Unit);
-        return passes ? Walker.PushedPast(away, unit.Object.Forward) : away;
+        bodies[i].Shift += bodies[i].Unit.Orders.GiveWay(bodies[k].Unit, -direction) * (overlap * bodies[i].Weight / weights);
+        bodies[k].Shift += bodies[k].Unit.Orders.GiveWay(bodies[i].Unit, direction) * (overlap * bodies[k].Weight / weights);
     }
 
     private struct Body

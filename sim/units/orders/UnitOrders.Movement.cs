@@ -38,9 +38,19 @@ public sealed partial class UnitOrders
         Show(walker.Travel(ref position, goal, PaceAt(unit.MoveSpeed)), position);
     }
 
+    /// <summary>Which way another's hull pushes the unit: past that hull, if that is where it is going.</summary>
+    internal Vector3 GiveWay(Unit other, Vector3 away) => IsMoving && LeadsPast(other) ? walker.SlipPast(away) : away;
+
     private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now) { Flight = Flight, Rooted = unit.IsRooted };
 
     private Vector3 OpenGoal(Vector3 p) => Walker.OpenGoal(unit.Position, p, PaceAt(unit.MoveSpeed));
+
+    private bool LeadsPast(Unit other)
+    {
+        if (Target is { } target)
+            return target != other;
+        return Current == Order.Direction || KelvoUnits.Flat(MovePoint, other.Position) > unit.HullRadius + other.HullRadius;
+    }
 
     /// <summary>False once the unit has arrived.</summary>
     private bool WalkToMovePoint()

@@ -41,14 +41,6 @@ public sealed partial class UnitOrders : SimComponent
     /// <summary>Whether the move that was ordered to this very point is still on, however its destination has been adjusted.</summary>
     public bool IsWalkingTo(Vector3 point) => Current == Order.Move && orderedPoint == point;
 
-    /// <summary>Whether the unit has no business with another that is in its way.</summary>
-    public bool LeadsPast(Unit other)
-    {
-        if (Target is { } target)
-            return target != other;
-        return Current == Order.Direction || KelvoUnits.Flat(MovePoint, other.Position) > unit.HullRadius + other.HullRadius;
-    }
-
     public void MoveTo(Vector3 p)
     {
         unit.NotifyOrder(OrderCode.MoveToPoint);

@@ -49,21 +49,6 @@ public struct Walker
     public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Pace pace) =>
         pace.Flight == Flight.None ? KelvoNav.NearestWalkable(point, pace.Team, position) : point;
 
-    /// <summary>Whoever runs into somebody is pushed not only away but also past it.</summary>
-    public static Vector3 PushedPast(Vector3 away, Vector3 heading)
-    {
-        const float RunsInto = -0.3f;
-        float along = Vector3.Dot(heading, away);
-        return along < RunsInto ? away + OrRight(heading - away * along, heading) : away;
-    }
-
-    /// <summary>A direction to sidestep in. Whoever has none takes the right, so that two who meet pass each other.</summary>
-    public static Vector3 OrRight(Vector3 aside, Vector3 heading)
-    {
-        const float TooLittle = 0.02f;
-        return aside.Length() > TooLittle ? Vector3.Normalize(aside) : new Vector3(heading.Z, 0, -heading.X);
-    }
-
     public void FaceYaw(float yaw)
     {
         idealYaw = yaw;
@@ -103,6 +88,23 @@ public struct Walker
     {
         ChangeCourse();
         stepsOnTheSpot = 0;
+    }
+
+    /// <summary>
+    /// Where somebody who is in the way pushes the walker: not only away, a unit direction, but also to the side on which it passes.
+    /// Two who meet head-on both take their right.
+    /// </summary>
+    public readonly Vector3 SlipPast(Vector3 away)
+    {
+        const float RunsInto = -0.3f;
+        const float HeadOn = 0.02f;
+        var heading = Vector3.UnitX.RotatedY(-Yaw);
+        float along = Vector3.Dot(heading, away);
+        if (along > RunsInto)
+            return away;
+
+        var side = heading - away * along;
+        return away + (side.Length() > HeadOn ? side.Normalized() : heading.RotatedY(90));
     }
 
     public readonly bool HasArrived(Vector3 position, Vector3 goal, float speed)

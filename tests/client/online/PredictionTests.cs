@@ -229,7 +229,7 @@ public sealed class PredictionTests : IDisposable
         float pulled = OwnMove.Pulled;
         GameClient.Send(GameCommand.MoveDir(Vector3.UnitX));
         WaitUntil(() => hero.Position.X > 14);
-        Assert.InRange(OwnMove.Pulled - pulled, 0, phased ? 0.3f : 15);
+        Assert.InRange(OwnMove.Pulled - pulled, 0, phased ? 0.3f : 6);
     }
 
     [Fact]

@@ -33,6 +33,25 @@ public sealed class PickingTests : ClientWorldFixture
     }
 
     [Fact]
+    public void Heroes_body_to_body_are_drawn_where_they_stand_and_a_tap_on_a_figure_takes_that_hero()
+    {
+        Screen.SetSize(1920, 1080);
+        float apart = 2 * KelvoUnits.U(GameData.Hero(HeroNpc)!.HullRadius);
+        Vector3[] places = [default, new(apart, 0, 0), new(apart / 2, 0, apart), new(-apart / 2, 0, -apart), new(-apart, 0, 0)];
+        Send([MyHero(), .. places.Skip(1).Select((place, i) => Row(2 + i, kind: EntityKind.Hero) with { Pos = place })]);
+        Wait(1);
+
+        var rig = new SceneObject("Camera").Add<KelvoCameraRig>();
+        rig.SnapTo(default);
+        foreach (var (hero, place) in ClientWorld.All.Zip(places))
+        {
+            Assert.Equal(place, hero.View!.Position);
+            var belt = rig.Cam.WorldToScreenPoint(place + Vector3.UnitY * hero.BodyHeight / 2).AsVector2();
+            Assert.Equal(hero, ClientWorld.UnitAtScreen(rig.Cam, belt, 40));
+        }
+    }
+
+    [Fact]
     public void The_camera_finds_the_ground_and_the_unit_under_a_finger_and_stays_on_the_map()
     {
         Screen.SetSize(1920, 1080);

@@ -29,7 +29,6 @@ public sealed class WalkingTests : SimTest
         var walker = Hero("axe", team);
         new TestModifier { FixedSpeed = speed }.On(walker);
         var random = new Random(speed);
-        Vector3 Around(Vector3 center, int reach) => center + At(random.Next(-reach, reach), random.Next(-reach, reach));
 
         List<string> lost = [];
         List<Vector3> path = [];
@@ -37,8 +36,8 @@ public sealed class WalkingTests : SimTest
         {
             // Half of them begin near a building.
             var building = BuildingUnit.AllBuildings[random.Next(BuildingUnit.AllBuildings.Count)];
-            var start = walks % 2 == 0 ? Around(building.Position, 600) : Around(default, 8500);
-            var goal = Around(start, Reach);
+            var start = walks % 2 == 0 ? Around(random, building.Position, 600) : Around(random, default, 8500);
+            var goal = Around(random, start, Reach);
             if (!IsFree(start, walker) || !IsFree(goal, walker))
                 continue;
             KelvoNav.Path(start, goal, team, path);
@@ -51,6 +50,27 @@ public sealed class WalkingTests : SimTest
         }
 
         Assert.True(lost.Count == 0, string.Join('\n', lost));
+    }
+
+    [Fact]
+    public void Every_walk_to_a_taken_place_beside_a_wall_ends()
+    {
+        const int Walks = 300;
+        var resting = Hero("lina");
+        var random = new Random(1);
+        for (int walks = 0; walks < Walks;)
+        {
+            var place = Around(random, default, 8500);
+            var start = Around(random, place, 900);
+            bool walled = BesideBuildings.Any(offset => !KelvoNav.Walkable(place + offset / 3));
+            if (!walled || !IsFree(place, hero) || !IsFree(start, hero))
+                continue;
+
+            walks++;
+            resting.Position = place;
+            Walk(hero, start, place);
+            Assert.True(hero.Orders.Current == UnitOrders.Order.Idle, $"From {start} to {place} he walks on and on.");
+        }
     }
 
     [Theory]
@@ -125,6 +145,9 @@ public sealed class WalkingTests : SimTest
         }
         return walker.Position;
     }
+
+    private static Vector3 Around(Random random, Vector3 center, int reach) =>
+        center + At(random.Next(-reach, reach), random.Next(-reach, reach));
 
     private static bool IsOpenOnBothSides(Vector3 place) =>
         KelvoNav.Walkable(place, Team.Radiant) && KelvoNav.Walkable(-place, Team.Dire);

@@ -32,9 +32,9 @@ public static class MatchGallery
     /// <summary>In metres from where a hero stands.</summary>
     private static readonly Vector3[] HeroOutline =
     [
-        new(-2, 0, 0), new(2, 0, 0),
-        new(-2, 2.8f, 0), new(2, 2.8f, 0),
-        new(-2, 5.6f, 0), new(0, 5.6f, 0), new(2, 5.6f, 0),
+        new(-1.8f, 0, 0), new(1.8f, 0, 0),
+        new(-1.8f, 2.5f, 0), new(1.8f, 2.5f, 0),
+        new(-1.8f, 5, 0), new(0, 5, 0), new(1.8f, 5, 0),
     ];
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
