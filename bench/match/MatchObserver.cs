@@ -31,7 +31,7 @@ internal sealed class MatchObserver : IDisposable
 
     public MatchResult Result(MatchPlan plan) => new(
         plan, match.Winner, match.Minutes, match.Faults, match.Checksum, [.. records.Values.Select(record => record.Result)],
-        deeds.Counts, casts, oddities.Found, largestFight);
+        deeds.Counts, casts, oddities.Found, oddities.SecondsHeldUp, largestFight);
 
     public void AfterStep()
     {
@@ -56,6 +56,7 @@ internal sealed class MatchObserver : IDisposable
         foreach (var (side, counts) in deeds.Counts)
             Console.WriteLine($"{side}: {string.Join(", ", counts.Select(count => $"{count.Key} {count.Value}"))}");
         oddities.Found.ForEach(Console.WriteLine);
+        Console.WriteLine($"heroes ran without getting anywhere: {oddities.SecondsHeldUp:0} hero-seconds");
         Console.WriteLine(
             "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
         foreach (var record in records.Values)

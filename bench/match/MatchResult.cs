@@ -15,10 +15,11 @@ internal interface IMatchOutcome
 /// <param name="Deeds">How often each side did each thing that <see cref="MapDeeds"/> counts.</param>
 /// <param name="Casts">How often each ability was cast.</param>
 /// <param name="Oddities">What should never happen, in words.</param>
+/// <param name="SecondsHeldUp">For how long heroes, all ten together, ran without getting anywhere.</param>
 internal sealed record MatchResult(
     MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
     Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities,
-    MatchResult.Fight LargestFight) : IMatchOutcome
+    float SecondsHeldUp, MatchResult.Fight LargestFight) : IMatchOutcome
 {
     public const int MinutesPerSample = 5;
 

@@ -10,6 +10,7 @@ internal sealed class OddityWatch : IDisposable
     private const float SpotRadius = 30;
     private const int StepsPerLook = 5;
     private const int LooksOnTheSpot = 5 * SimTime.Rate / StepsPerLook;
+    private const int LooksHeldUp = SimTime.Rate / 2 / StepsPerLook;
 
     private readonly Dictionary<Unit, (Vector3 Place, int Looks)> runs = [];
     private readonly HeadlessMatch match;
@@ -21,6 +22,9 @@ internal sealed class OddityWatch : IDisposable
     }
 
     public List<string> Found { get; } = [];
+
+    /// <summary>The seconds, those of all heroes together, in which a hero ran without getting anywhere.</summary>
+    public float SecondsHeldUp { get; private set; }
 
     public void AfterStep()
     {
@@ -37,6 +41,8 @@ internal sealed class OddityWatch : IDisposable
 
             bool stays = runs.TryGetValue(unit, out var run) && KelvoUnits.Flat(run.Place, unit.Position) < SpotRadius;
             runs[unit] = stays ? (run.Place, run.Looks + 1) : (unit.Position, 0);
+            if (unit is HeroUnit && runs[unit].Looks >= LooksHeldUp)
+                SecondsHeldUp += StepsPerLook * SimTime.Dt;
             if (runs[unit].Looks == LooksOnTheSpot)
                 Note(unit, OnTheSpot);
         }

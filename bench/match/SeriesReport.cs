@@ -96,6 +96,8 @@ internal static class SeriesReport
             Console.WriteLine($"a unit {kind}: {found.Length} times");
             Array.ForEach([.. found.Take(OdditiesShown)], Console.WriteLine);
         }
+
+        Console.WriteLine($"heroes ran without getting anywhere: {results.Average(result => result.SecondsHeldUp):0} hero-seconds a match");
     }
 
     private static void PrintHeroes(List<MatchResult> decided)
