@@ -5,8 +5,7 @@ namespace Kelvo.Sim;
 /// </summary>
 public static class ItemOrders
 {
-    /// <summary>From the giver to the receiver's hull: two heroes who touch can always hand over.</summary>
-    private const float GiveRange = 150;
+    public const float GiveRange = 150;
 
     private const int FollowEveryTicks = 8;
 
@@ -61,13 +60,13 @@ public static class ItemOrders
         if (IndexOf(hero) is >= 0 and var earlier)
             pending.RemoveAt(earlier);
 
-        if (to!.WithinRadius(hero.Position, GiveRange))
+        if (hero.DistanceTo(to!) <= GiveRange)
         {
-            Hand(hero, item!, to);
+            Hand(hero, item!, to!);
         }
         else
         {
-            pending.Add(new PendingGive(hero, item!, to) { Destination = to.Position });
+            pending.Add(new PendingGive(hero, item!, to!) { Destination = to!.Position });
             hero.Orders.MoveTo(to.Position);
         }
 
@@ -103,7 +102,7 @@ public static class ItemOrders
         if (!giver.IsAlive || !receiver.IsAlive || !giver.Orders.IsWalkingTo(give.Destination) || !Carries(giver, item))
             return false;
 
-        if (receiver.WithinRadius(giver.Position, GiveRange))
+        if (giver.DistanceTo(receiver) <= GiveRange)
         {
             Hand(giver, item, receiver);
             return false;
