@@ -83,6 +83,8 @@ public partial class Unit
     {
         IsAlive = true;
         RestoreFull();
+        foreach (var modifier in Modifiers)
+            modifier.RestartThinking();
     }
 
     /// <summary>Keeps the percentages across a change of the maxima whose old values the caller knows.</summary>

@@ -17,7 +17,7 @@ public partial class Modifier : Behaviour
     internal readonly TraitSet Traits;
 
     private int ownEffect;
-    private double nextThink;
+    private double lastThink;
     private Action? unsubscribe;
 
     public Modifier() => Traits = TraitSet.Of(GetType());
@@ -92,23 +92,27 @@ public partial class Modifier : Behaviour
         IsAttached = true;
         StartTime = SimTime.Now;
         SetDuration(duration);
-        float interval = ThinkInterval;
-        if (interval > 0)
-            nextThink = (double)SimTime.Now + interval - ThinkTolerance;
+        RestartThinking();
     }
 
+    /// <summary>The next think comes a whole interval from now.</summary>
+    internal void RestartThinking() => lastThink = SimTime.Now;
+
     /// <summary>Whether this step has a think or the expiry in store.</summary>
-    internal bool IsDue(float now) => now >= EndTime || (now >= nextThink && Traits.Has(ModifierTrait.ThinkInterval));
+    internal bool IsDue(float now) => now >= EndTime || (Traits.Has(ModifierTrait.ThinkInterval) && ShouldThink(now, ThinkInterval));
 
     internal void Tick()
     {
-        if (SimTime.Now < nextThink)
-            return;
         float interval = ThinkInterval;
         if (interval <= 0)
-            return;
-        nextThink += interval;
-        OnThink();
+        {
+            RestartThinking();
+        }
+        else if (ShouldThink(SimTime.Now, interval))
+        {
+            lastThink += interval;
+            OnThink();
+        }
     }
 
     internal void StartEffect()
@@ -158,4 +162,6 @@ public partial class Modifier : Behaviour
         Unit.AnyDied += handler;
         Listen(() => Unit.AnyDied -= handler);
     }
+
+    private bool ShouldThink(float now, float interval) => now >= lastThink + interval - ThinkTolerance;
 }

@@ -95,6 +95,24 @@ public class ModifierTests : SimTest
     }
 
     [Fact]
+    public void Thinks_count_from_when_the_interval_becomes_positive_and_anew_after_a_death()
+    {
+        var hero = Hero("axe");
+        int thinks = 0;
+        var modifier = new TestModifier { Interval = 0, Persistent = true, Think = () => thinks++ }.On(hero);
+        Run(5);
+        modifier.Interval = 1;
+        Run(3.1f);
+        Assert.Equal(3, thinks);
+
+        Kill(hero);
+        Run(5);
+        hero.RespawnNow();
+        Run(2.1f);
+        Assert.Equal(5, thinks);
+    }
+
+    [Fact]
     public void A_hook_that_removes_an_older_modifier_makes_nobody_hear_twice()
     {
         var unit = Creep();
