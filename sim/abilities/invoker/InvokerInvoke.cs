@@ -104,6 +104,8 @@ public sealed partial class InvokerInvoke : KitAbility
     {
         FindSlots();
         Layout();
+        if (!Owner.Def.Abilities.Contains(Def.Name))
+            return;
         Owner.LeveledUp += GrantBonusPoints;
         UntilRemoved(() => Owner.LeveledUp -= GrantBonusPoints);
     }

@@ -8,6 +8,17 @@ public sealed class MorphlingAttributeShift(bool toAgi) : KitAbility
     public const string ToAgility = "morphling_morph_agi";
     public const string ToStrength = "morphling_morph_str";
 
+    /// <summary>Turns agility into strength, or back when negative. Health goes and comes with the strength, but the loss never kills.</summary>
+    public static void Pour(HeroUnit hero, float strength)
+    {
+        float health = hero.Health;
+        float worth = KelvoRules.HpPerStr * strength;
+        if (worth > 0)
+            worth *= MathF.Min(1, hero.HealthRestoration);
+        hero.ModifyBaseAttributes(strength, -strength);
+        hero.SetHealthNonLethal(health + worth);
+    }
+
     public override bool CastableWhileStunned => V("castable_while_stunned") > 0;
 
     public override void OnToggle(bool on)
@@ -24,7 +35,7 @@ public sealed class MorphlingAttributeShift(bool toAgi) : KitAbility
     public override void OnOwnerDied(DamageInfo killingBlow) => Slot.Toggled = false;
 }
 
-/// <summary>The pouring. Health goes and comes with the strength, but the loss never kills.</summary>
+/// <summary>The pouring.</summary>
 public sealed class MorphlingShiftModifier(HeroUnit hero, bool toAgi) : KitModifier
 {
     public override float ThinkInterval => 1 / MathF.Max(0.01f, V("morph_rate"));
@@ -42,17 +53,6 @@ public sealed class MorphlingShiftModifier(HeroUnit hero, bool toAgi) : KitModif
         if ((toAgi ? hero.BaseStr : hero.BaseAgi) <= 1 || !hero.SpendMana(V("mana_cost") * ThinkInterval))
             return;
         float points = MathF.Floor(V("points_per_tick"));
-        float worth = MathF.Floor(KelvoRules.HpPerStr * points);
-        float before = hero.Health;
-        if (toAgi)
-        {
-            hero.ModifyBaseAttributes(-points, points);
-            hero.SetHealthNonLethal(MathF.Min(hero.Health, before - worth));
-        }
-        else
-        {
-            hero.ModifyBaseAttributes(points, -points);
-            hero.SetHealthNonLethal(before + worth * MathF.Min(1, hero.HealthRestoration));
-        }
+        MorphlingAttributeShift.Pour(hero, toAgi ? -points : points);
     }
 }

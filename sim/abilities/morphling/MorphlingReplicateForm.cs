@@ -9,14 +9,15 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
     private const int UltimateOrder = 5;
     private const int FirstHiddenOrder = 6;
 
-    private static readonly string[] Own =
+    private static readonly string[] OwnKit =
     [
         "morphling_waveform", "morphling_adaptive_strike_agi", MorphlingAttributeShift.ToAgility, MorphlingAttributeShift.ToStrength,
         ReplicateRules.Placeholder,
     ];
 
-    private readonly List<Saved> own = [];
+    private readonly List<Saved> putAway = [];
     private readonly List<AbilitySlot> added = [];
+    private readonly float strengthBefore = morphling.BaseStrShift;
 
     public override bool DisallowUpgrading => true;
     public override int ModelPriority => 100;
@@ -63,6 +64,7 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
         finally
         {
             GiveOwnKitBack();
+            MorphlingAttributeShift.Pour(morphling, strengthBefore - morphling.BaseStrShift);
         }
         ShowChange(morphling.IsAlive ? "Hero_Morphling.ReplicateEnd" : null);
     }
@@ -75,10 +77,10 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
 
     private void PutOwnKitAway()
     {
-        var slots = morphling.Abilities.Index().Where(entry => Own.Contains(entry.Item.Def.Name)).ToList();
+        var slots = morphling.Abilities.Index().Where(entry => OwnKit.Contains(entry.Item.Def.Name)).ToList();
         foreach (var (index, slot) in slots)
         {
-            own.Add(new Saved(slot.Def, index, slot.Level, slot.Order, slot.ShownOverride, slot.CooldownEndsAt));
+            putAway.Add(new Saved(slot.Def, index, slot.Level, slot.Order, slot.ShownOverride, slot.CooldownEndsAt));
             morphling.RemoveAbility(slot);
         }
     }
@@ -86,7 +88,7 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
     /// <summary>Each goes back to its old place in the list too, by which commands name it.</summary>
     private void GiveOwnKitBack()
     {
-        foreach (var saved in own)
+        foreach (var saved in putAway)
         {
             if (morphling.Ability(saved.Def.Name) is not null)
                 continue;

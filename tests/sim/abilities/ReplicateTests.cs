@@ -82,6 +82,30 @@ public class ReplicateTests : KitTest
         Assert.True(hero.Ability("lina_dragon_slave")!.CooldownLeft > 0);
     }
 
+    [Fact]
+    public void Points_poured_in_a_borrowed_form_flow_back_when_it_ends()
+    {
+        var target = Trained("axe", Team.Dire, 400);
+        var (strength, agility) = (target.BaseStr, target.BaseAgi);
+        target.AddModifier(new LotusOrbActive(), target, null, 3);
+        Cast(replicate, target);
+        Cast(target.Ability(MorphlingAttributeShift.ToAgility)!);
+        Run(3);
+        Assert.True(target.BaseStr < strength);
+        RunUntil(() => target.Find<MorphlingReplicateForm>() is null, 40);
+        Assert.Equal((strength, agility), (target.BaseStr, target.BaseAgi));
+    }
+
+    [Fact]
+    public void The_invokers_form_grants_no_skill_points()
+    {
+        var novice = Hero("morphling", x: -400, level: 7);
+        Cast(Learn(novice, "morphling_replicate"), Trained("invoker", Team.Dire, 0));
+        int points = novice.SkillPoints;
+        novice.AddXp(KelvoRules.XpTable[7] - KelvoRules.XpTable[6], forced: true);
+        Assert.Equal((8, points + 1), (novice.Level, novice.SkillPoints));
+    }
+
     private static HeroUnit Trained(string name, Team team, float x)
     {
         var trained = Hero(name, team, x, level: 18);
