@@ -55,8 +55,9 @@ public static class Pickups
                 continue;
 
             pending.Remove(hero);
-            if (underWay)
-                pickup.Pickup(hero);
+            // The bag may have filled up on the way.
+            if (underWay && !pickup.Pickup(hero))
+                MatchServer.PlayerOf(hero)?.Link?.Feedback(GameCommand.Pickup(pickup.Id), CommandResult.InventoryFull);
         }
     }
 

@@ -51,12 +51,12 @@ public sealed partial class HeroController
     {
         if (pickup is null || !pickup.Available || !pickup.VisibleTo(hero.Team))
             return CommandResult.NoTarget;
+        if (pickup is GroundItem item && !item.CanPickup(hero))
+            return CommandResult.InventoryFull;
 
         hero.NotifyOrder(pickup is RuneObject ? OrderCode.PickUpRune : OrderCode.PickUpItem);
-        bool hasRoom = pickup is not GroundItem item || item.CanPickup(hero);
         Pickups.Order(hero, pickup);
-        ReplacesWalk(CommandResult.Ok);
-        return hasRoom ? CommandResult.Ok : CommandResult.InventoryFull;
+        return ReplacesWalk(CommandResult.Ok);
     }
 
     private CommandResult OrderInteraction(MapObject? target) =>

@@ -105,6 +105,26 @@ public sealed class CommandTests : SimTest
         Assert.Equal([item.Id], link.Last.Deleted);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_full_bag_is_told_at_once_or_on_arrival_when_it_has_filled_up_meanwhile(bool meanwhile)
+    {
+        var hero = Hero("axe");
+        var link = RecordingLink.For(hero);
+        var shield = GroundItem.Drop(ItemDef.Get(ItemNames.Aegis)!, At(600));
+        if (meanwhile)
+            link.Send(GameCommand.Pickup(shield.Id));
+        Step();
+        while (hero.Items.Give(ItemDef.Get("item_mekansm"))) { }
+        if (!meanwhile)
+            link.Send(GameCommand.Pickup(shield.Id));
+        Run(3);
+        Assert.Equal([(CommandType.Pickup, CommandResult.InventoryFull)], link.Answers);
+        Assert.Equal(meanwhile, hero.Position != At(0));
+        Assert.True(shield.Available);
+    }
+
     private static CommandResult Ask(RecordingLink link, GameCommand command)
     {
         link.Send(command);
