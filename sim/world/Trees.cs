@@ -37,15 +37,15 @@ public static class Trees
         Changed?.Invoke();
     }
 
-    /// <summary>The nearest standing tree closer than <paramref name="maxDistance"/> metres.</summary>
-    public static Tree? Nearest(Vector3 point, float maxDistance)
+    /// <summary>The nearest standing tree closer than <paramref name="maxDistance"/> metres, of those that suit.</summary>
+    public static Tree? Nearest(Vector3 point, float maxDistance, Predicate<Tree>? suits = null)
     {
         Tree? nearest = null;
         float best = maxDistance * maxDistance;
         foreach (var tree in All)
         {
             float squared = KelvoUnits.FlatMetresSquared(tree.Position, point);
-            if (tree.Alive && squared < best)
+            if (tree.Alive && squared < best && suits?.Invoke(tree) != false)
             {
                 nearest = tree;
                 best = squared;

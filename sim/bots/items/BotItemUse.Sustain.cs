@@ -69,17 +69,8 @@ internal sealed partial class BotItemUse
             return default;
         }
 
-        var tree = Trees.Nearest(me.Position, KelvoUnits.U(me.MissingHealth > 3 * heal ? 800 : 400));
-        return tree is null || brain.UnderEnemyTower(tree.Position) || !CanStandBy(tree.Position, CastRange(item))
-            ? default
-            : new Wish(Low, Tree: tree);
-    }
-
-    /// <summary>A tree on a ledge may have no ground in reach of it. The bot would walk there for as long as it is hurt.</summary>
-    private bool CanStandBy(Vector3 tree, float reach)
-    {
-        var beside = tree + ((me.Position - tree).Flat().Normalized() * KelvoUnits.U(0.8f * reach));
-        return KelvoUnits.Flat(KelvoNav.NearestWalkable(beside, me.Team, me.Position), tree) <= reach;
+        var tree = item.Logic?.TreeNear(me.Position, me.MissingHealth > 3 * heal ? 800 : 400);
+        return tree is null || brain.UnderEnemyTower(tree.Position) ? default : new Wish(Low, Tree: tree);
     }
 
     private Wish Stick(float restored) => restored <= 0

@@ -4,7 +4,6 @@ namespace Kelvo.Sim;
 public sealed partial class HeroController
 {
     private const float ChaseInterval = 0.2f;
-    private const float TreeApproachFraction = 0.8f;
     private const float MinAimFraction = 0.02f;
 
     private readonly Action onPhaseDone;
@@ -176,7 +175,8 @@ public sealed partial class HeroController
 
     private Targeting ResolveTree(ItemLogic item, ref CastRequest cast)
     {
-        if ((cast.Tree ?? item.PickTree(cast.Aim)) is not { Alive: true } tree)
+        var found = cast.Tree is { } named ? item.TreeNear(named.Position, ItemLogic.TreeSearch) : item.PickTree(cast.Aim);
+        if (found is not { } tree)
             return Targeting.Refused;
 
         if (!InRangeOf(cast.Slot, tree.Position))
@@ -276,7 +276,7 @@ public sealed partial class HeroController
     private void Chase(AbilitySlot slot)
     {
         nextChase = SimTime.Now + ChaseInterval;
-        hero.Orders.MoveTo(pending.Target?.Position ?? (pending.Tree is { } tree ? NearTree(slot, tree) : pending.Point));
+        hero.Orders.MoveTo(pending.Target?.Position ?? TreeGround(slot) ?? pending.Point);
     }
 
     private void Resume(PendingCast cast)
@@ -295,12 +295,8 @@ public sealed partial class HeroController
         ? !Exists(target) || !target.IsAlive || !KelvoVision.Visible(target, hero.Team)
         : cast.Tree is { Alive: false };
 
-    private Vector3 NearTree(AbilitySlot slot, Trees.Tree tree)
-    {
-        var away = ItemFx.Heading(tree.Position, hero.Position, Vector3.UnitZ);
-        float distance = KelvoUnits.U(BaseRange(slot, null) * TreeApproachFraction);
-        return KelvoNav.NearestWalkable(tree.Position + away * distance);
-    }
+    private Vector3? TreeGround(AbilitySlot slot) =>
+        pending.Tree is { } tree ? (slot.Logic as ItemLogic)?.GroundBeside(tree) ?? tree.Position : null;
 
     private float DefinedRange(AbilitySlot slot) => slot.Def.CastRange(slot.ValueLevel, hero);
 

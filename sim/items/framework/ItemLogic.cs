@@ -9,6 +9,7 @@ public abstract class ItemLogic : AbilityLogic
     public const float TreeSearch = 400;
 
     private const float TreeAimRadius = 60;
+    private const float TreeApproachFraction = 0.8f;
     private const float AllyPenalty = 50000;
 
     /// <summary>The tree that the current cast aims at.</summary>
@@ -66,6 +67,8 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>The target of the cast while it lives, else the owner.</summary>
     protected Unit ChosenUnit => Target is { IsAlive: true } ? Target : Owner;
 
+    private Predicate<Trees.Tree> CanGetAt => field ??= tree => GroundBeside(tree) is not null;
+
     private bool DefinedForAllies => (Def.TeamMask & TargetTeam.Friendly) != 0;
 
     public static bool Has(string name) => ItemRegistry.Factories.ContainsKey(name);
@@ -86,7 +89,25 @@ public abstract class ItemLogic : AbilityLogic
 
     public virtual float CastRangeFor(Unit? target) => CastRange;
 
-    public Trees.Tree? PickTree(Vector3 aim) => Trees.Nearest(AimReference(aim), KelvoUnits.U(CastRange + TreeSearch));
+    public Trees.Tree? PickTree(Vector3 aim) => TreeNear(AimReference(aim), CastRange + TreeSearch);
+
+    /// <summary>The standing tree nearest to a point, within game units, that the owner can get at.</summary>
+    public Trees.Tree? TreeNear(Vector3 point, float distance) => Trees.Nearest(point, KelvoUnits.U(distance), CanGetAt);
+
+    /// <summary>Open ground from which the item reaches the tree, on the owner's side of it if there is some; else null.</summary>
+    public Vector3? GroundBeside(Trees.Tree tree)
+    {
+        float reach = Owner.CastRangeOf(CastRange);
+        var towardsOwner = ItemFx.Heading(tree.Position, Owner.Position, Vector3.UnitZ) * KelvoUnits.U(CastRange * TreeApproachFraction);
+        foreach (var wish in (ReadOnlySpan<Vector3>)[Owner.Position, tree.Position + towardsOwner, tree.Position])
+        {
+            var ground = KelvoNav.NearestWalkable(wish, Owner.Team, Owner.Position);
+            if (KelvoUnits.Flat(ground, tree.Position) <= reach)
+                return ground;
+        }
+
+        return null;
+    }
 
     /// <summary>The permanent modifier that the owner carries while the item is equipped.</summary>
     public virtual Modifier? CreateIntrinsic() => null;

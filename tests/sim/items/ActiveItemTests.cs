@@ -90,6 +90,24 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void Whichever_tree_beside_a_lane_is_tapped_one_gets_eaten()
+    {
+        UseRealMap(preGame: 1000);
+        var eater = Hero("axe");
+        var tango = Give(eater, "item_tango");
+        new TestModifier { Untouchable = true }.On(eater);
+        foreach (var place in MapData.Lanes.SelectMany(lane => lane.Path))
+        {
+            eater.Teleport(place);
+            if (Trees.Nearest(eater.Position, KelvoUnits.U(900)) is not { } tapped)
+                continue;
+            Assert.Equal(CommandResult.Ok, eater.Controller!.Execute(GameCommand.UseItemOnTree(0, tapped.Index)));
+            RunUntil(() => tango.Charges < tango.Def.InitialCharges, 8);
+            tango.Charges = tango.Def.InitialCharges;
+        }
+    }
+
+    [Fact]
     public void A_wand_charges_from_enemy_spells_only()
     {
         var wand = Give(hero, "item_magic_wand");
