@@ -129,12 +129,13 @@ public sealed partial class HeroController
                 BeginChannel(logic);
         }
 
-        if (slot.IsItem)
-            AfterItemUse(slot);
+        if (slot is Item item)
+            AfterItemUse(item);
     }
 
-    private void AfterItemUse(AbilitySlot item)
+    private void AfterItemUse(Item item)
     {
+        item.Used = true;
         if (item.Def.Is(AbilityBehavior.DontResumeAttack) && hero.Orders.Current == UnitOrders.Order.Attack && !hero.Orders.IsCasting)
             hero.Orders.Stop();
 

@@ -17,6 +17,8 @@ public sealed class Item : AbilitySlot
 
     public bool PurchasedWhileDead;
 
+    public bool Used;
+
     /// <summary>It came free with something else, so it sells for nothing.</summary>
     public bool Complimentary;
 

@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 // Buying and selling.
 public sealed partial class Inventory
 {
-    /// <summary>Seconds after a purchase during which selling refunds the whole price.</summary>
+    /// <summary>Seconds after a purchase during which selling refunds the whole price of what is as good as new.</summary>
     public const float FullRefundTime = 10;
 
     private readonly Purchase purchase;
@@ -95,7 +95,8 @@ public sealed partial class Inventory
     {
         if (!item.Def.Sellable || item.Complimentary)
             return 0;
-        return SimTime.Now - item.BoughtAt <= FullRefundTime ? item.Def.Cost : item.Def.Cost / 2;
+        bool asNew = !item.Used && item.Charges >= item.Def.InitialCharges && SimTime.Now - item.BoughtAt <= FullRefundTime;
+        return asNew ? item.Def.Cost : item.Def.Cost / 2;
     }
 
     public bool CanSell(Item? item) => item is { Def.Sellable: true } && (item.Purchaser is null || item.Purchaser == Owner);

@@ -69,6 +69,7 @@ internal static class RecipeCombiner
 
             result.BoughtAt = Math.Min(result.BoughtAt, part.BoughtAt);
             result.PurchasedWhileDead &= part.PurchasedWhileDead;
+            result.Used |= part.Used;
             place.Item = null;
         }
 

@@ -15,6 +15,21 @@ public sealed class ItemLoopholeTests : ItemTest
         Assert.True(Give(hero, name).CooldownLeft > 1);
     }
 
+    [Theory]
+    [InlineData("item_mekansm")]
+    [InlineData("item_bottle")]
+    [InlineData("item_tango")]
+    public void What_was_used_is_not_returned_for_the_whole_price(string name)
+    {
+        var hero = Hero("lion");
+        var friend = Hero("axe", x: 100);
+        var item = Give(hero, name);
+        Assert.Equal(item.Def.Cost, hero.Items.SellPrice(item));
+        Use(hero, item, item.Def.Name == "item_tango" ? friend : null);
+        item.Charges = item.Def.InitialCharges;
+        Assert.Equal(item.Def.Cost / 2, hero.Items.SellPrice(item));
+    }
+
     [Fact]
     public void The_teleport_cooldown_outlasts_the_last_scroll()
     {
