@@ -107,6 +107,17 @@ public sealed class NeutralItemTests : ItemTest
     }
 
     [Fact]
+    public void Two_pendulums_do_not_put_off_each_others_debt()
+    {
+        var pendulum = Wear(hero, "item_prophets_pendulum");
+        Give(hero, pendulum.Def.Name);
+        Run(1);
+        hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure) { NoSpellAmp = true });
+        Run(V(pendulum, "delay_time") + 1);
+        Assert.Equal(500, hero.MaxHealth - hero.Health, 0.1f);
+    }
+
+    [Fact]
     public void The_pogo_stick_leaps_its_distance_and_players_lock_it()
     {
         var stick = Wear(hero, "item_pogo_stick");

@@ -11,7 +11,7 @@ public sealed class ProphetsPendulumPassive : ItemPassive
     public override float Absorb(DamageInfo d, float amount)
     {
         float share = V("delay_pct") / 100;
-        if ((d.HpLoss && d.Ability == Ability) || Parent.PassivesDisabled || share is <= 0 or >= 1)
+        if (IsDebt(d) || Parent.PassivesDisabled || share is <= 0 or >= 1)
             return amount;
 
         int ticks = Math.Max(1, Maths.RoundEven(V("delay_time") / ThinkInterval));
@@ -38,6 +38,9 @@ public sealed class ProphetsPendulumPassive : ItemPassive
         if (victim == Parent)
             queue.Clear();
     }
+
+    /// <summary>What a pendulum has put off, on anybody's hero, comes in full: two of them would delay each other's debt for ever.</summary>
+    private bool IsDebt(DamageInfo d) => d.HpLoss && d.Ability?.Def == Ability?.Def;
 
     private readonly record struct Delayed(Unit? Attacker, float PerTick, int Ticks);
 }
