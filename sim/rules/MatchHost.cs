@@ -34,10 +34,10 @@ public static class MatchHost
         MatchServer.Reset();
         MatchServer.Mode = config.Mode;
         DuelRules.Begin();
+        HeroDemo.Begin(config.Humans.FirstOrDefault()?.Unit);
         foreach (var seat in config.Humans)
             seat.Player = MatchServer.AddPlayer(seat.Unit, bot: false, seat.Link);
 
-        HeroDemo.Begin(config.Humans.FirstOrDefault()?.Unit);
         foreach (var bot in config.Lineup?.Where(slot => !slot.Human) ?? [])
         {
             var position = KelvoNav.NearestWalkable(ServerMap.Spawn(bot.Team, NextSlot(placed, bot.Team)));

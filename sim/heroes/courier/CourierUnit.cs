@@ -119,6 +119,18 @@ public sealed partial class CourierUnit : Unit
         FollowOwnerLevel();
     }
 
+    /// <summary>Goes over to its owner's new side, to the base there.</summary>
+    public void ChangeSides()
+    {
+        Team = Owner.Team;
+        BasePos = KelvoNav.NearestWalkable(HeroDemo.Fountain(Team) ?? Owner.SpawnPoint);
+        if (IsAlive)
+        {
+            Idle(CourierState.AtBase);
+            StandAtBase();
+        }
+    }
+
     public override void SimTick()
     {
         if (!Exists(Owner))

@@ -85,7 +85,9 @@ internal static class DemoEdits
     {
         target.Team = target.Team.Other();
         target.Orders.Stop();
-        if (target is HeroUnit hero && MatchServer.PlayerOf(hero) is not null)
-            hero.RefundGold(HeroDemo.StartGold);
+        if (target is not HeroUnit hero || MatchServer.PlayerOf(hero) is null)
+            return;
+        hero.RefundGold(HeroDemo.StartGold);
+        CourierUnit.Of(hero)?.ChangeSides();
     }
 }

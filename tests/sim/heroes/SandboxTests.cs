@@ -71,6 +71,16 @@ public sealed class SandboxTests : SimTest
     }
 
     [Fact]
+    public void The_courier_starts_healthy_and_changes_sides_with_its_owner()
+    {
+        var courier = Own.Items.Courier!;
+        Assert.Equal(courier.MaxHealth, courier.Health);
+        Do(DemoAction.SwapTeam);
+        Run(5);
+        Assert.Equal((Team.Dire, true, courier.MaxHealth), (courier.Team, courier.InHomeShop, courier.Health));
+    }
+
+    [Fact]
     public void Speed_goes_in_steps_and_waits_for_the_end_of_a_pause()
     {
         float[] steps = [0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
