@@ -10,10 +10,6 @@ public sealed class WispSpirits : KitAbility
     /// <summary>−1 while the ring is drawn in, 1 while it is let out.</summary>
     public int Dir => (Owner.Ability(Out)?.Toggled == true ? 1 : 0) - (Owner.Ability(In)?.Toggled == true ? 1 : 0);
 
-    /// <summary>The slot that lends its place to the second toggle.</summary>
-    private AbilitySlot? Next =>
-        Owner.Abilities.IndexOf(Slot) is >= 0 and var index ? Owner.Abilities.ElementAtOrDefault(index + 1) : null;
-
     public override void OnSpellStart()
     {
         Own<WispSpiritsModifier>()?.Destroy();
@@ -27,12 +23,8 @@ public sealed class WispSpirits : KitAbility
         Reset(Owner.Ability(In));
         Reset(Owner.Ability(Out));
         Slot.ShowCompanion(Owner.Ability(In), shown);
-
-        // Among copied abilities the toggles follow the spirits directly, and there is no place to lend.
-        if (Next is { Logic: not WispSpiritsToggle } lender)
-            lender.ShowCompanion(Owner.Ability(Out), shown);
-        else
-            Owner.Ability(Out)?.ShownOverride = shown ? true : null;
+        // The second toggle comes behind the other buttons, so that none of them moves away under the thumb.
+        Owner.Ability(Out)?.ShownOverride = shown ? true : null;
     }
 
     private void Reset(AbilitySlot? toggle)

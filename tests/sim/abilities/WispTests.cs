@@ -73,6 +73,16 @@ public class WispTests : KitTest
         AssertLasts(overcharge.Value("duration") - 2, () => friend.Armor > armor);
     }
 
+    [Fact]
+    public void The_toggles_of_the_spirits_move_no_other_button()
+    {
+        string[] Buttons() => [.. hero.Abilities.Where(slot => slot is { Visible: true, Passive: false }).OrderBy(slot => slot.Order)
+            .Select(slot => slot.Def.Name)];
+        string[] before = Buttons();
+        Cast(Learn(hero, "wisp_spirits"));
+        Assert.Equal([.. before.Select(name => name == "wisp_spirits" ? WispSpirits.In : name), WispSpirits.Out], Buttons());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
