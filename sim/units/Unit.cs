@@ -97,6 +97,12 @@ public partial class Unit : Component, ISimTick
                 modifier.ReleaseEffects();
         }
         if (inCurrentWorld)
+        {
+            ReleaseEffects();
             Entities.Unregister(Id);
+        }
     }
+
+    /// <summary>Ends what the unit shows beside its modifiers. Runs whenever it leaves the world, with or without a death.</summary>
+    protected virtual void ReleaseEffects() { }
 }

@@ -1,11 +1,14 @@
 namespace Kelvo.Sim;
 
 /// <summary>A unit that a hero puts into the world for a while. Its kills are the hero's. Most are a <see cref="Summon"/>.</summary>
-public abstract class Minion : Unit
+public abstract class Minion(AbilitySlot? ability = null) : Unit
 {
     protected const float Forever = float.PositiveInfinity;
 
     public HeroUnit Owner { get; private set; } = null!;
+
+    /// <summary>The ability that made it, if one did.</summary>
+    protected AbilitySlot? Source { get; } = ability;
 
     protected float DieAt { get; set; }
     protected virtual float CorpseTime => 1.5f;
@@ -37,6 +40,9 @@ public abstract class Minion : Unit
         foreach (var summon in living)
             summon.Expire();
     }
+
+    /// <summary>A value of the ability that made it.</summary>
+    public virtual float V(string key) => Source?.Value(key) ?? 0;
 
     /// <summary>Dies by nobody's hand.</summary>
     public void Expire() => Kill(default);
@@ -74,7 +80,11 @@ public abstract class Minion : Unit
     /// <summary>One step of its life.</summary>
     protected virtual void Live() { }
 
-    protected override void OnDeath(DamageInfo killingBlow) => GameWorld.Despawn(Object, CorpseTime);
+    protected override void OnDeath(DamageInfo killingBlow)
+    {
+        ReleaseEffects();
+        GameWorld.Despawn(Object, CorpseTime);
+    }
 
     private sealed class HitListener(Action<Unit> handler) : KitPassive
     {

@@ -75,10 +75,14 @@ public sealed class HealingWardUnit(JuggernautHealingWard ability) : Follower
 
     protected override void OnDeath(DamageInfo killingBlow)
     {
-        Fx.Release(ref effect);
-        Fx.Silence(ref sound);
         SimFx.Sound("Hero_Juggernaut.HealingWard.Stop", Position);
         base.OnDeath(killingBlow);
+    }
+
+    protected override void ReleaseEffects()
+    {
+        Fx.Release(ref effect);
+        Fx.Silence(ref sound);
     }
 }
 

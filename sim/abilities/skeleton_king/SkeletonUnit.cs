@@ -1,14 +1,13 @@
 namespace Kelvo.Sim;
 
 /// <summary>A skeleton warrior. It stands up again once, and hunts its focus whatever else it is told.</summary>
-public sealed class SkeletonUnit : Minion, ISquadUnit
+public sealed class SkeletonUnit(AbilitySlot? boneGuard) : Minion(boneGuard), ISquadUnit
 {
     private const string Npc = "npc_kelvo_wraith_king_skeleton_warrior";
     private const string ReviveFx = "particles/units/heroes/hero_skeletonking/skeleton_king_reincarnate.qpcf";
     private const string SpawnFx = "particles/neutral_fx/skeleton_spawn.qpcf";
     private const float SpawnRadius = 300;
 
-    private AbilitySlot? boneGuard;
     private Unit? focus;
     private bool hasDied;
     private float? reviveAt;
@@ -27,7 +26,7 @@ public sealed class SkeletonUnit : Minion, ISquadUnit
     public static SkeletonUnit? Spawn(HeroUnit owner, AbilitySlot? boneGuard, Vector3 around, Unit? focus)
     {
         var point = around + Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(MathF.Sqrt(SimRandom.Value) * SpawnRadius);
-        var skeleton = new SkeletonUnit { boneGuard = boneGuard, focus = focus };
+        var skeleton = new SkeletonUnit(boneGuard) { focus = focus };
         if (!skeleton.Enter(Npc, owner, point, skeleton.V("skeleton_duration")))
             return null;
         skeleton.AddModifier(new SkeletonDamageMod(), skeleton, null, -1);
@@ -48,7 +47,8 @@ public sealed class SkeletonUnit : Minion, ISquadUnit
         }
     }
 
-    public float V(string key) => boneGuard?.Value(key) ?? GameData.Ability(WraithKingBoneGuard.Name)?.Value(key, 1) ?? 0;
+    public override float V(string key) =>
+        Source is null ? GameData.Ability(WraithKingBoneGuard.Name)?.Value(key, 1) ?? 0 : base.V(key);
 
     public override void SimTick()
     {
@@ -82,6 +82,8 @@ public sealed class SkeletonUnit : Minion, ISquadUnit
         reviveAt = SimTime.Now + V("reincarnate_time");
         reviveFx = Fx.At(ReviveFx, Position).Value(1, V("reincarnate_time"));
     }
+
+    protected override void ReleaseEffects() => Fx.Release(ref reviveFx);
 }
 
 /// <summary>A skeleton hits heroes harder and buildings less.</summary>

@@ -99,11 +99,7 @@ public sealed class TechiesInnateMineUnit(TechiesMAD ability) : TechiesTrapUnit(
             Explode();
     }
 
-    protected override void OnDeath(DamageInfo killingBlow)
-    {
-        Fx.Release(ref warning);
-        base.OnDeath(killingBlow);
-    }
+    protected override void ReleaseEffects() => Fx.Release(ref warning);
 
     private void Explode()
     {

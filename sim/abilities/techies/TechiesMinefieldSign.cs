@@ -65,6 +65,8 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
     private int signFx;
     private int fieldFx;
 
+    protected override float CorpseTime => 0;
+
     public TechiesSignUnit? Plant(Vector3 point) => Make(Npc, point, mine: false) ? this : null;
 
     public void Activate(float lifetime)
@@ -86,18 +88,10 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
             WaitForHero();
     }
 
-    protected override void OnDeath(DamageInfo killingBlow)
+    protected override void ReleaseEffects()
     {
         Fx.Release(ref signFx);
         Fx.Release(ref fieldFx);
-        GameWorld.Despawn(Object);
-    }
-
-    protected override void OnDestroy()
-    {
-        Fx.Release(ref signFx);
-        Fx.Release(ref fieldFx);
-        base.OnDestroy();
     }
 
     private void WaitForHero()

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Something laid on the ground to wait for enemies. It reads its ability's values when it needs them, and outlives it.</summary>
-public abstract class TechiesTrapUnit(KitAbility ability) : Summon
+public abstract class TechiesTrapUnit(KitAbility ability) : Summon(ability.Slot)
 {
     /// <summary>Of whatever the trap layer throws, himself included; game units per second squared.</summary>
     public const float Gravity = 4000;
@@ -16,8 +16,6 @@ public abstract class TechiesTrapUnit(KitAbility ability) : Summon
 
     /// <summary>The factor by which the hero's sign strengthens a blast here.</summary>
     protected float MinefieldMult => Owner.Logic<TechiesMinefieldSign>()?.MinefieldMult(Position) ?? 1;
-
-    public float V(string key) => ability.Slot.Value(key);
 
     /// <summary>Dies and leaves no body.</summary>
     public void Remove()

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A turret. It fires unguided missiles at the nearest enemy hero it sees; they vanish with it.</summary>
-public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
+public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon(ability.Slot)
 {
     private const string Npc = "npc_kelvo_tinker_turret1";
     private const string SpawnFx = "particles/units/heroes/hero_tinker/tinker_turret_spawn.qpcf";
@@ -13,8 +13,6 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
     private float nextShot;
 
     public override float BaseMaxHealth { get; } = ability.V("turret_hp");
-
-    public float V(string key) => ability.Slot.Value(key);
 
     public void Spawn(Vector3 point, Quaternion rotation)
     {
@@ -38,11 +36,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon
             Fire(target);
     }
 
-    protected override void OnDeath(DamageInfo killingBlow)
-    {
-        missiles.Clear();
-        base.OnDeath(killingBlow);
-    }
+    protected override void ReleaseEffects() => missiles.Clear();
 
     private Unit? Pick()
     {
