@@ -8,7 +8,7 @@ public sealed class MorphlingAttributeShift(bool toAgi) : KitAbility
     public const string ToAgility = "morphling_morph_agi";
     public const string ToStrength = "morphling_morph_str";
 
-    /// <summary>Turns agility into strength, or back when negative. Health goes and comes with the strength, but the loss never kills.</summary>
+    /// <summary>Turns agility into strength, or back when negative. Health goes and comes with it, but the loss never kills.</summary>
     public static void Pour(HeroUnit hero, float strength)
     {
         float health = hero.Health;

@@ -39,7 +39,7 @@ public sealed class ProphetsPendulumPassive : ItemPassive
             queue.Clear();
     }
 
-    /// <summary>What a pendulum has put off, on anybody's hero, comes in full: two of them would delay each other's debt for ever.</summary>
+    /// <summary>What any pendulum has put off comes in full: two of them would delay each other's debt for ever.</summary>
     private bool IsDebt(DamageInfo d) => d.HpLoss && d.Ability?.Def == Ability?.Def;
 
     private readonly record struct Delayed(Unit? Attacker, float PerTick, int Ticks);
