@@ -16,7 +16,7 @@ internal sealed class BenchText(BenchRecording frames, bool unattended)
     {
         string?[] lines =
         [
-            $"Замер на телефоне {DateTime.Now:yyyy-MM-dd HH:mm} | {Device.Model} | {Device.OperatingSystem}",
+            $"Замер {DateTime.Now:yyyy-MM-dd HH:mm} | {Device.Model} | {Device.OperatingSystem}",
             $"CPU {Device.Processor}, ядер {Device.ProcessorCount}, {Device.ProcessorMegahertz} МГц | ОЗУ {Device.MemoryMegabytes} МБ"
                 + $" | GPU {Gpu.Name} ({Gpu.ApiName}, {Gpu.MemoryMegabytes} МБ)",
             SetupLine(),
@@ -27,7 +27,7 @@ internal sealed class BenchText(BenchRecording frames, bool unattended)
             $"— мусор: {PerFrame(frames.Garbage) / 1024:0.0} КБ/кадр, сборок мусора за замер: {frames.Collections}",
             $"— отрисовка (на кадр): батчей {PerFrame(frames.Draws):0}, SetPass {PerFrame(frames.ProgramSwitches):0}, "
                 + $"вызовов {PerFrame(frames.Draws):0}, треугольников {PerFrame(frames.Triangles) / 1000:0}k",
-            $"— память: система {Device.ResidentBytes >> 20} МБ, Ostra всего {GC.GetTotalMemory(false) >> 20} МБ, графика {Unknown}"
+            $"— память: система {Device.ResidentBytes >> 20} МБ, программа всего {GC.GetTotalMemory(false) >> 20} МБ, графика {Unknown}"
                 + BenchReport.AvailMemory(),
             HeatLine(),
         ];
@@ -39,7 +39,7 @@ internal sealed class BenchText(BenchRecording frames, bool unattended)
         + $"({Device.Model}, {KelvoQuality.Current})";
 
     private static string Ms(Samples samples) =>
-        samples.Count == 0 ? "телефон не сообщает" : $"{samples.Avg:0.0} мс (p95 {samples.Pct(0.95):0.0})";
+        samples.Count == 0 ? "нет данных" : $"{samples.Avg:0.0} мс (p95 {samples.Pct(0.95):0.0})";
 
     private static string Mean(Samples samples) => samples.Count == 0 ? Unknown : $"{samples.Avg:0.0}";
 
@@ -88,6 +88,6 @@ internal sealed class BenchText(BenchRecording frames, bool unattended)
             return null;
 
         return $"— нагрев: {ThermalName(before.Status)} → {ThermalName(now.Status)}; запас до троттлинга "
-            + $"{Headroom(before.Headroom)} → {Headroom(now.Headroom)} (1,0 — телефон сильно сбрасывает частоты)";
+            + $"{Headroom(before.Headroom)} → {Headroom(now.Headroom)} (1,0 — процессор сильно сбрасывает частоты)";
     }
 }

@@ -169,7 +169,7 @@ public static partial class KelvoCrashReport
             + (exit.Tombstone is null ? "" : "\n== Tombstone (подробно) ==\n" + exit.Tombstone);
         string reason = exit.Summary.Length > 0 ? exit.Summary : "причина неизвестна";
         File.WriteAllText(ReportFile, Cut(report));
-        File.WriteAllText(PendingFile, exit.IsCrash ? exit.Summary : $"игра закрылась на переднем плане ({reason})");
+        File.WriteAllText(PendingFile, exit.IsCrash ? exit.Summary : $"игра закрылась сама ({reason})");
     }
 
     private static string Cut(string text) => text.Length > MaxReport ? text[..MaxReport] + "\n…(обрезано)" : text;

@@ -89,6 +89,7 @@ in base_static
 effect base_gate_ambient_radiant = drift colour=#9CF4EC shape=star rate=2 r=7..10 velocity=(0,0,14)..(0,0,30) area=160 life=1..1.4
 effect base_gate_ambient_dire = drift colour=#FF8A30 shape=chip rate=2 r=5..7 velocity=(0,0,20)..(0,0,40) area=160 life=1..1.4 bright=1.7
 effect experience_shrine_active_rune_twinkle = drift colour=#B8A4FF shape=star rate=3 r=8..12 velocity=(0,0,14)..(0,0,30) area=60 height=60 life=1..1.4
+effect lantern_smoke = drift colour=#4A4450 shape=puff rate=2.5 r=16..24 velocity=(10,4,44)..(22,10,60) area=8 height=150 life=1.6..2 spin=-30..30 alpha=0.8
 effect team_portal_ambient = drift colour=#7CE8FF shape=star rate=3 r=8..12 velocity=(0,0,20)..(0,0,40) area=90 height=90 life=1..1.4
 
 // The twin gates: one gathers itself while somebody channels, the other lets them out.

@@ -279,6 +279,7 @@ public sealed class MobileHud : UiComponent
         DeathCard.SetActive(false);
         toasts.SetActive(false);
         netBanner?.Hide();
+        StopListening();
         GameOverScreen.Show(Root, winner, Hero.Team);
     }
 
@@ -328,8 +329,7 @@ public sealed class MobileHud : UiComponent
 
     protected override void OnDestroy()
     {
-        GameClient.Feedback -= Feed.OnFeedback;
-        GameClient.MatchEvent -= Feed.OnGameEvent;
+        StopListening();
         Hero.Items.Changed -= QuickBuy.Refresh;
         Aim.Object.Destroy();
         campHints.Destroy();
@@ -357,7 +357,13 @@ public sealed class MobileHud : UiComponent
         pause?.Show();
         netBanner?.Show();
         BossTimers.Show();
-        topStack.Arrange();
+        topStack.Arrange(PanelOpen ? open!.HeadBottom : 0f);
+    }
+
+    private void StopListening()
+    {
+        GameClient.Feedback -= Feed.OnFeedback;
+        GameClient.MatchEvent -= Feed.OnGameEvent;
     }
 
     private void GoBack()

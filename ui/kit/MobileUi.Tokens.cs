@@ -107,7 +107,6 @@ public static partial class MobileUi
         public static readonly Color BossMaybeGlow = Color.Hex(0xffd684, 0.4f);
         public static readonly Color BossDeadRing = Color.Hex(0x9fb0c9);
         public static readonly Color BossMaybeRing = Color.Hex(0xddcb91);
-        public static readonly Color BossAliveText = Color.Hex(0xa5ff84);
         public static readonly Color CampBox = new(1, 0.85f, 0.25f, 0.55f);
         public static readonly Color CampEmpty = new(0.6f, 0.6f, 0.6f, 0.35f);
         public static readonly Color CampStack = new(0.87f, 0.75f, 0.31f, 0.85f);

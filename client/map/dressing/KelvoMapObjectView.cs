@@ -8,13 +8,15 @@ public sealed class KelvoMapObjectView : Component
 
     private const string ShrineTwinkle = "particles/base_static/experience_shrine_active_rune_twinkle.qpcf";
     private const string ShrineRune = "particles/generic_gameplay/rune_wisdom.qpcf";
+    private const string LanternSmoke = "particles/base_static/lantern_smoke.qpcf";
     private const string PortalAmbient = "particles/base_static/team_portal_ambient.qpcf";
     private const float ShrineRuneHeight = 1.2f;
     private const float PortalHeight = 128;
     private const float ReversePortalYaw = 146.084f;
     private const float LotusGrowthPerLevel = 0.25f;
 
-    private static readonly Color Dim = new(0.35f, 0.35f, 0.38f);
+    /// <summary>Of a watcher that was put out, and of a shrine that was taken.</summary>
+    private static readonly Color Spent = new(0.45f, 0.45f, 0.48f);
 
     private readonly List<MeshRenderer> renderers = [];
     private readonly List<(int Number, Renderer Flower, Vector3 Scale)> lotuses = [];
@@ -26,7 +28,6 @@ public sealed class KelvoMapObjectView : Component
     public void Init(MapObjectKind kind)
     {
         this.kind = kind;
-        shown = null;
         if (renderers.Count == 0)
             CollectRenderers();
         RestartEffects();
@@ -46,10 +47,10 @@ public sealed class KelvoMapObjectView : Component
                 ShowLotuses(state, level);
                 break;
             case MapObjectKind.Watcher:
-                Skin("lantern_of_sight", state == Watcher.Active ? owner : Team.None, state == Watcher.Destroyed ? Dim : Color.White);
+                ShowWatcher(state, owner);
                 break;
             case MapObjectKind.Outpost:
-                Skin("outpost", owner, Color.White);
+                Paint(Color.White, SkinOf("outpost", owner));
                 break;
         }
     }
@@ -72,14 +73,25 @@ public sealed class KelvoMapObjectView : Component
     private void RestartEffects()
     {
         ReleaseEffects(immediate: true);
-        if (kind == MapObjectKind.WisdomShrine)
-            ShowShrine(shown?.State > 0);
-        else if (kind == MapObjectKind.TwinGate && KelvoQuality.Current != KelvoQualityLevel.Low)
+        shown = null;
+        if (kind == MapObjectKind.TwinGate && KelvoQuality.Current != KelvoQualityLevel.Low)
             OpenPortal();
+    }
+
+    private static Texture? SkinOf(string model, Team owner) =>
+        owner is Team.Radiant or Team.Dire ? Resources.Load<Texture>($"MapSkins/{model}_{owner.Word()}") : null;
+
+    private void ShowWatcher(int state, Team owner)
+    {
+        ReleaseEffects(immediate: false);
+        if (state == Watcher.Destroyed)
+            effect = Play(LanternSmoke, 0, Quaternion.Identity);
+        Paint(state == Watcher.Destroyed ? Spent : Color.White, state == Watcher.Active ? SkinOf("lantern_of_sight", owner) : null);
     }
 
     private void ShowShrine(bool charged)
     {
+        Paint(charged ? Color.White : Spent);
         if (!charged)
         {
             ReleaseEffects(immediate: false);
@@ -113,12 +125,11 @@ public sealed class KelvoMapObjectView : Component
         LocalRotation = Maths.YawRotation(yaw),
     };
 
-    private void Skin(string model, Team owner, Color tint)
+    private void Paint(Color tint, Texture? skin = null)
     {
         var block = new MaterialBlock();
         block.SetColor(KelvoInstancedRenderer.ObjectTint, tint);
-        if (owner is Team.Radiant or Team.Dire
-            && Resources.Load<Texture>($"MapSkins/{model}_{owner.Word()}") is { } skin)
+        if (skin is not null)
             block.SetTexture("_ColorTex", skin);
         renderers.ForEach(renderer => renderer.SetBlock(block));
     }

@@ -198,6 +198,7 @@ public static class SpeechFeed
         AnnounceToBoth("winning_team", winner == Team.Radiant ? "good" : "bad");
         foreach (var hero in Unit.All.OfType<HeroUnit>())
             Talker.Speak(hero, hero.Team == winner ? SpeechConcept.Victory : SpeechConcept.Defeat);
+        Talker.Silence();
     }
 
     private static void OnRoshanKilled(Team team, int kills) =>

@@ -28,6 +28,7 @@ public static class Talker
     private static readonly SpeechQuery shared = new();
     private static readonly List<TalkerGroup> bestGroups = [];
     private static readonly List<TalkerLine> candidates = [];
+    private static bool silent;
 
     /// <summary>The shared query, cleared. It serves one request.</summary>
     public static SpeechQuery Query()
@@ -121,9 +122,13 @@ public static class Talker
         return true;
     }
 
+    /// <summary>Nobody speaks any more in this world.</summary>
+    public static void Silence() => silent = true;
+
     [ClearAtWorldStart]
     public static void Reset()
     {
+        silent = false;
         heroes.Clear();
         announcers.Clear();
         shared.Clear();
@@ -166,6 +171,9 @@ public static class Talker
 
     private static TalkerLine? Choose(Speaker speaker, SpeechConcept concept, SpeechQuery query)
     {
+        if (silent)
+            return null;
+
         query.Set("classname", speaker.Classname);
         query.Set("randomnum", Dice.Range(0, HighestRandomNumber + 1));
         query.Set("gametime", KelvoVision.MatchTime);

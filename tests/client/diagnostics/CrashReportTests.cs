@@ -19,7 +19,7 @@ public sealed class CrashReportTests : DeviceTest
 
         KelvoCrashReport.Mark("перед самым концом");
         Restart(heartbeat);
-        Assert.Equal("игра закрылась на переднем плане (причина неизвестна)", KelvoCrashReport.PendingSummary);
+        Assert.Equal("игра закрылась сама (причина неизвестна)", KelvoCrashReport.PendingSummary);
         Assert.Contains("перед самым концом", KelvoCrashReport.ReportText());
         Assert.DoesNotContain("последнее слово", KelvoCrashReport.ReportText());
 
@@ -36,7 +36,7 @@ public sealed class CrashReportTests : DeviceTest
     [InlineData("bg", 1, 1, 100, "EXIT_SELF (вышла сама)")]
     [InlineData("bg", 3, 0, 100, "Android закрыл игру: не хватило памяти (PSS 700 МБ)")]
     [InlineData("bg", 3, 0, 400, "")]
-    [InlineData("fg", 14, 0, 400, "игра закрылась на переднем плане (FREEZER)")]
+    [InlineData("fg", 14, 0, 400, "игра закрылась сама (FREEZER)")]
     [InlineData("bg", 6, 0, 400, "игра зависла (ANR)")]
     public void The_record_of_the_previous_process_decides(string state, int reason, int status, int importance, string summary)
     {

@@ -20,16 +20,18 @@ public sealed class SpeechTests : SimTest
     }
 
     [Fact]
-    public void Each_side_hears_its_own_cue_for_a_tower_and_its_own_hero_at_the_end()
+    public void Each_side_hears_its_own_cue_for_a_tower_and_its_own_hero_at_the_end_and_then_nothing_more()
     {
         UseRealMap();
-        var ours = RecordingLink.For(Hero("axe"));
+        var killer = Hero("axe");
+        var ours = RecordingLink.For(killer);
         var theirs = RecordingLink.For(Hero("lina", Team.Dire, x: 3000));
         var buildings = Unit.All.OfType<BuildingUnit>().Where(building => building.Team == Team.Dire).ToList();
         Step();
 
         Kill(buildings.First(building => building is { Kind: BuildingKind.Tower, Tier: 1 }));
         Kill(buildings.Single(building => building.Kind == BuildingKind.Ancient));
+        Kill(Hero("lion", Team.Dire, x: 100), killer);
         Step();
 
         Assert.Equal(["announce_tower_taken", "voice_axe_victory"], Heard(ours).TakeLast(2));

@@ -144,6 +144,16 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void After_the_end_nothing_is_told_and_no_health_bar_is_drawn()
+    {
+        GameClient.RaiseGameEvent(new GameEvent { Kind = GameEventKind.GameOver, Team = Team.Dire });
+        GameClient.RaiseGameEvent(new GameEvent { Kind = GameEventKind.HeroKilled, Name = Hud.Hero.Npc, Team = Team.Dire });
+
+        Assert.Empty(Toasts);
+        Assert.False(Hud.Rig.Object.Get<KelvoHealthBars>()!.Enabled);
+    }
+
+    [Fact]
     public void The_button_after_a_match_can_be_clicked_even_when_one_long_frame_covers_its_fading_in()
     {
         Hud.ShowGameOver(Team.Dire);
@@ -178,6 +188,24 @@ public sealed class HudControlTests : HudInputTest
 
         Click(button.Rect.Find("Learn")!.ScreenArea.Center);
         Assert.Equal(GameCommand.Learn(button.Slot.Index), Assert.Single(Sent));
+    }
+
+    [Theory]
+    [InlineData(0.1f, 1)]
+    [InlineData(0.6f, 2)]
+    public void A_toggle_goes_back_when_its_press_showed_the_tooltip(float held, int casts)
+    {
+        Hero.AddAbility(GameData.Ability("morphling_morph_agi")!, level: 1, order: 0);
+        Sync();
+        var button = Hud.AbilityButtons.Single(button => button.Slot.Def!.Name == "morphling_morph_agi");
+        var point = button.Rect.ScreenArea.Center;
+
+        Post(InputKind.PointerDown, point);
+        button.Slot.Active = true;
+        Wait(held);
+        Post(InputKind.PointerUp, point);
+
+        Assert.Equal(Enumerable.Repeat(GameCommand.Cast(button.Slot.Index), casts), Sent);
     }
 
     [Theory]
@@ -416,11 +444,15 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
-    public void Toasts_do_not_repeat_and_the_oldest_makes_room()
+    public void Equal_refusals_are_one_toast_and_equal_events_are_two_and_the_oldest_makes_room()
     {
-        foreach (string text in (string[])["1", "2", "2", "3", "4", "5"])
-            Hud.Toast(text);
-        Assert.Equal(["2", "3", "4", "5"], Toasts);
+        Hud.Toast("1");
+        Hud.Refuse("2");
+        Hud.Refuse("2");
+        Hud.Toast("3");
+        Hud.Toast("4");
+        Hud.Toast("4");
+        Assert.Equal(["2", "3", "4", "4"], Toasts);
 
         Wait(4f);
         Assert.Empty(Toasts);

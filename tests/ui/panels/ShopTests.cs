@@ -31,7 +31,7 @@ public sealed class ShopTests : PanelTest
         Sync();
         Tap(At(Body + "Detail/Buy"));
 
-        Assert.Contains("(-1)", TextOf(At(Body + "Detail/List/Content/Head/Price")));
+        Assert.Contains("не хватает 1", TextOf(At(Body + "Detail/List/Content/Head/Price")));
         Assert.Equal("НЕДОСТАТОЧНО ЗОЛОТА", TextOf(At(Body + "Detail/Buy")));
         Assert.Empty(Sent);
     }

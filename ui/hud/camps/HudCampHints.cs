@@ -107,7 +107,7 @@ internal sealed class HudCampHints
     }
 
     private ReadOnlySpan<char> Wait(string word, bool now, float seconds) =>
-        now ? Draft.Of($"{word} {nowWord}") : Draft.Of($"{word} {Maths.Ceil(seconds)}s");
+        now ? Draft.Of($"{word} {nowWord}") : Draft.Of($"{word} {Maths.Ceil(seconds)} с");
 
     private Label NewLabel()
     {

@@ -8,6 +8,9 @@ public sealed partial class HudAbilityButton
 {
     private const float PictureShare = 0.9f;
     private const float LearnSize = 58f;
+
+    /// <summary>The light ring looks out behind the rim, which is too dull and too full of levels to show a state.</summary>
+    private const float StateRingShare = 1.13f;
     private const float ReadyFlashTime = 0.35f;
 
     private static readonly string[] tenths = [.. Enumerable.Range(0, 11).Select(tenth => $"{tenth / 10f:0.0}")];
@@ -15,6 +18,7 @@ public sealed partial class HudAbilityButton
     private Image icon = null!;
     private Image noManaOverlay = null!;
     private Image cooldownOverlay = null!;
+    private Image stateRing = null!;
     private Image frame = null!;
     private Image readyFlash = null!;
     private HudLevelArc levelArc = null!;
@@ -30,6 +34,7 @@ public sealed partial class HudAbilityButton
         var button = root.Object.Add(new HudAbilityButton
         {
             hud = hud,
+            stateRing = Disc(root, "State", "ring", size * StateRingShare),
             icon = RoundIcon(root, size * PictureShare),
             noManaOverlay = Disc(root, "NoMana", "circle", size * PictureShare, NoMana),
             cooldownOverlay = Sweep(Disc(root, "Cd", "circle", size * PictureShare, CdAbility)),
@@ -88,10 +93,8 @@ public sealed partial class HudAbilityButton
         learnButton.SetActive(Slot.CanLearn);
 
         frame.Sprite = S(Slot.Passive ? "rim_grey" : "rim");
-        if (Armed)
-            frame.Color = Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f);
-        else
-            frame.Color = Slot.Active ? ToggleRim : Color.White;
+        stateRing.Enabled = Armed || Slot.Active;
+        stateRing.Color = Armed ? Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f) : ToggleRim;
         FlashWhenReady(left);
     }
 

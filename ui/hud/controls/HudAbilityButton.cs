@@ -10,6 +10,7 @@ public sealed partial class HudAbilityButton : HudAimControl
     private const float ArmedWait = 5f;
 
     private bool firedOnDown;
+    private bool wasActive;
     private Vector3? mapWorld;
     private Vector3? vectorFrom;
     private float vectorUntil;
@@ -73,6 +74,7 @@ public sealed partial class HudAbilityButton : HudAimControl
     protected override void OnPress()
     {
         mapWorld = null;
+        wasActive = Slot.Active;
         firedOnDown = Castable && IsImmediate(Slot);
         if (firedOnDown)
             hud.Casting.CastAbility(Slot, default);
@@ -123,6 +125,13 @@ public sealed partial class HudAbilityButton : HudAimControl
     {
         MobileTooltip.ShowAbility(Slot, Rect);
         return true;
+    }
+
+    /// <summary>Whoever held a toggle wanted to read about it, not to switch it.</summary>
+    protected override void OnHoldReleased()
+    {
+        if (firedOnDown && Slot.Active != wasActive && Slot.Def!.Is(AbilityBehavior.Toggle))
+            hud.Casting.CastAbility(Slot, default);
     }
 
     protected override void OnFrame()

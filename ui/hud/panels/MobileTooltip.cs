@@ -46,12 +46,14 @@ public sealed partial class MobileTooltip : UiComponent
     {
         if (!Exists(instance) || item?.Def is not { } def)
             return;
+
+        bool textHasCosts = KelvoText.TextOf(def, "Description").Contains("%AbilityCooldown%");
         instance.Show(anchor, new Content(def.LocalizedName, def.IconSprite)
         {
             Meta = def.Cost > 0 ? Colored(Num(def.Cost), Gold) : "",
             Body = ItemText(def, Math.Max(1, item.Level)),
-            Cooldown = Cost(item.CooldownTotal),
-            Mana = Cost(item.ManaCost),
+            Cooldown = textHasCosts ? "" : Cost(item.CooldownTotal),
+            Mana = textHasCosts ? "" : Cost(item.ManaCost),
             Lore = KelvoText.Html(KelvoText.TextOf(def, "Lore")),
         });
 

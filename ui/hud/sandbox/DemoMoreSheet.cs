@@ -9,10 +9,10 @@ internal enum DemoPage { None, Spawning, Settings }
 internal sealed class DemoMoreSheet
 {
     private const float MoreW = 620f;
-    private const int UnitColumns = 5;
+    private const int UnitColumns = 2;
 
     private static readonly Vector2 RuneTile = new(72f);
-    private static readonly Vector2 UnitTile = new(104f, 58f);
+    private static readonly Vector2 UnitTile = new(284f, 64f);
 
     /// <summary>In the order of <see cref="RuneType"/>.</summary>
     private static readonly string[] RuneKeys =
@@ -57,7 +57,7 @@ internal sealed class DemoMoreSheet
             return;
 
         var sprite = Resources.Load<Sprite>("DemoIcons/" + icon);
-        Tile(grid, icon, sprite, KelvoText.HeroName(icon), () => Send(DemoAction.SpawnUnit, npc: npc()));
+        NamedTile(grid, icon, sprite, KelvoText.HeroName(icon), () => Send(DemoAction.SpawnUnit, npc: npc()));
     }
 
     private void BuildSettings()

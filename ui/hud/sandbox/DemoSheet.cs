@@ -72,6 +72,16 @@ internal sealed class DemoSheet
         return picture;
     }
 
+    /// <summary>A tile for pictures that are too much alike to go without their names.</summary>
+    public static void NamedTile(UiRect grid, string name, Sprite? sprite, string title, Action clicked)
+    {
+        const float PictureWidth = 104f;
+        var tile = Panel(grid, name, "slot", raycast: true).Rect;
+        Pin(Img(tile, "P", sprite).Rect, Anchor.ML, PictureWidth, -2 * Space4, Space4).SetAnchors(Vector2.Zero, Vector2.UnitY);
+        Fill(Fitted(Txt(tile, "N", title, 21, Ink, TextAlign.MiddleLeft, Semi), 15).Rect, PictureWidth + Space14, Space4, Space6, Space4);
+        OnClick(tile, clicked);
+    }
+
     public static UiRect ButtonRow(UiRect parent)
     {
         var row = Prefer(MobileUi.Rect(parent, "Row"), height: RowH);

@@ -26,30 +26,28 @@ internal sealed class HudToasts : UiComponent
 
     public void SetTop(float top) => Rect.Position = new Vector2(0f, -top);
 
-    /// <summary>A text that is still showing stays longer instead of appearing twice; false then.</summary>
-    public bool Show(ReadOnlySpan<char> text, Sprite? icon)
+    public void Show(ReadOnlySpan<char> text, Sprite? icon)
     {
-        foreach (var toast in shown)
-        {
-            if (text.SequenceEqual(toast.Text))
-            {
-                toast.Until = Time.Unscaled + Life;
-                return false;
-            }
-        }
-
         if (hidden.Count == 0)
             Hide(0);
         shown.Add(hidden.Pop());
         shown[^1].Show(text, icon);
-        return true;
     }
 
-    /// <summary>Says why something cannot be done, with a sound unless it is still showing.</summary>
+    /// <summary>Says why something cannot be done, with a sound. A reason that is still showing stays longer instead.</summary>
     public void Refuse(string reason)
     {
-        if (Show(reason, null))
-            KelvoSound.PlayUi("ui_deny");
+        foreach (var toast in shown)
+        {
+            if (toast.Text.SequenceEqual(reason))
+            {
+                toast.Until = Time.Unscaled + Life;
+                return;
+            }
+        }
+
+        Show(reason, null);
+        KelvoSound.PlayUi("ui_deny");
     }
 
     protected override void OnFrame()

@@ -38,7 +38,7 @@ internal sealed class HudBossTimer
         face.KeepAspect = true;
         Center(face.Rect, look.FaceShare * Size, look.FaceShare * Size);
         ring = Filled(Disc(Rect, "Ring", "ring_thin", 0.82f * Size), FillMethod.Radial360);
-        caption = Caption(Rect, "", Size);
+        caption = Outlined(Caption(Rect, "", Size, Color.White));
         caption.Size = 24;
         deadFilter = Filter(look.DeadBrightness, look.DeadWash);
         Rect.SetActive(false);
@@ -82,18 +82,18 @@ internal sealed class HudBossTimer
         ring.Enabled = status != BossStatus.Alive;
         caption.Text = "";
         if (status == BossStatus.Alive)
-            Paint(null, Lumaro.BossAliveGlow, Lumaro.BossAliveText);
+            Paint(null, Lumaro.BossAliveGlow, Color.White);
         else if (status == BossStatus.MaybeAlive)
             Paint(maybeFilter, Lumaro.BossMaybeGlow, Lumaro.BossMaybeRing);
         else
             Paint(deadFilter, Lumaro.BossDeadGlow, Lumaro.BossDeadRing);
     }
 
-    private void Paint(Material? filter, Color behind, Color lines)
+    private void Paint(Material? filter, Color behind, Color countdown)
     {
         face.Material = filter;
         glow.Color = behind;
-        ring.Color = caption.Color = lines;
+        ring.Color = countdown;
     }
 
     private void CountDown(BossState state)

@@ -2,7 +2,7 @@ namespace Kelvo.Ui;
 
 /// <summary>
 /// Gives the courier's raised panel, the death card, the look chip, the toasts and the network's banner each the next free place under
-/// the top bar.
+/// the top bar. The toasts keep clear of an open sheet's head too.
 /// </summary>
 internal sealed class HudTopStack(
     HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudSquad squad, HudToasts toasts)
@@ -15,7 +15,7 @@ internal sealed class HudTopStack(
     /// <summary>The banner has a button, so it leaves a fixed room and does not move as toasts come and go.</summary>
     private const float OneToast = 52f;
 
-    public void Arrange()
+    public void Arrange(float sheetHeadBottom)
     {
         float top = MathF.Max(CourierTop, DiagnosticsBox.Bottom + Gap);
         courier.SetTop(top);
@@ -24,7 +24,7 @@ internal sealed class HudTopStack(
         top = Below(top, death.BlockHeight);
         look.SetTop(top);
         top = Below(top, look.BlockHeight);
-        toasts.SetTop(MathF.Max(top, ToastTop));
+        toasts.SetTop(MathF.Max(MathF.Max(top, ToastTop), sheetHeadBottom + Gap));
         banner?.KeepClear(Below(top, OneToast), squad.Area);
     }
 

@@ -34,7 +34,7 @@ internal sealed class HudEditorToolbar
         panel.Add<HudEventSink>();
         title = Txt(panel, "Title", Heading, 30, Gold2, TextAlign.MiddleLeft, MobileUi.Heading, shadow: true);
         TopStrip(title.Rect, y: 16, height: 44, Margin);
-        hint = Txt(panel, "Hint", "Коснитесь элемента, чтобы выбрать. Тяните — переместить, щипок — размер.", 23, Muted,
+        hint = Txt(panel, "Hint", "Нажмите на элемент, чтобы выбрать. Тяните — переместить, колесо — размер.", 23, Muted,
             TextAlign.UpperLeft, Regular);
         TopStrip(hint.Rect, SlidersTop, height: 90, Margin);
 

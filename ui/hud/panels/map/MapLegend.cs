@@ -11,6 +11,9 @@ internal static class MapLegend
         Add(S("map_marker"), "Своя постройка", Radiant);
         Add(S("map_marker"), "Чужая постройка", Dire);
         Add(S("map_marker"), "Сердце чужой базы", Dire).Angle = 45;
+        Add(S("ring"), GameData.Localize("kelvo_fountain", "Источник"), Dire);
+        Add(MinimapIcons.Get("minimap_roshancamp"), GameData.Localize("npc_kelvo_roshan", "Дольмен"));
+        Add(MinimapIcons.Get("minimap_tormentor"), GameData.Localize("npc_kelvo_miniboss", "Эхолит"));
         Add(MinimapIcons.Get("minimap_rune_bounty"), GameData.Localize("KELVO_Tooltip_rune_bounty", "Руна кошелька"));
         Add(MinimapIcons.Get("minimap_rune_unknown"), "Здесь может быть руна");
         Add(MinimapIcons.Get("minimap_rune_xp"), Name("ability_xp_fountain"));

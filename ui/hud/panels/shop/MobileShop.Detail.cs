@@ -160,7 +160,7 @@ public sealed partial class MobileShop
     private string PriceLine(ItemDef item, int price)
     {
         string cost = item.Cost > 0 ? Num(item.Cost) : "";
-        string deficit = item.Purchasable && Hero.Gold < price ? " " + Colored($"(-{Num(price - Hero.Gold)})", Deficit) : "";
+        string deficit = item.Purchasable && Hero.Gold < price ? "  " + Colored($"не хватает {Num(price - Hero.Gold)}", Deficit) : "";
         return SupplyNote(item) is { } note ? $"{cost}{deficit}\n<size=22>{note}</size>" : cost + deficit;
     }
 
