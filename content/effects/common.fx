@@ -1,13 +1,14 @@
 // What any unit can show.
 in generic_gameplay
 
-// Control point 1.x grows from 0 to 4 with the damage.
+// Control point 1.x grows from 0 to 2 with the damage, so that creeps' blows barely show.
 effect generic_hit_blood
-  chips: chip/shard; burst cp1.x*0.5+1.5; sphere 3..10 speed 130..240 up; life 0.3..0.42; radius 7..11; rotation 0..360; spin -700..700; colour #F0B860; gravity 720; size 1>1@0.55>0.35; detail medium; > sprite
-  star: burst; life 0.12; radius cp1.x*5+16; rotation 0..360; colour #FFA42E; bright 1.7; size 0.7>1.1; fade out 0.3; bias 16; > sprite
-  preview cp0=@(0,0,55) cp1=(1,1,1)
+  + flash colour=#FFA42E size=cp1.x*38-3; offset (0,0,16)
+  chips: chip/shard; burst cp1.x*4+1; sphere 3..10 speed 130..260 up; offset (0,0,16); life 0.3..0.42; radius 7..11; rotation 0..360; spin -700..700; colour #F0B860; gravity 720; size 1>1@0.55>0.35; detail medium; > sprite
+  preview cp0=@(0,0,55) cp1=(0.8,1,1)
 
-effect damage_flash = slash colour=#FF8A5A size=34
+// Only for who struck.
+effect damage_flash = slash colour=#FFD08A size=54; offset (0,0,16)
 effect generic_stunned generic_bashed = stun
 effect generic_minibash = stun life=0.4 n=2
 effect generic_disarm = disarm

@@ -35,7 +35,7 @@ effect abyssal_blade = body_hit colour=#E8402A size=40 n=9
 effect ironwood_tree = summon colour=#7AB83A
 effect necronomicon_spawn = summon colour=#B060F0
 effect occult_bracelet_hit = rising colour=#4F9CFF shape=shard rate=1 time=0.1 from=50
-effect blademail = orbit colour=#C8D0DC shape=tooth n=10 r=14 ring=72 turn=60 height=56; face outward; bright 1.15
+effect blademail = orbit colour=#C8D0DC shape=tooth n=10 r=14 ring=62 turn=60 height=49; face outward; bright 1.15
 effect items_fx/witch_blade/witch_blade_base = missile colour=#A8B82A
 effect items_fx/parasma/parasma_base = missile colour=#E04AC0
 
@@ -75,7 +75,7 @@ effect pipe_of_insight_launch = shock colour=#3FD0E8 r=[item_pipe.barrier_radius
 effect pipe_of_insight_v2 = shield colour=#3FD0E8
 effect vanguard_active_launch = shock colour=#F0704A r=[item_crimson_guard.bonus_aoe_radius]
 effect vanguard_active_impact = panes colour=#F0704A life=0.7
-effect radiance_owner = orbit colour=#FFB030 shape=flame n=5 ring=78 height=-20 r=13 turn=70
+effect radiance_owner = orbit colour=#FFB030 shape=flame n=5 ring=68 height=-20 r=13 turn=70
 effect rod_of_atos = root
 effect rod_of_atos_attack = missile colour=#7FA83A shape=vine r=24 bits=leaf bright=1.3
 effect shadow_amulet = rising colour=#9A8CB8 shape=puff speed=40

@@ -42,7 +42,7 @@ effect wildkin_ripper_hurricane_ambient
   + arc colour=#D8E8E0 r=44 width=8 turn=-1100 life=held height=18
   + arc colour=#D8E8E0 r=56 width=9 turn=-950 life=held height=48 yaw=180
 
-effect black_dragon_fireball = zone colour=#FF7A22 r=[black_dragon_fireball.radius]
+effect black_dragon_fireball = hazard colour=#FF7A22 r=[black_dragon_fireball.radius]
   + splat colour=#FFA030 r=0.8*[black_dragon_fireball.radius]
   scorch: crack; life held; release 0.4; ground 1; radius 0.85*[black_dragon_fireball.radius]; colour #E8541E; bright 1.3; size 0.4>1@0.15; settle 0.5; > sprite flat
   fire: flame; rate 12; sphere 0..0.85*[black_dragon_fireball.radius] flat; life 0.6; ground 16; radius 17..23; rotation -8..8; colour #FF6A14; bright 1.55; size 0.2>1@0.25>1@0.5>0.1; > sprite upright

@@ -174,23 +174,6 @@ void main()
     fragColor = vec4(bodyColor(), 1.0) * mix(paint, sqrt(paint), edge) * (1.0 - 0.5 * _Translucent);
 }
 
-// A hero is drawn once more over the effects. That changes nothing where it is in plain sight, and lets it shine through where it is
-// covered.
-#pass OverEffects when _KELVO_OVER_EFFECTS
-#queue 3010
-#blend One OneMinusSrcAlpha
-#zwrite Off
-#common
-varying float vShine;
-#vertex
-void main()
-{
-    placeVertex();
-    vShine = shineThrough(vWorld);
-}
-#fragment
-void main() { fragColor = vec4(bodyColor(), 1.0) * vShine; }
-
 // A flame with a shadow looks solid, and so does a figure that has all but vanished.
 #pass ShadowCaster
 #vertex

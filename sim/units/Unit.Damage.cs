@@ -198,7 +198,7 @@ public partial class Unit
             return;
         var direction = (Position - attacker.Position).Flat().Normalized();
         Fx.On(BloodFx, this, Attachments.HitLocation)
-            .Size(1, Math.Clamp(amount / DamagePerBloodSize, 0, 4))
+            .Size(1, Math.Clamp(MathF.Sqrt(amount / DamagePerBloodSize), 0, 2))
             .Value(2, direction.X, direction.Z);
     }
 

@@ -17,8 +17,8 @@ internal readonly record struct PShading
 {
     private const string ShaderName = "KelvoParticleV2";
 
-    // Under the heroes, who are drawn once more over the effects.
-    private const int OnTopQueue = 3006;
+    // Over the lines round the heroes, under the health bars.
+    private const int OnTopQueue = 3008;
 
     private const int ScreenQueue = 3100;
 

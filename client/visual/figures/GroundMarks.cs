@@ -11,10 +11,6 @@ public sealed class GroundMarks : Component
     public static readonly Color Own = Color.Hex(0xFFF6D0);
 
     private const float RingRadius = 0.76f;
-
-    /// <summary>The own hero has a second ring, so that the eye finds it in a crowd.</summary>
-    private const float OuterRingRadius = 1.05f;
-
     private const float HeroDiscRadius = 0.85f;
     private const float DiscPerHull = 1.3f;
     private const float SmallestDisc = 0.55f;
@@ -22,11 +18,14 @@ public sealed class GroundMarks : Component
     private const float DiscOpacityWithoutShadows = 0.65f;
     private const float SlopeProbe = 0.5f;
 
+    /// <summary>Whom one may not hit is marked less than whom one may.</summary>
+    private const float AllyStrength = 0.5f;
+
     // More than this between the probes is a cliff, not a ramp.
     private const float SteepestRise = 0.6f;
 
     private static readonly PropertyId ColorId = "_Color";
-    private static readonly Color Ally = Color.Hex(0x5CF06A);
+    private static readonly Color Ally = Color.Hex(0x5CF06A).WithAlpha(AllyStrength);
     private static readonly Color Enemy = Color.Hex(0xFF4030);
     private static readonly Color Shade = Color.Hex(0x141028);
 
@@ -56,9 +55,10 @@ public sealed class GroundMarks : Component
                 : Math.Max(SmallestDisc * unit.BaseScale, KelvoUnits.U(unit.HullRadius) * DiscPerHull);
             discs.Add(ground, radius, Shade.WithAlpha(discOpacity * unit.Fade));
             if (unit.MarkedAsHero)
-                rings.Add(ground, RingRadius * unit.BaseScale, ColorOf(unit).WithAlpha(unit.Fade));
-            if (unit.IsOwn)
-                rings.Add(ground, OuterRingRadius * unit.BaseScale, Own.WithAlpha(unit.Fade));
+            {
+                var color = ColorOf(unit);
+                rings.Add(ground, RingRadius * unit.BaseScale, color.WithAlpha(color.A * unit.Fade));
+            }
         }
 
         discs.Draw();

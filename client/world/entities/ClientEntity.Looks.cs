@@ -38,7 +38,7 @@ public sealed partial class ClientEntity
             return;
 
         bool shown = MarkedAsHero && Alive && !body!.NotDrawn.Any;
-        overlays.Show(shown, Fade >= 1, shown && MayBeHidden(ViewPos), GroundMarks.ColorOf(this));
+        overlays.Show(shown, shown && MayBeHidden(ViewPos), GroundMarks.ColorOf(this));
     }
 
     /// <summary>Whether something tall may stand between a hero and the camera. Where it does, nobody can walk.</summary>

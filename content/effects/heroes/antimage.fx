@@ -25,5 +25,5 @@ effect antimage_manavoid = rim r=cp1.x life=0.9 colour=#FF6A9A
   + shock colour=#FF9AB8 r=cp1.x life=0.42; after 0.14
   scraps: shard/feather; burst 9; after 0.14; ring 30 wide 20 even 9 speed 560..800; life 0.35..0.45; radius 20..26; rotation 0..360; spin -600..600; colour #4F8CFF..#FFB8CE; bright 1.3; velocity (0,0,60)..(0,0,180); gravity 300; drag 0.08; size 1>1@0.5>0.2; > sprite
   + light colour=#FF6A9A r=600; after 0.14
-  + shake units=4 life=0.3; after 0.14
+  + quake; after 0.14
   preview cp0=@(0,0,55) cp1=(450,0,0)

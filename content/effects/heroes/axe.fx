@@ -33,7 +33,7 @@ effect axe_culling_blade_kill
   + hit colour=#E8402A size=52 n=6 shape=chip/shard chips=#E8604A; at cp4; offset (0,0,40); after 0.08
   + crack colour=#8A1E1A r=100; at cp4; after 0.08
   + ripple colour=#FF8A5A r=130; at cp4; after 0.08
-  + shake; at cp4
+  + quake; at cp4; after 0.08
   preview cp4=@(0,0,0)
 
 effect axe_culling_blade_boost axe_cullingblade_sprint_axe = cheer colour=#E8402A; at cp1

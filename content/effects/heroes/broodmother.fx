@@ -45,7 +45,7 @@ effect broodmother_scepter_sticky_snare_root
 effect broodmother_web_cast = missile colour=#FFE9A0 shape=disc r=22 tail=#8A3AB8 width=5 hit=#B060E8 size=28 chips=#FFE9A0 bits=disc
   + shedding colour=#F0E0FF shape=stitch
 
-effect broodmother_spiderlings_debuff = orbit colour=#FFE9A0 shape=disc n=3 r=13 ring=68 height=16 turn=70; pulse 0.15 3
+effect broodmother_spiderlings_debuff = orbit colour=#FFE9A0 shape=disc n=3 r=13 ring=59 height=16 turn=70; pulse 0.15 3
   + emblem colour=#B060E8 shape=flake r=90 life=0.5
 
 effect broodmother_spiderlings_spawn = emblem colour=#B060E8 shape=flake r=80

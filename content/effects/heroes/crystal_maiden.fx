@@ -21,7 +21,7 @@ effect maiden_frostbite_buff
   cage: spike; burst 7; ring 42 even 7 yaw 22; life held; offset (0,0,18); radius 21..27; rotation -12..12; colour #7CCAF8; bright 1.3; size 0.05>1.15@0.08>1@0.15; lock; > sprite upright
   + chips colour=#C8ECFF n=5; offset (0,0,30); bright 1.15; when released
 
-effect maiden_freezing_field_snow maiden_freezing_field_snow_shard = rim r=cp1.x life=held colour=#5FB8F0; lock
+effect maiden_freezing_field_snow maiden_freezing_field_snow_shard = hazard colour=#5FB8F0
   wind: streak; rate 8; ring cp1.x*0.3 wide cp1.x*0.6; life 0.7; offset (0,0,24); radius 8; colour #E8F6FF; bright 1; alpha 0.5; velocity (200,70,0)..(320,110,0); fade in 0.15 out 0.5; > trail 90..150
   preview cp1=(700,700,700)
 

@@ -19,8 +19,8 @@ effect earthshaker_aftershock
 
 effect earthshaker_totem_cast = rosette colour=#F08AB8 r=50 size=20
   + chips colour=#A07A50 shape=chip; offset (0,0,10)
-effect earthshaker_totem_hero_effect = orbit colour=#B08A5A shape=chip n=3 r=12 ring=82 turn=120
-  + orbit colour=#F08AB8 shape=burst n=3 r=9 ring=82 height=64 turn=120
+effect earthshaker_totem_hero_effect = orbit colour=#B08A5A shape=chip n=3 r=12 ring=71 turn=120
+  + orbit colour=#F08AB8 shape=burst n=3 r=9 ring=71 height=56 turn=120
 
 effect earthshaker_totem_blur_impact = hit colour=#F08AB8 size=42 n=6 shape=chip chips=#B08A5A
   + crack colour=#5A4030 r=80 life=0.8
@@ -40,13 +40,13 @@ effect earthshaker_slugger
   preview cp0=@(-300,0,0) cp1=(1100,0,0) release=0.55
 
 // Control point 2.x is the radius.
-effect earthshaker_echoslam_start = emblem colour=#B4642C shape=crack r=cp2.x*0.85 life=1.1 bright=1.2
+effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=cp2.x*0.85 life=0.9 bright=1.5
   + rim r=cp2.x life=0.8 colour=#E8C890
   + shock colour=#F8E0B0 r=cp2.x life=0.3
   + shock colour=#E8A040 r=cp2.x life=0.3; after 0.14
   + fence colour=#B08A5A shape=tooth r=130 n=9 life=0.45
   + light colour=#FFC070 r=600
-  + shake units=4 life=0.3
+  + quake
   preview cp2=(575,0,0)
 
 effect earthshaker_echoslam_tgt = crack colour=#5A4030 r=70 life=0.7

@@ -22,7 +22,7 @@ effect invoker_cold_snap
   + chips colour=#C8ECFF n=3
   preview cp0=@(0,0,55) cp1=@(-250,0,55)
 
-effect invoker_cold_snap_status = orbit colour=#7CCAF8 shape=flake n=3 r=14 ring=76 height=14 turn=90
+effect invoker_cold_snap_status = orbit colour=#7CCAF8 shape=flake n=3 r=14 ring=66 height=14 turn=90
   + hoop r=44 life=held colour=#7CCAF8; lock
 
 effect invoker_ghost_walk = vanish colour=#B8D0FF
@@ -91,12 +91,12 @@ effect invoker_tornado
 
 effect invoker_tornado_child = whirl colour=#D8C8FF foot=-110
 
-effect invoker_twister = rim r=[invoker_tornado.twister_radius] life=held colour=#B88AF8
+effect invoker_twister = hazard colour=#B88AF8 r=[invoker_tornado.twister_radius]
   + arc colour=#D8C8FF r=22 width=6 turn=-900 life=held height=14
   + arc colour=#D8C8FF r=36 width=7 turn=-750 life=held height=42 yaw=150
 
 effect invoker_alacrity = emblem colour=#FFC62E shape=star r=110 spin=200
-  + orbit colour=#FFC62E shape=chevron n=3 r=13 ring=76 turn=320 height=20
+  + orbit colour=#FFC62E shape=chevron n=3 r=13 ring=66 turn=320 height=20
 effect invoker_alacrity_buff = badge colour=#FFC62E shape=feather back=#2F4CA8
 
 // Control point 1.x is the radius. Only his own side sees the warning.
@@ -115,8 +115,8 @@ effect invoker_sun_strike = emblem colour=#FFB020 shape=burst r=cp1.x*1.05 brigh
 
 // Falls from control point 0 to point 1 in the time in 2.x; 3.x is the radius, and 4.x is 1 for the larger stone.
 effect invoker_chaos_meteor_fly
-  root: meteor; life cp2.x; radius 0.8+0.3*cp4.x; spin -300; fly cp0>cp1; > model tumbling
-  tail: flame; at root; rate 22 for cp2.x; life 0.2; radius 22; colour #FF5E10; bright 1.6; size 1>0.2; > sprite
+  root: meteor; life cp2.x; radius 1+0.4*cp4.x; spin -300; fly cp0>cp1; > model tumbling
+  tail: flame; at root; rate 22 for cp2.x; life 0.25; radius 32; colour #FF5E10; bright 1.6; size 1>0.2; > sprite
   + rim r=cp3.x life=held colour=#FF7A22 rest=0.9; at cp1
   + filling r=cp3.x life=cp2.x colour=#FF7A1E; at cp1
   preview cp0=@(-400,0,1100) cp1=@(0,0,90) cp2=(1.2,0,0) cp3=(250,0,0) cp4=(0,0,0) release=1.2
@@ -126,9 +126,9 @@ effect invoker_chaos_meteor
   root: none; life held; release 0.1; velocity cp1
   + splat colour=#FF8A1E r=cp2.x
   + shake
-  + rim r=cp2.x life=held colour=#FF7A22; at root; lock
+  + hazard colour=#FF7A22 r=cp2.x; at root
   blaze: burst; life held; release 0; ground 4; radius 84; spin 140; velocity cp1; colour #FF6A14; bright 1.6; pulse 0.08 6; > sprite flat
-  stone: meteor; life held; release 0; ground 30; radius 0.8; spin -260; velocity cp1; > model tumbling
+  stone: meteor; life held; release 0; ground 38; radius 1; spin -260; velocity cp1; > model tumbling
   track: crack; at root; rate 4; life 1.4; ground 1; radius 70; rotation 0..360; colour #E8501A; alpha 0.7; bright 1.3; fade out 0.6; detail medium; > sprite flat
   + chips colour=#FF7A22 n=6 shape=chip r=14..20; at root; offset (0,0,40); when released
   + light colour=#FF8A30 r=420 life=held; at root; lock
@@ -150,5 +150,5 @@ effect invoker_deafening_blast_knockback_debuff
 effect invoker_deafening_blast_disarm_debuff = disarm
 
 in status_fx
-effect status_effect_alacrity = status colour=#FFC62E amount=0.07
-effect status_effect_iceblast = status colour=#7CA8F8 amount=0.1
+effect status_effect_alacrity = status colour=#FFC62E amount=0.15
+effect status_effect_iceblast = status colour=#7CA8F8 amount=0.2

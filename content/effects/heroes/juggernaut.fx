@@ -10,7 +10,7 @@ effect juggernaut_blade_fury
   straw: leaf; rate 6; ring cp5.x*0.88; life 0.5; offset (0,0,14); radius 10..13; rotation 0..360; spin -600; colour #F0C85A; velocity (0,0,30)..(0,0,60); lock; around -420; size 1>1@0.5>0.2; detail medium; > sprite
   preview cp5=(260,260,260)
 
-effect juggernaut_blade_fury_null = zone colour=#2FB87A r=cp5.x rest=0.4
+effect juggernaut_blade_fury_null = hazard colour=#2FB87A r=cp5.x
   preview cp5=(260,260,260)
 effect juggernaut_blade_fury_tgt = slash colour=#3FD08A size=32
 

@@ -30,6 +30,7 @@ effect lina_spell_laguna_blade
   drips: flame; burst 5; after 0.04; path cp0>cp1 arc 18; life 0.4..0.6; radius 15..20; rotation -10..10; colour #FF7A1E; bright 1.7; velocity (0,0,-40)..(0,0,-110); gravity 100; size 0.4>1@0.2>1@0.4>0.1; bias 10; > sprite
   + ripple colour=#FFB04A r=110; at cp1; after 0.05
   + light colour=#FF8A30 r=400; at cp1
+  + quake; at cp1
 
 // Control point 1.x is the number of stacks.
 effect lina_fiery_soul

@@ -47,6 +47,7 @@ effect lion_spell_finger_of_death
   + ripple colour=#F08AE0 r=125; at cp1; after 0.04
   + crack colour=#6A1A58 r=90; at cp1; after 0.03
   + light colour=#E84AC0 r=400; at cp1
+  + quake; at cp1
   preview cp0=@(-250,0,60) cp1=@(250,0,55)
 
 effect lion_spell_finger_of_death_overhead = cheer colour=#E04AC0 shape=soul

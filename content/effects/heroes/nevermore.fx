@@ -34,7 +34,7 @@ effect nevermore_wings = rim r=[nevermore_requiem.requiem_radius] life=held colo
 effect nevermore_requiemofsouls = splat colour=#8A48F0 r=240
   + shock colour=#C8A0FF r=300 life=0.35
   + light colour=#8A48F0 r=500 life=0.6
-  + shake units=4 life=0.3
+  + quake
 
 // Control point 1 is the velocity, 2 is (width, life, 0).
 effect nevermore_requiemofsouls_line

@@ -12,7 +12,7 @@ effect pudge_meathook
 effect pudge_meathook_impact = hit colour=#E8402A size=38 n=5 shape=chip chips=#E86050
   preview cp0=@(0,0,55)
 
-effect pudge_rot = zone colour=#A8B82A
+effect pudge_rot = hazard colour=#A8B82A
   broth: puff; rate 8; ring cp1.x*0.2 wide cp1.x*0.6 even 3.4; life 0.9; ground 1; radius 46..58; rotation 0..360; colour #8A9A2E; bright 1.1; alpha 0.36; lock; size 0.3>1@0.3; fade out 0.4; > sprite flat
   bubbles: disc; rate 5; ring cp1.x*0.2 wide cp1.x*0.7; life 0.55; offset (0,0,6); radius 7..11; colour #C8D83A; bright 1.35; velocity (0,0,40)..(0,0,80); lock; size 0.2>1@0.7>1.3; fade out 0.12; > sprite
   + orbit colour=#4A4A20 shape=wing n=3 r=6 ring=90 height=40 turn=190; bob 10 2; detail medium
@@ -26,4 +26,4 @@ effect pudge_dismember
 
 effect pudge_rot_recipient = poisoned
 effect pudge_fleshheap_count = cheer colour=#E8604A
-effect pudge_fleshheap_block_activation = panes colour=#E8604A life=0.8 r=90
+effect pudge_fleshheap_block_activation = panes colour=#E8604A life=0.8 r=78

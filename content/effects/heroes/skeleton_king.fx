@@ -33,3 +33,4 @@ effect wraith_king_reincarnate = crown r=72
   rise: tooth; burst 9; after cp1.x; ring 74 even 9 yaw 10; life 0.4; offset (0,0,22); radius 24; colour #FFB020; bright 1.4; size 0.2>1.2@0.2>1.2@0.3>0.05; > sprite outward
   + shock colour=#FFD870 r=300 life=0.4; after cp1.x
   + body_hit colour=#FFB020 size=44 n=6 chips=#F4E8CC; after cp1.x
+  + quake; after cp1.x

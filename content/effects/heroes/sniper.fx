@@ -7,7 +7,7 @@ effect sniper_base_attack = missile colour=#FFC848 shape=streak r=15 tail=#F0A01
 effect sniper_shrapnel_launch = flash colour=#FFC040 size=28
   + stream colour=#F0A01E shape=shard rate=24 time=0.15 r=14..17 life=0.4 arc=0
 
-effect sniper_shrapnel = zone colour=#F0A01E
+effect sniper_shrapnel = hazard colour=#F0A01E
   hail: shard; rate 14; sphere 0..cp1.x*0.94 flat; life 0.16; offset (0,0,150); radius 8..10; colour #F0A01E; velocity (0,0,-940); > trail 50..64
   pings: burst; rate 14; after 0.15; sphere 0..cp1.x*0.92 flat; life 0.18; ground 3; radius 18..24; rotation 0..90; colour #FFD870; bright 1.2; size 0.3>1@0.3>0.1; > sprite flat
   litter: shard; rate 16; after 0.15; sphere 0..cp1.x*0.94 flat; life 0.9; ground 1; alpha 0.6; radius 11..15; rotation 0..360; colour #C88A2A..#E8B040; bright 1.15; fade out 0.3; detail medium; > sprite flat
@@ -33,3 +33,4 @@ effect sniper_assassinate = missile colour=#FFC848 shape=streak r=30 tail=#F0A01
   + flash colour=#FFC040 size=30
   + shedding colour=#E8E0D0 shape=puff rate=30 r=11..16 gravity=-60 bright=1.05
   + ripple colour=#FFC860 r=120; at cp1; when released
+  + quake; at cp1; when released

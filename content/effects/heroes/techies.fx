@@ -20,6 +20,7 @@ effect techies_land_mine_explode techies_mad_explode = bang r=cp1.x
 effect techies_blast_off = bang r=cp1.x stars=7
   + crack colour=#4A2A20 r=cp1.x*0.8
   + fence colour=#FF6A14 shape=flame r=cp1.x*0.8 n=12 bright=1.6
+  + quake
   preview cp1=(350,0,0)
 
 effect techies_blast_off_trail = flash colour=#FFC62E size=40
@@ -73,7 +74,7 @@ effect techies_minefield_target = hoop r=44 life=held colour=#E83A2A; lock
 effect techies_minefield_scepter_explode = splat colour=#FF7A22 r=90
   + chips colour=#FFC62E n=3 shape=star r=12..16
 
-effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.1
+effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.2
 
 // These two ride on the bomb and on the mine, for whoever sees them. Control point 1.x is the radius of the blast.
 effect techies_bomb_ambient = rim r=cp1.x life=held colour=#FFC62E; lock

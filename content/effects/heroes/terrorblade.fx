@@ -46,6 +46,7 @@ effect terrorblade_sunder
   arc: band; burst 9; span cp0>cp1 arc 50; life 0.55; radius 9; colour #5A4AE0; bright 1.4; size 0.3>1@0.1>1@0.5>0.1; > rope
   + stream colour=#FF5A8A shape=soul rate=12 time=0.25 r=15..18 life=0.4 arc=50; bias 6
   + emblem colour=#7A6AF8 shape=panel r=100; at cp2
+  + quake
   preview cp0=@(-200,0,55) cp1=@(200,0,55) cp2=@(-200,0,0)
 
 effect status_fx/status_effect_terrorblade_reflection = status colour=#7A6AF8 amount=0.55

@@ -80,11 +80,17 @@ recipe zone colour r=cp1.x rest=0.6
   + rim r=$r life=held colour=$colour rest=$rest; lock
   preview cp1=(300,300,300)
 
+// An area that hurts until it is released. The enemy's has a red floor and keeps its teeth.
+recipe hazard colour r=cp1.x
+  + rim r=$r life=held colour=$colour teeth=1; lock
+  floor: disc; for foe; life held; ground 1; radius $r/0.93; colour #FF3A22; alpha 0.17; bright 1.2; fade in 0.15; lock; > sprite flat
+  preview cp1=(300,300,300)
+
 recipe whirl colour=#D8E8E0 foot=0
-  + arc colour=$colour r=34 width=6 turn=-900 life=held height=$foot+20
-  + arc colour=$colour r=48 width=6 turn=-800 life=held height=$foot+60 yaw=120
-  + arc colour=$colour r=62 width=7 turn=-700 life=held height=$foot+100 yaw=240
-  + arc colour=$colour r=76 width=7 turn=-600 life=held height=$foot+140
+  + arc colour=$colour r=34 width=9 turn=-900 life=held height=$foot+20
+  + arc colour=$colour r=48 width=10 turn=-800 life=held height=$foot+60 yaw=120
+  + arc colour=$colour r=62 width=11 turn=-700 life=held height=$foot+100 yaw=240
+  + arc colour=$colour r=76 width=12 turn=-600 life=held height=$foot+140
   leaves: leaf; rate 4; ring 50; life 0.8; offset (0,0,$foot+10); radius 9..12; spin 600; colour #7AB83A; velocity (0,0,170); lock; around -500; size 1>1@0.6>0.2; > sprite
 
 // Falls from control point 0 to point 1 in the time in 2.x.

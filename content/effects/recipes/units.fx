@@ -6,7 +6,7 @@ recipe body_hit colour size=24 n=4 shape=shard chips=$colour
 
 // Control point 0 is on the body.
 recipe slash colour size=40
-  slash: crescent; life 0.16; radius $size; rotation -70..-30; spin -520; colour $colour; bright 1.25; size 0.8>1.15; fade out 0.45; bias 14; > sprite
+  slash: crescent; life 0.16; radius $size; rotation -70..-30; spin -520; colour $colour; bright 1.5; size 0.8>1.15; fade out 0.45; over; bias 14; > sprite
   preview cp0=@(0,0,55)
 
 recipe heal colour=#6FE868 leaves=#4FB84A
@@ -19,38 +19,38 @@ recipe healing colour=#6FE868 shape=plus
   + rising colour=$colour shape=$shape rate=2 from=26 speed=75
 
 recipe mana time=0.55 rate=14 colour=#2F7CFF
-  drops: shard; rate $rate for $time; ring 84 wide 8; life 0.4; offset (0,0,20)..(0,0,100); radius 11..15; colour $colour; lock; attract cp0 700; around 240; size 0.3>1@0.25>1@0.6>0.3; > sprite
-  pool: ring; life 0.7; ground 2; radius 66; colour $colour; size 1.25>0.4; spin 120; fade in 0.12 out 0.5; lock; > sprite flat
+  drops: shard; rate $rate for $time; ring 76 wide 8; life 0.4; offset (0,0,20)..(0,0,90); radius 11..15; colour $colour; lock; attract cp0 700; around 240; size 0.3>1@0.25>1@0.6>0.3; > sprite
+  pool: ring; life 0.7; ground 2; radius 57; colour $colour; size 1.25>0.4; spin 120; fade in 0.12 out 0.5; lock; > sprite flat
 
 recipe buff colour=#FFC63A shape=chevron
-  + ripple colour=$colour r=70; lock
+  + ripple colour=$colour r=61; lock
   + rising colour=$colour shape=$shape
 
 recipe cheer colour=#FFC63A shape=chevron
-  + ripple colour=$colour r=84; lock
+  + ripple colour=$colour r=73; lock
   + rising colour=$colour shape=$shape rate=6 time=0.4
 
 recipe debuff colour=#E04A6E shape=chevron rotation=180
-  + rosette colour=$colour shape=tooth size=10 r=70 life=0.5
+  + rosette colour=$colour shape=tooth size=10 r=61 life=0.5
   + rising colour=$colour shape=$shape rate=2 from=70 speed=-105 rotation=$rotation
 
 recipe burning colour=#FF6A14 rate=9 time=0
-  burn: flame; rate $rate for $time; ring 48 wide 8 even 2.5; life 0.45; offset (0,0,14)..(0,0,28); radius 14..19; rotation -8..8; colour $colour; bright 1.6; lock; size 0.3>1@0.25>1@0.4>0.1; > sprite upright
+  burn: flame; rate $rate for $time; ring 42 wide 8 even 2.5; life 0.45; offset (0,0,14)..(0,0,28); radius 14..19; rotation -8..8; colour $colour; bright 1.6; lock; size 0.3>1@0.25>1@0.4>0.1; > sprite upright
 
 recipe poisoned colour=#A8B82A
   + rising colour=$colour shape=disc rate=3 from=20 speed=60 r=6..9 bright=1.5
 
 recipe slow colour=#4A70B8 shape=chevron arrows=#A8C8FF
-  patch: puff; burst 6; ring 48 even 6; life held; ground 2; radius 25..30; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.5; lock; > sprite flat
+  patch: puff; burst 6; ring 42 even 6; life held; ground 2; radius 22..26; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.5; lock; > sprite flat
   + rising colour=$arrows shape=$shape rate=1.5 from=60 speed=-100 rotation=180 bright=1.2
 
 recipe haste colour
-  streaks: streak; rate 9; sphere 14..40 flat; life 0.3; offset (0,0,10)..(0,0,46); radius 7..9; colour $colour; bright 1.25; velocity (-120,0,0); local; size 1>0.2; > trail 40..70
-  arrow: chevron; life held; offset (78,0,0); ground 3; radius 22; colour $colour; bright 1.3; local; lock; face forward; pulse 0.12 3; > sprite flat
+  streaks: streak; rate 9; sphere 12..35 flat; life 0.3; offset (0,0,10)..(0,0,46); radius 7..9; colour $colour; bright 1.25; velocity (-120,0,0); local; size 1>0.2; > trail 40..70
+  arrow: chevron; life held; offset (68,0,0); ground 3; radius 21; colour $colour; bright 1.3; local; lock; face forward; pulse 0.12 3; > sprite flat
 
 recipe root colour=#7FA83A..#9A8A3A shape=vine ground=#6A4428
-  hole: crack; life held; ground 2; radius 92; colour $ground; size 0.4>1@0.1; lock; > sprite flat
-  vines: $shape; burst 5; ring 53 even 5 yaw -90; life held; offset (0,0,17); radius 34; colour $colour; bright 1.3; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
+  hole: crack; life held; ground 2; radius 80; colour $ground; size 0.4>1@0.1; lock; > sprite flat
+  vines: $shape; burst 5; ring 46 even 5 yaw -90; life held; offset (0,0,15); radius 30; colour $colour; bright 1.3; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
   + chips colour=#A07A50 shape=chip r=7..11 speed=120..220; offset (0,0,6)
 
 // Control point 0 is over the head.

@@ -19,8 +19,8 @@ public sealed class HeroLookTests : ClientWorldFixture
         var parts = new List<SkinnedMeshRenderer>();
         hero.View!.GetAllInChildren(parts);
         Assert.Equal(
-            ["silhouette", "over effects", "hidden line", "edge", "line"],
-            parts.Where(part => part.Enabled).Select(part => part.Object.Name).TakeLast(5));
+            ["silhouette", "hidden line", "line"],
+            parts.Where(part => part.Enabled).Select(part => part.Object.Name).TakeLast(3));
         Assert.True(hero.Anim!.Object.Get<KelvoAnimEvents>()!.Visible);
         Scenes.Clear();
     }

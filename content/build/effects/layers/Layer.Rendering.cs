@@ -63,7 +63,8 @@ internal sealed partial class Layer
             ("m_vecTexturesInput", Json.NewArray(Nodes.Of(("m_hTexture", EffectTextures.PathOf(texture))))),
             ("m_flOverbrightFactor", Amount.Number(Find("bright")?.Next() ?? "1.45")),
             ("m_flAlphaScale", Amount.Parse(Find("opacity")?.Next() ?? "1")),
-            ("m_flDepthBias", bias), ("m_bGammaCorrectVertexColors", false)]);
+            ("m_flDepthBias", bias), ("m_bGammaCorrectVertexColors", false),
+            ("m_bDisableZBuffering", Find("over") is not null)]);
     }
 
     private void PickShapes(IReadOnlyList<string> sheet)
