@@ -11,11 +11,6 @@ uniform sampler2D _KelvoPaintedMap;
 uniform vec4 _KelvoPaintedRect;   // corner, reciprocal size
 uniform vec4 _KelvoPaintedParams; // weight, detail
 
-vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
-{
-    return albedo * (directLight(normal, occlusion, shadow) + ambientLight(normal, occlusion)) + lampLight(albedo, glow, occlusion);
-}
-
 // The mesh is nearly as fine as the board's pictures, so the lowest quality reads them once for each vertex.
 #ifdef _KELVO_LOW
 varying vec3 vSurfaces;
@@ -73,12 +68,13 @@ void main()
         glowing = mix(glowing, paintedGlow, weight);
     }
 
-    vec3 color = mix(flatTone(albedo) * mix(vInShade.rgb, vInSun.rgb, shadow), vec3(1.0, 0.46, 0.14), glowing);
+    vec3 color = mix(flatTone(subdued(albedo)) * mix(vInShade.rgb, vInSun.rgb, shadow), vec3(1.0, 0.46, 0.14), glowing);
     fragColor = vec4(withHaze(applyFogOfWar(color, vInShade.w), vHaze), 1.0);
 #else
     vec3 normal = vNormalCloud.xyz;
     vec4 surfaces = surfacesAt(vWorld);
     vec3 albedo = albedoOf(survey(toMetres(surfaces).rgb, toMetres(surroundingsAt(vWorld))), step(0.5, normal.y), glowing);
+    albedo = subdued(albedo);
     shadow = min(shadow, realtimeShadow(vWorld, normal)) * vNormalCloud.w;
     vec3 color = groundLight(albedo, normal, surfaces.a, shadow, vGlow) + effectLight(albedo, vWorld, normal);
     fragColor = vec4(withHaze(finish(applyEmissive(color, paint(0xFF6A22), normal, glowing), vWorld), vHaze), 1.0);

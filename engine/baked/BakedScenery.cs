@@ -5,8 +5,8 @@ namespace Kelvo.Engine;
 /// pictures cover; <paramref name="BuildingModels"/> names the model of each building, in the order of the map's data.
 /// </summary>
 public sealed record BakedScenery(
-    Rect Area, DataPicture Surfaces, DataPicture Surroundings, BakedModel[] Ground, BakedModel Water, PlacedModel[] Placed,
-    string[] BuildingModels)
+    Rect Area, DataPicture Surfaces, DataPicture Surroundings, BakedModel[] Ground, BakedModel[] Outskirts, BakedModel Water,
+    PlacedModel[] Placed, string[] BuildingModels)
     : IResource<BakedScenery>
 {
     public static string[] Extensions { get; } = [".scenery"];
@@ -19,6 +19,7 @@ public sealed record BakedScenery(
             DataPicture.Read(reader),
             DataPicture.Read(reader),
             reader.ReadList(BakedModel.Read),
+            reader.ReadList(BakedModel.Read),
             BakedModel.Read(reader),
             reader.ReadList(PlacedModel.Read),
             reader.ReadList(source => source.ReadString()));
@@ -30,6 +31,7 @@ public sealed record BakedScenery(
         Surfaces.Write(writer);
         Surroundings.Write(writer);
         writer.WriteList(Ground, (chunk, target) => chunk.Write(target));
+        writer.WriteList(Outskirts, (chunk, target) => chunk.Write(target));
         Water.Write(writer);
         writer.WriteList(Placed, (placed, target) => placed.Write(target));
         writer.WriteList(BuildingModels, (model, target) => target.Write(model));

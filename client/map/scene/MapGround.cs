@@ -25,6 +25,9 @@ public sealed class MapGround : Component
         var ground = new SceneObject("Ground", Object);
         foreach (var chunk in scenery.Ground)
             MeshRenderer.Create(chunk.Name, Own(chunk.ToMesh()), felt, ground).CastShadows = false;
+        var wilds = new Material("Kelvo/Outskirts") { Queue = felt.Queue };
+        foreach (var chunk in scenery.Outskirts)
+            MeshRenderer.Create(chunk.Name, Own(chunk.ToMesh()), wilds, ground).CastShadows = false;
         MeshRenderer.Create("Water", Own(scenery.Water.ToMesh()), new Material("Kelvo/Water"), Object).CastShadows = false;
     }
 

@@ -64,6 +64,7 @@ public sealed class MapStep : ContentStep
             DataPicture.Paint(grid.Cells, (i, j) => dresser.Marks.Surfaces(grid.Centre(i, j))),
             DataPicture.Paint(grid.Cells, (i, j) => dresser.Marks.Surroundings(grid.Centre(i, j))),
             mesher.Chunks(),
+            mesher.Outskirts(),
             mesher.Water(),
             [.. dresser.Placed],
             [.. source.Buildings.Select(MapModelNames.Of)]);

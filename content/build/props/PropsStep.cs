@@ -96,16 +96,13 @@ public sealed class PropsStep : ContentStep
         .. Variants("burnt_slab", 2, (s, variant) => Stonework.Slab(s, living: false, variant), Shading.None),
         .. Sided("wall", Stonework.Wall, Shading.None),
         .. Sided("post", Stonework.Post),
-        .. Sided("step", Stonework.Step, Shading.None),
+        .. Variants("living_step", 2, (s, variant) => Stonework.Step(s, living: true, variant), Shading.None),
+        .. Variants("burnt_step", 2, (s, variant) => Stonework.Step(s, living: false, variant), Shading.None),
         .. Sided("block", Ruins.LooseBlock, Shading.None),
         new("meteor", Stonework.Meteor, Shading.None),
         new("upheaval", Stonework.Upheaval),
         new("robot", Toys.Robot, Shading.None),
-        .. Sided("tread", Stonework.Tread, Shading.None),
         .. Sided("stepping_stone", Stonework.SteppingStone, Shading.None),
-        new("frame_beam", Stonework.FrameBeam, Shading.None),
-        new("frame_clasp", Stonework.FrameClasp, Shading.None),
-        new("table", Stonework.Table, Shading.None),
     ];
 
     private static IEnumerable<Recipe> Places() =>

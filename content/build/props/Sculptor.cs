@@ -76,6 +76,17 @@ public sealed class Sculptor(string name, int damage)
             builder.AddTriangle(Corner(Vector3.Zero), Corner(Rim(side)), Corner(Rim(side + 1)));
     }
 
+    /// <summary>A level strip between two distances from the middle, which fades from one colour to another.</summary>
+    public void Sheet(Matrix4x4 place, float width, float front, float back, Color frontColor, Color backColor)
+    {
+        MeshVertex Corner(float x, float z, Color color) => new(
+            Vector3.Transform(new Vector3(x, 0, z), place), Vector3.TransformNormal(Vector3.UnitY, place), color);
+        var near = Corner(-width / 2, front, frontColor);
+        var far = Corner(width / 2, back, backColor);
+        builder.AddTriangle(near, Corner(-width / 2, back, backColor), far);
+        builder.AddTriangle(near, far, Corner(width / 2, front, frontColor));
+    }
+
     /// <summary>An outline, given as pairs of x and y, that stands facing the front.</summary>
     public void Plate(Matrix4x4 place, float thickness, Tone tone, params float[] outline) =>
         Add(Shapes.Plate([.. outline.Chunk(2).Select(pair => new Vector2(pair))], thickness, thickness / 4), place, tone);

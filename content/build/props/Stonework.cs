@@ -4,12 +4,11 @@ using static Kelvo.Content.Tones;
 namespace Kelvo.Content;
 
 /// <summary>
-/// Cliffs, rocks, the walls of ramps and the frame of the board. Cliff pieces face downhill, with the contour through their origin.
+/// Cliffs, rocks, and the walls and steps of ramps. Cliff pieces face downhill, with the contour through their origin.
 /// </summary>
 public static class Stonework
 {
     private static readonly Tone[] Courses = [new(0x7C6A5C, 0xA8927A), new(0x8E7962, 0xC2AC88), new(0xA08A6C, 0xD6C29C)];
-    private static readonly Tone Walnut = new(0x4E2A1A, 0x9A6238);
 
     public static void SandstoneCliff(Sculptor s, int variant)
     {
@@ -101,31 +100,35 @@ public static class Stonework
             living ? 0.55f : 0.15f);
     }
 
-    /// <summary>One metre of a bar across a ramp.</summary>
-    public static void Step(Sculptor s, bool living) =>
-        s.Tube(At(0, 0.04f, 0, 90), living ? Timber : Basalt * 1.2f, 6, (0, -0.5f, 0.19f), (0, 0.5f, 0.19f));
-
-    /// <summary>One metre of a stone step, one metre deep, with its origin on top. It is darker in the shade of the next one.</summary>
-    public static void Tread(Sculptor s, bool living)
+    /// <summary>
+    /// A step of several slabs, one metre wide and deep until a ramp stretches it. Its worn front edge catches the light, and its back
+    /// lies in the shade of the next step. Its origin is on top.
+    /// </summary>
+    public static void Step(Sculptor s, bool living, int variant)
     {
-        var stone = living ? new Tone(0x5E4E3C, 0xDCC9A2) : new Tone(0x241F26, 0x8C807A);
-        s.Box(At(0, -0.5f, -0.13f), 1, 0.5f, 0.74f, stone, 0.04f);
-        s.Box(At(0, -0.5f, 0.37f), 1, 0.49f, 0.26f, stone.Between(0, 0.14f), 0);
+        const float Joint = 0.0045f;
+        const float Edge = 0.13f;
+        const float Shade = 0.22f;
+        var stone = living ? new Tone(0x55452F, 0xA58F6E) : new Tone(0x272128, 0x6F6566);
+        var worn = living ? new Tone(0x8A7558, 0xD9C69C) : new Tone(0x4A4148, 0xA39894);
+        s.Box(At(0, -0.52f, 0), 1, 0.5f, 0.98f, stone.Between(0, 0.1f), 0);
+
+        int slabs = 4 + variant;
+        float left = -0.5f;
+        for (int k = 1; k <= slabs; k++)
+        {
+            float right = k == slabs ? 0.5f : (float)k / slabs - 0.5f + s.Between(-0.06f, 0.06f);
+            float width = right - left - Joint;
+            var slab = At((left + right) / 2, s.Between(-0.015f, 0), 0);
+            float light = s.Between(0.88f, 1.1f);
+            s.Box(At(0, -0.14f, Edge / 2 - 0.5f) * slab, width, 0.14f, Edge, worn * light, 0);
+            s.Sheet(slab, width, Edge - 0.5f, 0.5f - Shade, stone.High * light, stone.High * (light * 0.92f));
+            s.Sheet(slab, width, 0.5f - Shade, 0.5f, stone.High * (light * 0.92f), stone.Low * light);
+            left = right;
+        }
     }
 
     /// <summary>A worn stone whose top just clears the water. Its origin is on the surface.</summary>
     public static void SteppingStone(Sculptor s, bool living) => s.Prism(
         Stretch(1.25f, 1, 0.95f) * Up(-0.3f), 6, 0.95f, 0.8f, 0.42f, living ? new Tone(0x46584E, 0x949A84) : Rock * 0.45f, 0.07f);
-
-    /// <summary>One metre of the board's rim, with its origin on the ground inside it.</summary>
-    public static void FrameBeam(Sculptor s)
-    {
-        s.Box(Up(-13), 1.001f, 14.1f, 3.2f, Walnut, 0);
-        s.Box(Up(1.1f), 1.001f, 0.5f, 3.6f, Walnut.Between(0.8f, 1), 0, 1, 0.9f);
-    }
-
-    public static void FrameClasp(Sculptor s) => s.Box(Up(-13), 1.5f, 14.85f, 4, Gold, 0.16f);
-
-    /// <summary>The table beyond one side of the frame; none of it lies under the board, where it would only cost pixels.</summary>
-    public static void Table(Sculptor s) => s.Box(At(0, -3.5f, 100), 880, 0.5f, 200, new Tone(0x5A5E68, 0x5A5E68), 0);
 }

@@ -1,7 +1,6 @@
 // What ground, water and scenery share: the pictures that cover the board, and the light of its lamps.
 #include "lighting.glsl"
 
-uniform vec4 _KelvoBoardRect;          // corner, reciprocal size
 uniform sampler2D _KelvoBoardSurfaces; // distances to road, waterline and paving; occlusion
 uniform sampler2D _KelvoBoardDetail;   // tiles: noise, distance to joints, brush dabs, a value for each stone
 uniform sampler2D _KelvoBoardNoise;    // the noise alone, which is cheaper to read

@@ -41,6 +41,16 @@ vec3 applyFogOfWar(vec3 display, float seen)
     return mix(hidden, display, seen);
 }
 
+uniform vec4 _KelvoBoardRect; // corner, reciprocal size of the ground that the board covers
+
+// Beyond the woods that close the board the land sinks into mist.
+float mistAt(vec3 world)
+{
+    vec2 fromMiddle = abs((world.xz - _KelvoBoardRect.xy) * _KelvoBoardRect.zw - 0.5);
+    float beyondBoard = (max(fromMiddle.x, fromMiddle.y) - 0.5) / max(_KelvoBoardRect.z, 1e-6);
+    return 0.85 * smoothstep(-12.0, 34.0, beyondBoard) * sign(_KelvoBoardRect.z);
+}
+
 uniform vec4 _KelvoCamFog; // slope and offset over the distance, exponent, greatest density
 uniform vec4 _KelvoCamFogColor;
 
@@ -48,7 +58,7 @@ uniform vec4 _KelvoCamFogColor;
 float hazeAt(vec3 world)
 {
     float far = saturate(distance(world, _CameraPosition) * _KelvoCamFog.x + _KelvoCamFog.y);
-    return pow(far, max(_KelvoCamFog.z, 1e-3)) * _KelvoCamFog.w;
+    return max(pow(far, max(_KelvoCamFog.z, 1e-3)), mistAt(world)) * _KelvoCamFog.w;
 }
 
 vec3 withHaze(vec3 display, float haze) { return mix(display, _KelvoCamFogColor.rgb, haze); }

@@ -9,6 +9,14 @@
 
 uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
 
+// By day the ground is darker and greyer than it is painted, so that figures stand out from it.
+vec3 subdued(vec3 albedo) { return mix(mix(vec3(luminance(albedo)), albedo, 0.91) * 0.76, albedo, _Grade.y); }
+
+vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
+{
+    return albedo * (directLight(normal, occlusion, shadow) + ambientLight(normal, occlusion)) + lampLight(albedo, glow, occlusion);
+}
+
 vec4 surroundingsAt(vec3 world) { return textureLod(_KelvoBoardSurroundings, boardPlace(world), 0.0); }
 
 #fragment

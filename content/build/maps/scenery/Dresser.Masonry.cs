@@ -9,11 +9,9 @@ public sealed partial class Dresser
     private const double WallAboveSlope = 24;
     private const double WallAboveGround = 9;
     private const float WallThickness = 0.95f;
-    private const int RampLogs = 6;
-    private const int RampTreads = 11;
-    private const int TreadBlocks = 5;
-    private const double FrameBeamLength = 945;
-    private const double FrameHalfThickness = 67;
+    private const double StepDepth = 54;
+    private const double StepAboveGround = 1.5;
+    private const double LongestStep = 620;
     private const double StoneSpacing = 104;
 
     private void FaceCliffs()
@@ -21,9 +19,9 @@ public sealed partial class Dresser
         for (int level = 1; level <= relief.TopLevel; level++)
         {
             var sheet = relief.Sheet(level);
-            foreach (var station in new SheetCut(source.Grid, sheet).Stations(CliffSpacing))
+            foreach (var station in new SheetCut(source.Grid.Grown(GroundMesher.OutskirtsCells), sheet).Stations(CliffSpacing))
             {
-                if (playable.At(station) >= VisibleBeyondBoard || IsNearRamp(station, 26))
+                if (IsNearRamp(station, 26))
                     continue;
                 var downhill = sheet.Outward(station);
                 bool carriesAnother = level < relief.TopLevel && relief.Sheet(level + 1).At(station) < CliffFootStep;
@@ -57,10 +55,8 @@ public sealed partial class Dresser
         {
             BuildRampWall(ramp, ramp.Direction.Left);
             BuildRampWall(ramp, ramp.Direction.Left * -1);
-            if (ramp.Entry.Flag("paved"))
-                LayTreads(ramp);
-            else if (!source.CarriesLane(ramp))
-                LayLogs(ramp);
+            if (!source.CarriesLane(ramp))
+                LaySteps(ramp);
         }
     }
 
@@ -96,56 +92,19 @@ public sealed partial class Dresser
         }
     }
 
-    private void LayLogs(Ramp ramp)
+    /// <summary>Feet follow the slope, so each step lies level with its middle.</summary>
+    private void LaySteps(Ramp ramp)
     {
-        for (int k = 0; k < RampLogs; k++)
+        int steps = (int)Math.Round(ramp.Length / StepDepth);
+        int pieces = (int)Math.Ceiling(2 * ramp.HalfSpan / LongestStep);
+        double width = 2 * ramp.HalfSpan / pieces;
+        var scale = new Vector3(Metres(width), 1, Metres(ramp.Length / steps));
+        foreach (var (step, piece) in Enumerable.Range(0, (steps + 1) * pieces).Select(k => Math.DivRem(k, pieces)))
         {
-            var at = ramp.Low + ramp.Direction * (ramp.Length * (k + 0.5) / RampLogs);
-            var length = new Vector3(Metres(ramp.Width - 70) * Between(0.94, 1), 1, 1);
-            Put(Sided(ramp.High, "step"), SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at)), ramp.Direction.Yaw + Between(-1.5, 1.5),
-                length);
-        }
-    }
-
-    /// <summary>Flat steps in courses of blocks. Feet follow the slope beneath, so the steps are many and low.</summary>
-    private void LayTreads(Ramp ramp)
-    {
-        double depth = ramp.Length / RampTreads;
-        double width = 2 * ramp.HalfSpan / TreadBlocks;
-        for (int row = 0; row < RampTreads; row++)
-        {
-            var middle = ramp.Low + ramp.Direction * (depth * (row + 0.5));
-            double top = ramp.HeightAt(middle + ramp.Direction * (depth / 2)) + 1;
-            for (double left = -ramp.HalfSpan - row % 2 * width / 2; left < ramp.HalfSpan - 1; left += width)
-            {
-                double from = Math.Max(left, -ramp.HalfSpan);
-                double to = Math.Min(left + width, ramp.HalfSpan);
-                var place = (middle + ramp.Direction.Left * ((from + to) / 2)).ToWorld(top + Between(0, 1));
-                Put(Sided(ramp.High, "tread"), SceneryRole.Solid, place, ramp.Direction.Yaw,
-                    new Vector3(Metres(to - from), 1, Metres(depth)));
-            }
-        }
-    }
-
-    /// <summary>The wooden rim round the board, and the table that it stands on.</summary>
-    private void BuildFrame()
-    {
-        double half = source.Root["scenery"]["trees"]["frameAt"].Number + FrameHalfThickness;
-        int beams = (int)Math.Round(2 * half / FrameBeamLength);
-        double length = 2 * half / beams;
-        for (int yaw = 0; yaw < 360; yaw += 90)
-        {
-            var outward = MapPoint.FromYaw(yaw);
-            for (int k = 0; k < beams; k++)
-            {
-                var start = outward * half + outward.Left * (k * length - half);
-                var middle = start + outward.Left * (length / 2);
-                double top = new[] { start, middle, start + outward.Left * length }.Max(relief.SheetHeightAt);
-                Put("frame_beam", SceneryRole.Backdrop, middle.ToWorld(top), yaw, new Vector3(Metres(length), 1, 1));
-                Put("frame_clasp", SceneryRole.Backdrop, start.ToWorld(top), yaw, Vector3.One);
-            }
-
-            Put("table", SceneryRole.Backdrop, (outward * half).ToWorld(0), yaw, Vector3.One);
+            double along = ramp.Length * step / steps;
+            var at = ramp.Low + ramp.Direction * along + ramp.Direction.Left * (width * (piece + 0.5) - ramp.HalfSpan);
+            Put(Sided(ramp.High, "step") + step % 2, SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at) + StepAboveGround),
+                ramp.Direction.Yaw, scale);
         }
     }
 }

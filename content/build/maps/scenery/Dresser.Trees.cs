@@ -6,6 +6,8 @@ public sealed partial class Dresser
     private const double FirGroveSize = 1000;
     private const double ShadowsBeyondBoard = 330;
     private const double TreeKeepFromCliff = 50;
+    private const double ShareOfOldTrees = 0.5;
+    private const float OldTreeSize = 1.5f;
 
     /// <summary>Trees that throw no shadow darken a wider piece of ground instead.</summary>
     private const double BackdropShade = 75;
@@ -20,7 +22,7 @@ public sealed partial class Dresser
         }
 
         PlantCrags(source.Root["scenery"]["cragTrees"]);
-        PlantBorder(source.Root["scenery"]);
+        PlantBorder(source.Root["scenery"]["trees"]);
     }
 
     private void PlantCrags(MapEntry settings)
@@ -33,27 +35,29 @@ public sealed partial class Dresser
         }
     }
 
-    /// <summary>Fills the board between the playable ground and the frame.</summary>
-    private void PlantBorder(MapEntry scenery)
+    /// <summary>Woods without end round the playable ground: first as dense as a wall, then older, taller and further apart.</summary>
+    private void PlantBorder(MapEntry settings)
     {
-        var settings = scenery["trees"];
-        double half = settings["frameAt"].Number - 70;
         double keep = settings["keepFromPlayable"].Number;
-        var glades = scenery["glades"].Items.Select(glade => new DiscShape(glade.Point, glade[2].Number)).ToArray();
-        var board = new BoxShape(new MapPoint(-half, 0), new MapPoint(half, 0), half);
-        foreach (var place in Scatter.Over(board, settings["spacing"].Number, Seed, jitter: 0.62))
+        var board = source.Grid;
+        var land = board.Grown(GroundMesher.OutskirtsCells);
+        var everywhere = new BoxShape(new MapPoint(land.Origin, 0), new MapPoint(land.Origin + land.Size, 0), land.Size / 2);
+        foreach (var place in Scatter.Over(everywhere, settings["spacing"].Number, Seed, jitter: 1))
         {
             float outside = playable.At(place);
             if (outside < keep || relief.LevelAt(place) == 0 || relief.DistanceToCliff(place) < TreeKeepFromCliff)
                 continue;
-            if (!glades.Any(glade => glade.Covers(place)))
-                PlantTree(place, outside < ShadowsBeyondBoard ? SceneryRole.Solid : SceneryRole.Backdrop, relief.HeightAt(place));
+            var (i, j) = board.CellOf(place);
+            bool onBoard = (uint)i < board.Cells && (uint)j < board.Cells;
+            if (onBoard || Chance(ShareOfOldTrees))
+                PlantTree(place, outside < ShadowsBeyondBoard ? SceneryRole.Solid : SceneryRole.Backdrop, relief.HeightAt(place),
+                    onBoard ? 1 + 0.3f * (float)MapNoise.Value(place, FirGroveSize / 2, Seed + 3) : OldTreeSize);
         }
     }
 
-    private void PlantTree(MapPoint at, SceneryRole role, double height)
+    private void PlantTree(MapPoint at, SceneryRole role, double height, float size = 1)
     {
-        float width = Between(1.04, 1.26) * (role == SceneryRole.Tree ? 1 : 1.1f);
+        float width = Between(1.04, 1.26) * (role == SceneryRole.Tree ? 1 : 1.1f) * size;
         float warmth = Between(-0.11, 0.11);
         var tint = new Vector4(1 + warmth, 1 + 0.6f * warmth, 1 - 0.5f * warmth, 1);
         Put(TreeModel(at), role, at.ToWorld(height), Between(0, 360), new Vector3(width, width * Between(0.82, 0.98), width), tint);

@@ -5,9 +5,6 @@ public sealed partial class Dresser
 {
     private const int Seed = 7301;
 
-    /// <summary>How far beyond the playable outline the camera can look.</summary>
-    private const float VisibleBeyondBoard = 1100;
-
     private readonly MapLayout layout;
     private readonly MapSource source;
     private readonly Relief relief;
@@ -21,14 +18,13 @@ public sealed partial class Dresser
         this.layout = layout;
         this.relief = relief;
         source = layout.Source;
-        playable = DistanceField.Of(source.Grid, VisibleBeyondBoard, [source.Playable]);
+        playable = DistanceField.Of(source.Grid, Relief.Reach, [source.Playable]);
 
         PlantTrees();
         Marks = new GroundMarks(layout, relief, trunks);
         FaceCliffs();
         BuildRamps();
         DressFords();
-        BuildFrame();
         FurnishPlaces();
         LineRoads();
         LaySlabs();
