@@ -189,8 +189,8 @@ public sealed class GameBootstrap(string mapName) : Component
             return;
 
         lastMatchSaved = true;
-        int difficulty = WithBots ? setup.BotDifficulty : -1;
+        int difficulty = setup.Mode is MatchMode.BotsSolo or MatchMode.BotsCoop ? setup.BotDifficulty : -1;
         LastGame.Store(GameClient.Hero, winner, difficulty);
-        MatchLog.Record(winner, WithBots ? MatchMode.BotsSolo : MatchMode.Demo, difficulty, GameClient.MatchTime);
+        MatchLog.Record(winner, setup.Mode, difficulty, GameClient.MatchTime);
     }
 }

@@ -13,6 +13,9 @@ internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchVie
     /// <summary>A little longer than the server waits for the other players to load.</summary>
     private const float HeroWait = NetConfig.LoadTimeout + 10;
 
+    /// <summary>Who comes too late to see how the game is decided has not played it.</summary>
+    private readonly bool joinedLate = session.Start is { InProgress: true };
+
     private bool entered;
     private bool gameOver;
 
@@ -106,8 +109,9 @@ internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchVie
         var winner = (Team)session.EndWinner;
         if (!GameClient.Hero.Ready)
             GameClient.Introduce(session.Start!);
+        if (gameOver || !joinedLate)
+            keepResult(winner);
         gameOver = true;
-        keepResult(winner);
         if (Hud is null)
             Leave();
         else

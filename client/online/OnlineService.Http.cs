@@ -88,9 +88,18 @@ public static partial class OnlineService
         }
         catch (Exception failure) when (failure is HttpRequestException or IOException or UriFormatException or OperationCanceledException)
         {
-            return new Reply(Reply.None, NetworkError: failure.GetBaseException().Message);
+            Log.Warning($"[Online] {address}: {failure.GetBaseException().Message}");
+            return new Reply(Reply.None, NetworkError: ReasonOf(failure));
         }
     }
+
+    private static string ReasonOf(Exception failure) => (failure as HttpRequestException)?.HttpRequestError switch
+    {
+        HttpRequestError.NameResolutionError => "адрес не найден",
+        HttpRequestError.ConnectionError => "сервис не отвечает",
+        HttpRequestError.SecureConnectionError => "сертификат не принят",
+        _ => "связь оборвалась",
+    };
 
     private sealed record Call(HttpMethod Method, string Path, object? Body, int TimeoutSeconds)
     {

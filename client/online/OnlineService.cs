@@ -1,6 +1,7 @@
 using System.Buffers.Text;
 using System.Collections;
 using System.Net;
+using System.Text.RegularExpressions;
 
 namespace Kelvo.Client;
 
@@ -45,8 +46,8 @@ public static partial class OnlineService
                 _ => reply.Error,
             }));
 
-    /// <summary>Calls back with the name as the service stored it, or with an error.</summary>
-    public static IEnumerator SetName(string name, Action<string?, string?> done) =>
+    /// <summary>Calls back with the name as the service stored it, or with an error and whether another name would help.</summary>
+    public static IEnumerator SetName(string name, Action<string?, string?, bool> done) =>
         Send(HttpMethod.Put, "/v1/me/name", new NameReq(name), reply =>
         {
             string? stored = reply.Ok ? reply.Read<NameReq>()?.Name ?? name : null;
@@ -55,7 +56,7 @@ public static partial class OnlineService
                 Settings.SetString(NetSession.NameKey, stored);
                 Settings.Save();
             }
-            done(stored, reply.Error);
+            done(stored, reply.Error, reply.Status is HttpStatusCode.BadRequest or HttpStatusCode.Conflict);
         });
 
     public static IEnumerator SetAvatar(string? npc, Action<string?> done) =>
@@ -85,6 +86,15 @@ public static partial class OnlineService
 
     public static string CleanCode(string? text) =>
         string.Concat((text ?? "").Select(CodeChar).Where(letter => letter != 0).Take(CodeLength));
+
+    /// <summary>The code in what a friend has sent: the last word that can be one, or else the first letters that can.</summary>
+    public static string FindCode(string? message) => Words().Matches(message ?? "")
+        .Where(word => word.Length == CodeLength && CleanCode(word.Value).Length == CodeLength)
+        .Select(word => CleanCode(word.Value))
+        .LastOrDefault(CleanCode(message));
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Words();
 
     private static IEnumerator Send(HttpMethod method, string path, object? body, Action<Reply> done) =>
         Authorised(new Call(method, path, body, LoginTimeout), done, signInFailed: why => done(new Reply(Reply.None, NetworkError: why)));

@@ -25,21 +25,24 @@ public sealed class NetRulesClient : IRulesClient
 
     private NetSession? Live => Exists(session) ? session : null;
 
+    /// <summary>How a game joins the match that its server has started.</summary>
+    public static MatchSetup SetupOf(MatchStartInfo start) => new()
+    {
+        Remote = true,
+        LocalPlayer = start.Player,
+        Mode = start.Mode,
+        BotDifficulty = start.Difficulty,
+        Team = start.Team,
+        Hero = start.Hero,
+    };
+
     public void Send(RulesCommand command) => Live?.SendRules(command);
 
     public void Leave() => Live?.Leave();
 
     public bool TryFinish([NotNullWhen(true)] out MatchSetup? setup)
     {
-        setup = Live?.Start is not { } start ? null : new MatchSetup
-        {
-            Remote = true,
-            LocalPlayer = start.Player,
-            Mode = start.Mode,
-            BotDifficulty = start.Difficulty,
-            Team = start.Team,
-            Hero = start.Hero,
-        };
+        setup = Live?.Start is { } start ? SetupOf(start) : null;
         return setup is not null;
     }
 

@@ -84,9 +84,9 @@ public static class MatchReporter
         json.EndObject();
     }
 
-    private static void WriteHero(JsonBuilder json, HeroUnit hero)
+    private static void WriteHero(JsonBuilder json, HeroResult hero)
     {
-        json.Key("hero").Text(hero.Def.Name);
+        json.Key("hero").Text(hero.Name);
         json.Key("team").Number((int)hero.Team);
         json.Key("level").Number(hero.Level);
         json.Key("kills").Number(hero.Kills);
@@ -96,12 +96,12 @@ public static class MatchReporter
         json.Key("denies").Number(hero.Denies);
         json.Key("netWorth").Number(Math.Max(0, hero.NetWorth));
         json.Key("items").BeginArray();
-        foreach (var item in hero.Items.Bag)
-            json.Text(item?.Def.Name);
+        foreach (string? item in hero.Items)
+            json.Text(item);
         json.EndArray();
 
-        if (hero.Items.Neutral is { } neutral)
-            json.Key("neutral").Text(neutral.Def.Name);
+        if (hero.Neutral is not null)
+            json.Key("neutral").Text(hero.Neutral);
     }
 
     private static void WriteMember(JsonBuilder json, NetMember member, int? slot)
@@ -131,5 +131,24 @@ public static class MatchReporter
 
     /// <summary>One slot of the match. <paramref name="InGame"/>: the player was still there at the end.</summary>
     public readonly record struct Seat(
-        int Index, HeroUnit Hero, bool Bot, bool InGame = true, long UserId = 0, string? Name = null, float MaxIdle = 0);
+        int Index, HeroResult Hero, bool Bot, bool InGame = true, long UserId = 0, string? Name = null, float MaxIdle = 0);
+
+    /// <summary>What a hero had achieved at one moment; the hero itself plays on.</summary>
+    public sealed record HeroResult(
+        string Name, Team Team, int Level, int Kills, int Deaths, int Assists, int LastHits, int Denies, int NetWorth, string?[] Items,
+        string? Neutral)
+    {
+        public static HeroResult Of(HeroUnit hero) => new(
+            hero.Def.Name,
+            hero.Team,
+            hero.Level,
+            hero.Kills,
+            hero.Deaths,
+            hero.Assists,
+            hero.LastHits,
+            hero.Denies,
+            hero.NetWorth,
+            [.. hero.Items.Bag.Select(item => item?.Def.Name)],
+            hero.Items.Neutral?.Def.Name);
+    }
 }

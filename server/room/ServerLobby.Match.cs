@@ -15,6 +15,9 @@ public sealed partial class ServerLobby
 
     public bool Abandoned { get; private set; }
 
+    /// <summary>The game has its result. The world runs on for a while, but nobody has anything left to win in it.</summary>
+    public bool Decided => matchOver;
+
     private void TickMatch(float realDt)
     {
         if (PauseRules.Paused)
@@ -67,6 +70,8 @@ public sealed partial class ServerLobby
         decidedAt = SimTime.Now;
         foreach (var member in Seated)
             DataOf(member).SawGameOver = true;
+        finalSeats = GatherSeats();
+        PhaseChanged?.Invoke(Current);
         Log.Info($"[Server] Конец игры: победа {winner}; MatchEnd через {NetConfig.MatchEndDelay:0} с");
     }
 

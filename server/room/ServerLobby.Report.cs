@@ -8,6 +8,9 @@ public sealed partial class ServerLobby
     private long matchStartedUnix;
     private int matchNo;
 
+    /// <summary>As they were when the game was decided.</summary>
+    private List<(NetMember? Member, MatchReporter.Seat Seat)> finalSeats = [];
+
     /// <summary>The simulation time of the game's end; the world runs on for a while after it.</summary>
     private float decidedAt;
 
@@ -20,7 +23,7 @@ public sealed partial class ServerLobby
 
         try
         {
-            var seats = GatherSeats();
+            var seats = finalSeats.ConvertAll(final => final.Seat with { InGame = final.Member is null || WasThere(final.Member) });
             var match = GatherMatch(config, withBots: seats.Exists(seat => seat.Bot));
             string report = MatchReporter.Build(match, seats, MatchReporter.Security(server.Members, SlotOf));
             queue.Enqueue(match.Id, Encoding.UTF8.GetBytes(report));
@@ -32,16 +35,20 @@ public sealed partial class ServerLobby
         }
     }
 
+    /// <summary>Not for those who had gone when the game was decided, unless they have come back since.</summary>
+    private static bool WasThere(NetMember member) => !member.Banned && (member.Connected || DataOf(member).SawGameOver);
+
     /// <summary>Humans sit in their slots; bots take the free ones of their side.</summary>
-    private List<MatchReporter.Seat> GatherSeats()
+    private List<(NetMember? Member, MatchReporter.Seat Seat)> GatherSeats()
     {
-        var bySlot = new SortedList<int, MatchReporter.Seat>();
+        var bySlot = new SortedList<int, (NetMember? Member, MatchReporter.Seat Seat)>();
         foreach (var member in server.Members)
         {
             if (SlotOf(member) is { } slot && DataOf(member).Seat?.Player is { } player && Exists(player.Hero))
             {
-                bool inGame = !member.Banned && (member.Connected || DataOf(member).SawGameOver);
-                bySlot.TryAdd(slot, new(slot, player.Hero, Bot: false, inGame, member.UserId, member.Name, player.IdleMax(decidedAt)));
+                var result = MatchReporter.HeroResult.Of(player.Hero);
+                float idle = player.IdleMax(SimTime.Now);
+                bySlot.TryAdd(slot, (member, new(slot, result, Bot: false, UserId: member.UserId, Name: member.Name, MaxIdle: idle)));
             }
         }
 
@@ -52,7 +59,7 @@ public sealed partial class ServerLobby
 
             var side = player.Hero.Team;
             foreach (int slot in Enumerable.Range(0, Slots).Where(slot => TeamOf(slot) == side && !bySlot.ContainsKey(slot)).Take(1))
-                bySlot.Add(slot, new MatchReporter.Seat(slot, player.Hero, Bot: true));
+                bySlot.Add(slot, (null, new(slot, MatchReporter.HeroResult.Of(player.Hero), Bot: true)));
         }
         return [.. bySlot.Values];
     }

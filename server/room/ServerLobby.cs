@@ -28,7 +28,7 @@ public sealed partial class ServerLobby : IDisposable
     /// <summary>Raised once, when the members have been told how the match ended.</summary>
     public event Action? Finished;
 
-    /// <summary>Also raised, with the same phase, when an open room stops waiting for players.</summary>
+    /// <summary>Also raised, with the same phase, when an open room stops waiting for players and when the game is decided.</summary>
     public event Action<Phase>? PhaseChanged;
 
     public enum Phase : byte

@@ -82,7 +82,7 @@ internal sealed class StatusFile
             json.Text(member.Name);
         json.EndArray();
         json.Key("users").BeginArray();
-        foreach (var member in server.Members.Where(member => member is { UserId: not 0, Banned: false }))
+        foreach (var member in server.Members.Where(member => member is { UserId: not 0, Banned: false } && !lobby.Decided))
             json.Number(member.UserId);
         json.EndArray();
     }

@@ -131,7 +131,7 @@ public class MatchTests : RoomTest
     }
 
     [Fact]
-    public void Half_a_minute_after_the_game_is_over_it_is_reported_and_everybody_is_told()
+    public void Half_a_minute_after_the_game_is_over_it_is_reported_as_it_was_decided_and_everybody_is_told()
     {
         OpenByTicket(NoService);
         var stayer = Join(user: 1);
@@ -143,7 +143,9 @@ public class MatchTests : RoomTest
         Leave(leaver);
 
         BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
+        PlayerOf(stayer).Hero!.Kills++;
         Leave(hasty);
+        Until(() => RoomStatus.Read(In("status.json")) is { Phase: "Match", Users: [] });
         Hurry(NetConfig.MatchEndDelay - 10);
         Assert.Equal(Phase.Match, Room.Current);
         Hurry(10);

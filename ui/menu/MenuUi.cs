@@ -84,11 +84,17 @@ public sealed class MenuUi : UiComponent
 
     public Page Current { get; private set; }
 
-    public HomePage Home => (HomePage)PageOf(Page.Home);
+    public HomePage Home => field ??= new HomePage(this);
+
+    public OnlinePage OnlinePage => field ??= new OnlinePage(this);
 
     public MenuTip Tip => field ??= new MenuTip(Root);
 
     public bool QuitOpen => quit is { IsOpen: true };
+
+    private PickPage PickPage => field ??= new PickPage(this);
+
+    private PostGamePage PostGamePage => field ??= new PostGamePage(this);
 
     public static MenuUi Create(IReadOnlyList<string> heroes, Action<MatchSetup>? play)
     {
@@ -105,13 +111,13 @@ public sealed class MenuUi : UiComponent
 
         return built[page] = page switch
         {
-            Page.Home => new HomePage(this),
+            Page.Home => Home,
             Page.Heroes => new HeroGalleryPage(this),
             Page.Hero => new HeroPage(this),
             Page.Settings => new SettingsPage(this),
-            Page.Pick => new PickPage(this),
-            Page.PostGame => new PostGamePage(this),
-            Page.Online => new OnlinePage(this),
+            Page.Pick => PickPage,
+            Page.PostGame => PostGamePage,
+            Page.Online => OnlinePage,
             Page.Friend => new FriendPage(this),
             Page.Profile => new ProfilePage(this),
             _ => throw new ArgumentOutOfRangeException(nameof(page)),
@@ -134,6 +140,8 @@ public sealed class MenuUi : UiComponent
             var left = PageOf(previous);
             bool fades = animate && page != Page.Pick && previous != Page.Pick;
             left.Leave(page);
+            if (page == Page.Home)
+                Online.LeaveLobby();
             left.Hide(fades);
             if (fades && !left.HasStage)
                 Stage.AppearAfter(MenuPage.FadedSeconds);
@@ -174,14 +182,16 @@ public sealed class MenuUi : UiComponent
     /// <param name="animate">Whether the page fades in.</param>
     public void OpenPostGame(int matchIndex, bool animate = true)
     {
-        ((PostGamePage)PageOf(Page.PostGame)).MatchIndex = matchIndex;
+        PostGamePage.MatchIndex = matchIndex;
         Go(Page.PostGame, remember: true, animate);
     }
 
     /// <summary>Runs a hero selection: that of a server, or without one a local one against bots.</summary>
     public void OpenPick(IRulesClient? rules = null)
     {
-        ((PickPage)PageOf(Page.Pick)).PendingRules = rules;
+        if (rules is null)
+            Online.CallOffLobby();
+        PickPage.PendingRules = rules;
         Go(Page.Pick, remember: rules is null);
     }
 
@@ -198,7 +208,11 @@ public sealed class MenuUi : UiComponent
         Stage.SetFraming(2 * x / Rect.Width - 1, distance * Rect.Height / H, snap);
 
     /// <summary>Leaves the menu for a match.</summary>
-    public void Play(MatchSetup setup) => play?.Invoke(setup);
+    public void Play(MatchSetup setup)
+    {
+        Online.CallOffLobby();
+        play?.Invoke(setup);
+    }
 
     public void PlaySandbox() => Play(new MatchSetup { Mode = MatchMode.Demo, Hero = Choices.Hero, Team = Team.Radiant });
 

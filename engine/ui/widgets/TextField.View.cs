@@ -32,6 +32,7 @@ public sealed partial class TextField
         label.Rect.Parent?.Object.GetOrAdd<ClipRect>();
         selectionBox = UiRect.Create(label.Rect, "Selection").Add<Image>();
         caretBar = UiRect.Create(label.Rect, "Caret").Add<Image>();
+        (label.Rect.Parent ?? Rect).Resized += UpdateView;
         UpdateView();
     }
 

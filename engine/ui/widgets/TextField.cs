@@ -25,6 +25,9 @@ public sealed partial class TextField : Control, IPointerDrag
     /// <summary>Turns each typed character into the one to insert, or into none.</summary>
     public Func<char, char?>? Filter { get; set; }
 
+    /// <summary>Finds in a pasted text what is meant for this field.</summary>
+    public Func<string, string>? ReadPasted { get; set; }
+
     public string Text
     {
         get => text;
@@ -120,7 +123,7 @@ public sealed partial class TextField : Control, IPointerDrag
                     ReplaceSelection("");
                 break;
             case Key.V when Input.Control:
-                Type(Input.Clipboard);
+                Type(ReadPasted?.Invoke(Input.Clipboard) ?? Input.Clipboard);
                 break;
         }
     }

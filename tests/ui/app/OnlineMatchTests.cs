@@ -85,7 +85,8 @@ public sealed class OnlineMatchTests : IDisposable
 
         AppFlow.StartMatch(setup);
         Until(() => Scenes.Find<MenuUi>()?.Current == MenuUi.Page.PostGame);
-        Assert.Equal((Team.Radiant, Hero), (MatchLog.Get(0)!.Winner, MatchLog.Get(0)!.You!.Hero));
+        var result = MatchLog.Get(0)!;
+        Assert.Equal((Team.Radiant, Hero, MatchMode.BotsCoop), (result.Winner, result.You!.Hero, result.Mode));
         Assert.Null(NetSession.Instance);
     }
 

@@ -96,6 +96,7 @@ public sealed class MenuShellTests : MenuTest
         Played(Lina, won: true, kills: 9);
         Played(Lina, won: false);
         Played(Lina, won: true);
+        MatchLog.All[2].Mode = MatchMode.Mid1v1;
         OpenMenu();
         Assert.Equal("4 игры · 75% побед", TextOf("MeChip/Stats"));
         Tap("MeChip");
@@ -106,7 +107,7 @@ public sealed class MenuShellTests : MenuTest
         Assert.Equal((KelvoText.HeroName(Lina), "67%"), (TextOf("Hero0/Name"), TextOf("Hero0/Wr")));
         Assert.Equal($"Убийств за матч · {KelvoText.HeroName(Lina)}", TextOf("Record0/T"));
         Tap("Game2");
-        Assert.Equal("Победа сил Тьмы", TextOf("VictoryText"));
+        Assert.Equal(("Победа сил Тьмы", "1 НА 1 · МИД"), (TextOf("VictoryText"), TextOf("GameMode")));
         Menu.OpenPostGame(4);
         Assert.Equal("Данные об игре не найдены", TextOf("NotFound"));
     }

@@ -17,8 +17,11 @@ public class AccountTests : OnlineTest
         OpenMenu();
         Until(() => PanelOpen);
         PressEscape();
-        Assert.Equal("Не короче 3 символов", TextOf("Nick/Status"));
+        Assert.Equal("", TextOf("Nick/Status"));
 
+        Type("Nick", "А");
+        Assert.Equal("Не короче 3 символов", TextOf("Nick/Status"));
+        Input.PostKey(Key.Backspace);
         Type("Nick", "Аня_");
         Until(() => TextOf("Nick/Status") == "Ник занят");
         Assert.Equal($"{CheckRoute}?n=%D0%90%D0%BD%D1%8F_", Service.Requests.Last().Path);
@@ -33,6 +36,54 @@ public class AccountTests : OnlineTest
         Assert.False(PanelOpen);
         Assert.Equal(("Аня_", Menu.Heroes[3]), Menu.Online.Identity);
         Assert.Equal("Аня_", OnlineMenu.NetName);
+    }
+
+    [Fact]
+    public void A_service_that_cannot_store_nicknames_locks_nobody_out()
+    {
+        Service.Answer("/v1/me", 200, """{"userId": 1, "name": "Игрок 1", "nameSet": false}""");
+        Service.Answer(NameRoute, 500);
+        OpenMenu();
+        Until(() => PanelOpen);
+        Type("Nick", "Аня");
+        Tap("Next");
+        Until(() => TextOf("Nick/Status") == "Ошибка сервера (500)");
+        PressEscape();
+        Assert.False(PanelOpen);
+
+        OpenMenu();
+        Until(() => Service.Requests.Count(request => request.Path == "/v1/me") == 2);
+        Run(1);
+        Assert.False(PanelOpen);
+        OnlineMenu.NicknamePutOff = false;
+    }
+
+    [Fact]
+    public void The_panel_waits_until_the_player_is_at_home()
+    {
+        Service.Answer("/v1/me", 200, """{"userId": 1, "nameSet": false}""");
+        OpenMenu();
+        Menu.OpenPick();
+        Run(1);
+        Assert.False(PanelOpen);
+
+        Menu.Back();
+        Until(() => PanelOpen);
+    }
+
+    [Fact]
+    public void Without_a_service_the_profile_sets_the_name_for_servers_of_ones_own()
+    {
+        Settings.Delete(OnlineService.UrlKey);
+        OpenMenu();
+        Menu.Go(MenuUi.Page.Profile);
+        Run(0.6f);
+        Tap("Edit");
+        Type("Nick", "Аня");
+        Save();
+
+        Assert.Equal(("Аня", "Аня"), (OnlineMenu.NetName, TextOf("Profile/Name")));
+        Assert.Empty(Service.Requests);
     }
 
     [Fact]

@@ -10,6 +10,74 @@ public class LobbyPageTests : OnlineTest
     [InlineData("ОИoi", "")]
     public void A_pasted_code_keeps_what_can_be_a_code(string pasted, string code) => Assert.Equal(code, OnlineService.CleanCode(pasted));
 
+    [Theory]
+    [InlineData("Заходи ко мне в лобби Marvessa: «Позвать друга» → «Войти по коду» → WXYZ", "WXYZ")]
+    [InlineData("код HJKL, жду тебя", "HJKL")]
+    [InlineData("w x-y z", "WXYZ")]
+    [InlineData("", "")]
+    public void The_code_is_found_in_an_invitation(string message, string code) => Assert.Equal(code, OnlineService.FindCode(message));
+
+    [Theory]
+    [InlineData("Friends")]
+    [InlineData("Play")]
+    public void Without_a_service_friends_meet_on_a_server_of_their_own(string button)
+    {
+        Settings.Delete(OnlineService.UrlKey);
+        PlayChoices.Mode = MenuUi.HomeMode.Online;
+        OpenMenu();
+
+        Tap(button);
+
+        Assert.Equal(MenuUi.Page.Online, Menu.Current);
+        Assert.True(Find("Own/Address").ActiveSelf);
+        Assert.Throws<ArgumentException>(() => Find("Online/Quick"));
+    }
+
+    [Fact]
+    public void A_lobby_that_was_asked_for_is_called_off_by_starting_something_else()
+    {
+        Service.Answer("/v1/lobbies", FakeService.Silent);
+        OpenMenu();
+        Tap("Friends");
+        Tap("CreateTab/Create");
+        Until(() => Service.Asked("/v1/lobbies") == 1);
+        PressEscape();
+
+        Menu.Online.PlayPressed();
+        Assert.True(Menu.Online.Searching);
+    }
+
+    [Fact]
+    public void A_player_stays_in_the_lobby_while_looking_at_settings_and_heroes()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        var host = room.Invite("Борис", "WXYZ");
+        Until(() => host.Connected);
+        SendTo(room, JoinRoute, "WXYZ");
+        Menu.Online.OpenFriend(byCode: true);
+        Run(0.6f);
+        Input.SetClipboard("Мой код — wxyz");
+        Tap("FriendPanel/Paste");
+        Tap("JoinTab/Join");
+        Until(() => Menu.Current == MenuUi.Page.Friend && host.Lobby.Members.Count == 2);
+        Run(0.6f);
+
+        Tap("Friend/Start");
+        Until(() => TextOf("Friend/Start") == "✓ ВЫ ГОТОВЫ");
+        Tap("TopBar/Settings");
+        Tap("TopBarHeroes");
+        PressEscape();
+        PressEscape();
+        Assert.Equal((MenuUi.Page.Friend, "✓ ВЫ ГОТОВЫ"), (Menu.Current, TextOf("Friend/Start")));
+
+        Tap("TopBar/Settings");
+        host.Send(LobbyCmdKind.Start);
+        Until(() => room.Lobby.StatusPhase == "Rules");
+        room.Lobby.Tick(0.1f);
+        Until(() => Menu.Current == MenuUi.Page.Pick);
+    }
+
     [Fact]
     public void A_wrong_code_is_shown_in_red_until_it_is_changed()
     {
@@ -76,6 +144,18 @@ public class LobbyPageTests : OnlineTest
         PressEscape();
         Until(() => host.Lobby.Members.Count == 1);
         Assert.Equal(MenuUi.Page.Home, Menu.Current);
+    }
+
+    [Fact]
+    public void The_address_of_last_time_is_shown_from_its_beginning()
+    {
+        Settings.SetString(NetSession.HostKey, "127.0.0.1:27015");
+        OpenMenu();
+        Menu.Online.OpenOwnServer();
+        Run(0.6f);
+
+        var text = Find("Own/Address/Area/Text");
+        Assert.Equal(text.Parent!.ScreenArea.Min.X, text.ScreenArea.Min.X);
     }
 
     [Fact]

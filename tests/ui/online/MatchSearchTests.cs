@@ -30,16 +30,16 @@ public class MatchSearchTests : OnlineTest
     }
 
     [Theory]
-    [InlineData(OnlineService.DefaultUrl, "Нет связи с сервером (адрес не задан)")]
+    [InlineData("nonsense", "Нет связи с сервером (адрес не задан)")]
     [InlineData("http://192.0.2.1", "Нет связи с сервером (нужен адрес https)")]
-    [InlineData("http://127.0.0.1:1", "Нет связи с сервером (")]
+    [InlineData("http://127.0.0.1:1", "Нет связи с сервером (сервис не отвечает)")]
     public void Without_a_usable_service_a_search_ends_at_once(string url, string message)
     {
         Settings.SetString(OnlineService.UrlKey, url);
 
         Search();
 
-        Assert.StartsWith(message, Status);
+        Assert.Equal(message, Status);
     }
 
     [Fact]

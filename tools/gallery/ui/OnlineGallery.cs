@@ -18,6 +18,10 @@ internal static class OnlineGallery
 
     private static void Open(MenuUi menu, GalleryStage stage)
     {
+        // Without any service the game offers only servers of one's own.
+        if (stage.Argument != "connect")
+            Settings.SetString(OnlineService.UrlKey, "http://127.0.0.1:1");
+
         switch (stage.Argument)
         {
             case "connect":

@@ -100,7 +100,9 @@ internal sealed class MatchSearch(MenuUi menu)
         }
 
         End();
-        if (!menu.Online.FollowIntoMatch(session))
+        if (OnlineMenu.HasStarted(session))
+            menu.Online.Follow(session);
+        else
             menu.Go(session.Lobby.Private ? MenuUi.Page.Friend : MenuUi.Page.Online, remember: !session.Lobby.Private);
     }
 

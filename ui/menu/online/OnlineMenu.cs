@@ -13,6 +13,7 @@ public sealed class OnlineMenu
     private FriendPanel? friendPanel;
     private AccountPanel? accountPanel;
     private NetSession? handedOver;
+    private bool needsNickname;
 
     internal OnlineMenu(MenuUi menu)
     {
@@ -26,8 +27,12 @@ public sealed class OnlineMenu
     /// <summary>Whether the address of an online service is set.</summary>
     public static bool HasService => OnlineService.Url != OnlineService.DefaultUrl;
 
+    /// <summary>The service could not store a nickname, and is asked again when the game is next started.</summary>
+    public static bool NicknamePutOff { get; set; }
+
     /// <summary>The nickname as last known, else the name of the last network game; empty without either.</summary>
-    public static string AccountName => Settings.GetString(AccountNameKey, Settings.GetString(NetSession.NameKey));
+    public static string AccountName =>
+        HasService && Settings.Has(AccountNameKey) ? Settings.GetString(AccountNameKey) : Settings.GetString(NetSession.NameKey);
 
     /// <summary>The hero whose icon stands for the player; empty when none is chosen.</summary>
     public static string AccountAvatar => Settings.GetString(AccountAvatarKey);
@@ -42,10 +47,19 @@ public sealed class OnlineMenu
     public (string Name, string Avatar) Identity =>
         (Nickname.OrNobody(AccountName), AccountAvatar is { Length: > 0 } avatar ? avatar : menu.Choices.Hero);
 
+    private bool Joining => Searching || friendPanel is { Busy: true };
+
     public void PlayPressed()
     {
-        if (!Searching && friendPanel is not { Busy: true })
+        if (!HasService)
+        {
+            OpenOwnServer();
+        }
+        else if (!Searching)
+        {
+            CallOffLobby();
             search.Begin();
+        }
     }
 
     public void CancelSearch() => search.Cancel();
@@ -53,7 +67,9 @@ public sealed class OnlineMenu
     /// <param name="byCode">Opens on joining a room rather than on creating one; null keeps the tab that was shown last.</param>
     public void OpenFriend(bool? byCode = null)
     {
-        if (!Searching)
+        if (!HasService)
+            OpenOwnServer();
+        else if (!Searching)
             (friendPanel ??= new FriendPanel(menu)).Open(byCode);
     }
 
@@ -63,7 +79,7 @@ public sealed class OnlineMenu
     public void OpenOwnServer()
     {
         menu.Go(MenuUi.Page.Online);
-        ((OnlinePage)menu.PageOf(MenuUi.Page.Online)).ShowOwnServer(true);
+        menu.OnlinePage.ShowOwnServer(true);
     }
 
     /// <summary>What to say while the ticket that the service gave is being used.</summary>
@@ -75,6 +91,9 @@ public sealed class OnlineMenu
         ? session.Client.RejectText ?? OnlineService.NoConnection
         : null;
 
+    /// <summary>Whether the server has gone on from its lobby, to the pick or into the match.</summary>
+    internal static bool HasStarted(NetSession session) => session.Rules is not null || session.Start is not null;
+
     /// <summary>Asks the service who this device is. When it does not answer, nothing happens.</summary>
     internal IEnumerator AccountCheck() => OnlineService.GetMe((me, _) =>
     {
@@ -84,31 +103,51 @@ public sealed class OnlineMenu
         Settings.SetString(AccountNameKey, me.Name ?? "");
         Settings.Save();
         menu.Home.FillHomeChrome();
-        if (!me.NameSet)
-            OpenAccount(first: true);
+        needsNickname = !me.NameSet && !NicknamePutOff;
     });
 
     internal void Tick()
     {
         search.Tick();
         friendPanel?.Tick();
+        if (Joining)
+            return;
+
+        if (menu.Current == MenuUi.Page.Home)
+            AskForNickname();
+        else if (menu.Current != MenuUi.Page.Pick && NetSession.Instance is { Connected: true } session && HasStarted(session))
+            Follow(session);
     }
 
-    /// <summary>Follows a server that has left its lobby: to the pick, or into its running match. False while it has not.</summary>
-    internal bool FollowIntoMatch(NetSession session)
+    /// <summary>Something else is being started: a lobby that was asked for is no longer wanted.</summary>
+    internal void CallOffLobby() => friendPanel?.CallOff();
+
+    /// <summary>A lobby lasts while the player looks at settings and heroes; who goes home leaves it.</summary>
+    internal void LeaveLobby()
+    {
+        if (!Joining)
+            NetSession.Instance?.Leave();
+    }
+
+    /// <summary>To the pick, or into the running match.</summary>
+    internal void Follow(NetSession session)
     {
         if (session.Rules is not null)
         {
             menu.OpenPick(new NetRulesClient(session));
         }
-        else if (session.Start is not null && session != handedOver)
+        else if (session != handedOver)
         {
             handedOver = session;
-            using var rules = new NetRulesClient(session);
-            if (rules.TryFinish(out var setup))
-                menu.Play(setup);
+            menu.Play(NetRulesClient.SetupOf(session.Start!));
         }
-        return session.Rules is not null || session.Start is not null;
+    }
+
+    private void AskForNickname()
+    {
+        if (needsNickname)
+            OpenAccount(first: true);
+        needsNickname = false;
     }
 
     private void RaiseAccountChanged()

@@ -65,9 +65,15 @@ public sealed class OnlinePage : SessionPage
         ownLink.Text = on ? "СВОЙ СЕРВЕР ▾" : "СВОЙ СЕРВЕР ▸";
     }
 
+    public override void Enter(bool animate)
+    {
+        base.Enter(animate);
+        name.SetQuietly(OnlineMenu.NetName);
+        quick.SetActive(OnlineMenu.HasService);
+    }
+
     public override void Leave(MenuUi.Page next)
     {
-        base.Leave(next);
         if (Requesting)
             Say("", Muted);
         quickRun?.Stop();
@@ -128,6 +134,7 @@ public sealed class OnlinePage : SessionPage
             return;
 
         string player = StoreName();
+        Menu.Online.CallOffLobby();
         NetSession.Instance?.Leave();
         shown = default;
         quickRun = Routines.Start(Menu, OnlineService.Play(player, text => Say(text, Muted), seat =>
@@ -150,6 +157,7 @@ public sealed class OnlinePage : SessionPage
         string room = code.Text.Trim().ToUpperInvariant();
         Settings.SetString(NetSession.HostKey, host);
         Settings.SetString(NetSession.CodeKey, room);
+        Menu.Online.CallOffLobby();
         NetSession.Join(host, room, StoreName());
     }
 }

@@ -2,7 +2,7 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>A page that shows a server's lobby. The session lasts as long as the player is on such a page or in the pick.</summary>
+/// <summary>A page that shows a server's lobby.</summary>
 public abstract class SessionPage : MenuPage
 {
     private int? shownLobby;
@@ -17,12 +17,6 @@ public abstract class SessionPage : MenuPage
     protected Label Status { get; }
 
     public override void Enter(bool animate) => Redraw();
-
-    public override void Leave(MenuUi.Page next)
-    {
-        if (next is not (MenuUi.Page.Pick or MenuUi.Page.Online or MenuUi.Page.Friend))
-            NetSession.Instance?.Leave();
-    }
 
     public override void Back()
     {
@@ -50,12 +44,9 @@ public abstract class SessionPage : MenuPage
         Status.Color = color;
     }
 
-    /// <summary>Goes where a connected session belongs, and draws its lobby when that is here.</summary>
+    /// <summary>Goes to the page of the session's lobby, or draws it when that is here.</summary>
     protected void Follow(NetSession session)
     {
-        if (Menu.Online.FollowIntoMatch(session))
-            return;
-
         var page = session.Lobby.Private ? MenuUi.Page.Friend : MenuUi.Page.Online;
         if (session.LobbyVersion > 0 && page != Menu.Current)
         {

@@ -146,7 +146,7 @@ public sealed class PickPage : MenuPage
         bought.Root.SetActive(buying);
         heroPanel.Root.SetActive(choosing || buying);
         heroPanel.ShowChoosing(choosing, offersRandom: !locked && Menu.Heroes.Count > 1);
-        back.SetActive(choosing && !locked);
+        back.SetActive(choosing && (!locked || state == GameState.WaitForPlayers));
         showcase.Root.SetActive(!choosing && !buying);
     }
 

@@ -22,15 +22,12 @@ internal static class PostGameHeader
         AddScore(header, match.Score(Team.Dire), x: 1120, TextAlign.MiddleLeft, Color.Hex(0x990000));
 
         string date = $"{L("kelvo_page_match_details_header_timestamp", "Дата и время игры:")} {match.LocalTime:dd.MM.yyyy HH:mm}";
-        TopStrip(Txt(header, "GameMode", ModeName(match).ToUpperInvariant(), 22, Color.White).Rect, 16, 30);
+        string mode = MenuTexts.ModeName(match, L("KELVO_lobby_type_name_bot_match", "Игра против ботов"));
+        TopStrip(Txt(header, "GameMode", mode.ToUpperInvariant(), 22, Color.White).Rect, 16, 30);
         TopStrip(Txt(header, "DurationLabel", Caps("KELVO_RecentGames_GameLength", "Длительность"), 20, Muted, font: Regular).Rect, 58, 28);
         TopStrip(Txt(header, "Duration", MenuTexts.Duration(match.Duration), 42, Ink, font: Regular).Rect, 88, 54);
         TopStrip(Txt(header, "Date", date, 21, Muted, font: Regular).Rect, 156, 30);
     }
-
-    private static string ModeName(MatchLog.Match match) => MenuTexts.IsSandbox(match)
-        ? L("KELVO_HeroDemo_Button", "Опробовать")
-        : $"{L("KELVO_lobby_type_name_bot_match", "Игра против ботов")} · {MenuTexts.DifficultyName(match.Difficulty)}";
 
     private static void AddVictory(UiRect header, bool dire)
     {

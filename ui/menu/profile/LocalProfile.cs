@@ -31,7 +31,7 @@ public static class LocalProfile
     private static ProfileGame GameOf(MatchLog.Match match, int index) => new()
     {
         Hero = match.You!.Hero ?? "",
-        Mode = MenuTexts.IsSandbox(match) ? "Опробовать" : $"Боты · {MenuTexts.DifficultyName(match.Difficulty)}",
+        Mode = MenuTexts.ModeName(match, "Боты"),
         Won = match.Won,
         When = match.LocalTime,
         Kills = match.You.Kills,

@@ -43,5 +43,13 @@ public static class MenuTexts
 
     public static string Duration(int seconds) => MobileUi.MinutesAndSeconds(seconds).ToString();
 
-    public static bool IsSandbox(MatchLog.Match match) => match.Difficulty < 0 || match.Mode == MatchMode.Demo;
+    /// <summary>What kind of match it was; online ones are called as the service calls them.</summary>
+    public static string ModeName(MatchLog.Match match, string botMatch) => match.Mode switch
+    {
+        MatchMode.Demo => L("KELVO_HeroDemo_Button", "Опробовать"),
+        MatchMode.BotsSolo => $"{botMatch} · {DifficultyName(match.Difficulty)}",
+        MatchMode.BotsCoop => "Против ботов",
+        MatchMode.Mid1v1 => "1 на 1 · мид",
+        _ => "Обычная игра",
+    };
 }

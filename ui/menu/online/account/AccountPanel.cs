@@ -17,11 +17,12 @@ internal sealed class AccountPanel : MenuDialog
     private const float PlayerTextX = 190;
     private const float PlayerTextWidth = 470;
 
-    private readonly Action closed;
+    private readonly Action changed;
     private readonly UiRect card;
     private readonly UiRect nameStep;
     private readonly NickField nick;
     private readonly AvatarRow avatars;
+    private readonly Label binding;
     private readonly Button next;
     private readonly UiRect cardStep;
     private readonly UiRect player;
@@ -31,9 +32,9 @@ internal sealed class AccountPanel : MenuDialog
     private readonly UiRect close;
     private bool first;
 
-    public AccountPanel(MenuUi menu, Action closed) : base(menu, "Account", new Color(0.02f, 0.025f, 0.03f, 0.72f))
+    public AccountPanel(MenuUi menu, Action changed) : base(menu, "Account", new Color(0.02f, 0.025f, 0.03f, 0.72f))
     {
-        this.closed = closed;
+        this.changed = changed;
         card = Center(Panel(Root, "Card", "panel_solid", raycast: true).Rect, Width, 760);
 
         nameStep = Step("Step1", secondBar: A(Ink, 0.12f));
@@ -42,7 +43,8 @@ internal sealed class AccountPanel : MenuDialog
         nick = new NickField(nameStep, Margin, 230);
         Pos(Txt(nameStep, "IconLabel", "ЗНАЧОК", 22, Muted, TextAlign.MiddleLeft, Bold).Rect, Margin, 384, Inner, 32);
         avatars = new AvatarRow(Pos(Rect(nameStep, "Icons"), Margin, 424, Inner, 96), menu.Heroes);
-        Note(nameStep, "Bind", Device.IsMobile ? "Аккаунт привязан к телефону." : "Аккаунт привязан к этому компьютеру.", 24, 616);
+        string device = Device.IsMobile ? "телефону" : "этому компьютеру";
+        binding = Note(nameStep, "Bind", $"Аккаунт привязан к {device}.", 24, 616);
         next = GreenButton(nameStep, "Next", "ДАЛЬШЕ", 36, () => Routines.Start(menu, SaveAccount()));
         Pos(next.Rect, Width - Margin - ButtonWidth, 588, ButtonWidth, ButtonHeight);
 
@@ -61,11 +63,12 @@ internal sealed class AccountPanel : MenuDialog
         close = Pin(RingButton(card, "Close", CloseSize, "ico_close", CloseAccount), Anchor.TR, CloseSize, CloseSize, -28, -28);
     }
 
-    /// <param name="firstRun">The panel can then only be left with a saved nickname.</param>
+    /// <param name="firstRun">The panel can then only be left with a saved nickname, unless the service fails to save one.</param>
     public void Open(bool firstRun)
     {
         first = firstRun;
         close.SetActive(!first);
+        binding.SetActive(OnlineMenu.HasService);
         nameStep.SetActive(true);
         cardStep.SetActive(false);
         Open();
@@ -76,7 +79,7 @@ internal sealed class AccountPanel : MenuDialog
 
     public override void Back()
     {
-        if (!first)
+        if (close.ActiveSelf)
             CloseAccount();
     }
 
@@ -104,8 +107,8 @@ internal sealed class AccountPanel : MenuDialog
 
     private void CloseAccount()
     {
+        OnlineMenu.NicknamePutOff |= first && nameStep.ActiveSelf;
         Close();
-        closed();
     }
 
     private IEnumerator SaveAccount()
@@ -114,8 +117,20 @@ internal sealed class AccountPanel : MenuDialog
         string avatar = avatars.Chosen;
         string? error = Nickname.Problem(name);
         SetGreen(next, false);
-        if (error is null && (first || name != OnlineMenu.AccountName))
-            yield return OnlineService.SetName(name, (stored, failure) => (name, error) = (stored, failure));
+        bool renames = error is null && (first || name != OnlineMenu.AccountName);
+        if (renames && OnlineMenu.HasService)
+        {
+            yield return OnlineService.SetName(name, (stored, failure, anotherMayDo) =>
+            {
+                (name, error) = (stored, failure);
+                if (failure is not null && !anotherMayDo)
+                    close.SetActive(true);
+            });
+        }
+        else if (renames)
+        {
+            Settings.SetString(NetSession.NameKey, name);
+        }
 
         if (error is not null || name is null)
         {
@@ -124,12 +139,13 @@ internal sealed class AccountPanel : MenuDialog
         else
         {
             Settings.SetString(OnlineMenu.AccountNameKey, name);
-            if (avatar != OnlineMenu.AccountAvatar)
+            if (avatar != OnlineMenu.AccountAvatar && OnlineMenu.HasService)
                 yield return OnlineService.SetAvatar(avatar, failure => error = failure);
             if (error is null)
                 Settings.SetString(OnlineMenu.AccountAvatarKey, avatar);
             Settings.Save();
             ShowCard(avatarError: error);
+            changed();
         }
         SetGreen(next, true);
     }

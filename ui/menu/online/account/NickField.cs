@@ -56,10 +56,19 @@ internal sealed class NickField
     {
         check?.Stop();
         count.Text = $"{Nick.Length} / {Nickname.Max}";
-        string? problem = Nickname.Problem(Nick);
-        Say(problem ?? "Проверяем…", problem is null ? Muted : Danger);
-        if (problem is null)
+        if (Nick != "" && Nickname.Problem(Nick) is { } problem)
+        {
+            Say(problem, Danger);
+        }
+        else if (Nick != "" && OnlineMenu.HasService)
+        {
+            Say("Проверяем…", Muted);
             check = Routines.Start(input, CheckNickLater());
+        }
+        else
+        {
+            Say("", Muted);
+        }
     }
 
     private IEnumerator CheckNickLater()

@@ -25,6 +25,7 @@ internal sealed class CodeInput
         Field = root.Add<TextField>();
         Field.Limit = OnlineService.CodeLength;
         Field.Filter = static typed => OnlineService.CodeChar(typed) is not '\0' and var letter ? letter : null;
+        Field.ReadPasted = OnlineService.FindCode;
         Field.Show(Txt(Fill(Rect(root, "Area")), "Text", "", 10, Color.Clear));
         Field.CaretColor = Color.Clear;
         Field.SelectionColor = Color.Clear;

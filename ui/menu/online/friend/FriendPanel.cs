@@ -33,6 +33,7 @@ internal sealed class FriendPanel
     /// <summary>The tab whose request or connection is under way.</summary>
     private Tab? asking;
 
+    private Routine? call;
     private bool connecting;
 
     public FriendPanel(MenuUi menu)
@@ -97,6 +98,18 @@ internal sealed class FriendPanel
         }
     }
 
+    /// <summary>The answer, if one still comes, changes nothing any more.</summary>
+    public void CallOff()
+    {
+        if (!Busy)
+            return;
+
+        call?.Stop();
+        if (connecting)
+            NetSession.Instance?.Leave();
+        Finish(error: null);
+    }
+
     private static void Hint(UiRect parent, string name, string text, float y) =>
         Pos(Txt(parent, name, text, 24, HintInk, TextAlign.UpperLeft, Regular).Rect, TextLeft, y, Width - 10, 70);
 
@@ -135,7 +148,7 @@ internal sealed class FriendPanel
         join.Button.Show(!Busy && code.Complete, status);
     }
 
-    private void Paste() => code.Field.Text = OnlineService.CleanCode(Input.Clipboard);
+    private void Paste() => code.Field.Text = OnlineService.FindCode(Input.Clipboard);
 
     // Escape and a click elsewhere end the typing too.
     private void JoinOnEnter()
@@ -162,7 +175,7 @@ internal sealed class FriendPanel
         tab.Error.Text = "";
         code.Show(wrong: false);
         ShowProgress(OnlineService.SigningIn);
-        Routines.Start(menu, request(OnlineMenu.NetName, ShowProgress, Join));
+        call = Routines.Start(menu, request(OnlineMenu.NetName, ShowProgress, Join));
     }
 
     private void Join(OnlineService.Result seat)

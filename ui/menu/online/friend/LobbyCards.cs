@@ -30,7 +30,7 @@ internal sealed class LobbyCards
         code = Txt(codeCard, "Letters", "", 128, Gold2, font: Heading, shadow: true);
         code.Wrap = false;
         Pos(code.Rect, 0, 22, Inner, 140);
-        Pos(Txt(codeCard, "How", "Друг: «С другом» → «Войти по коду»", 21, Muted, font: Semi).Rect, 0, 160, Inner, 32);
+        Pos(Txt(codeCard, "How", "Друг: «Позвать друга» → «Войти по коду»", 21, Muted, font: Semi).Rect, 0, 160, Inner, 32);
         Pos(PillButton(codeCard, "Copy", "СКОПИРОВАТЬ", 24, FriendCopy).Rect, 0, 212, ButtonWidth, 76);
         Pos(PillButton(codeCard, "Share", "ПОДЕЛИТЬСЯ", 24, FriendShare).Rect, Inner - ButtonWidth, 212, ButtonWidth, 76);
 
@@ -70,7 +70,7 @@ internal sealed class LobbyCards
 
     private void FriendShare()
     {
-        string invitation = $"Заходи ко мне в лобби Marvessa: «С другом» → «Войти по коду» → {Code}";
+        string invitation = $"Заходи ко мне в лобби Marvessa: «Позвать друга» → «Войти по коду» → {Code}";
         if (Code == "" || (AndroidExitInfo.CanShare && AndroidExitInfo.Share("Поделиться кодом лобби", invitation)))
             return;
 
