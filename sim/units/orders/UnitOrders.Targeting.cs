@@ -17,6 +17,9 @@ public sealed partial class UnitOrders
     private float acquireTimer;
     private bool autoTarget;
 
+    /// <summary>Where the player has left a hero who chooses his targets himself. An order ends that.</summary>
+    private Vector3? post;
+
     /// <summary>The unit attacks a target it found by itself and may swap it for a better one.</summary>
     public bool AutoTarget => autoTarget && Current == Order.Attack;
 
@@ -64,12 +67,20 @@ public sealed partial class UnitOrders
         if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue())
             return;
         acquireTimer = IdleSearchInterval;
+        if (unit is HeroUnit && !IsAtPost(unit))
+            post = unit.Position;
         if (FindAttackTarget(null) is not { } found)
             return;
         Current = Order.Attack;
         autoTarget = !CreepAggro.PlayerControlled(unit);
         SetTarget(found);
     }
+
+    private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
+
+    /// <summary>Whether the hero would run off or under a tower for that target, which nobody has told him to attack.</summary>
+    private bool LeadsAstray(Unit t) => post is not null && (!IsAtPost(t) || BuildingUnit.AllBuildings.Exists(building =>
+        building.IsAlive && building.Def.CanAttack && unit.IsEnemy(building) && building.Orders.InAttackRange(t)));
 
     private void Retarget()
     {
@@ -94,7 +105,8 @@ public sealed partial class UnitOrders
         (int Priority, int Threat, float Nearness) bestRank = default;
         foreach (var candidate in Unit.All)
         {
-            if (!unit.IsEnemy(candidate) || (candidate != hint && !candidate.WithinRadius(center, radius)) || !CanTarget(candidate))
+            if (!unit.IsEnemy(candidate) || (candidate != hint && !candidate.WithinRadius(center, radius)) || !CanTarget(candidate)
+                || LeadsAstray(candidate))
                 continue;
             float distance = unit.DistanceTo(candidate) - candidate.HullRadius;
             var rank = (TargetPriority(unit, candidate), attackRange >= distance ? ThreatOf(candidate) : 0, -distance);

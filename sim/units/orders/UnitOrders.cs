@@ -99,6 +99,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         unit.NotifyOrder(OrderCode.AttackMove);
         BreakChannel();
+        post = null;
         MovePoint = OpenGoal(p);
         Current = Order.AttackMove;
         SetTarget(Valid(Target) ? Target : null);
@@ -108,6 +109,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         BreakChannel();
         BecomeIdle();
+        post = null;
         CancelWindup();
         tauntEnd = 0;
         NewLeg();
@@ -168,12 +170,14 @@ public sealed partial class UnitOrders : SimComponent
     {
         Current = order;
         Target = null;
+        post = null;
         CancelWindup();
     }
 
     private void BeginAttack(Unit target, bool automatic)
     {
         autoTarget = automatic;
+        post = null;
         if (Current == Order.Attack && Target == target)
             return;
         BreakChannel();
@@ -258,7 +262,7 @@ public sealed partial class UnitOrders : SimComponent
 
     private void PursueTarget()
     {
-        if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target))
+        if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target) || LeadsAstray(Target))
             Target = null;
         else if (autoTarget && BetweenAttacks)
             Retarget();

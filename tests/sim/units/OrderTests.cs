@@ -64,6 +64,41 @@ public class OrderTests : SimTest
         Assert.DoesNotContain(crowd, unit => unit.Orders.IsMoving || KelvoUnits.Flat(unit.Position, At(600)) > 250);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_an_order_lets_a_hero_follow_an_enemy_who_runs_off(bool ordered)
+    {
+        var hero = Hero("axe");
+        var enemy = Hero("lina", Team.Dire, x: 500);
+        hero.Orders.autoAcquire = true;
+        RunUntil(() => hero.Orders.Target == enemy);
+        enemy.Orders.MoveTo(At(5000));
+        if (ordered)
+            hero.Orders.Attack(enemy);
+        Run(5);
+        Assert.Equal(ordered, hero.Orders.Target == enemy);
+        Assert.Equal(ordered, hero.Position.X > KelvoUnits.U(hero.AcquisitionRange));
+    }
+
+    [Fact]
+    public void An_idle_hero_follows_nobody_under_a_tower()
+    {
+        UseRealMap(NoWavesYet);
+        var tower = BuildingUnit.AllBuildings.First(building => building is { Team: Team.Dire, Kind: BuildingKind.Tower, Tier: 1 });
+        var awayFromTower = -tower.Position.Flat().Normalized();
+        var hero = Hero("axe");
+        var enemy = Hero("lina", Team.Dire);
+        hero.Teleport(tower.Position + awayFromTower * KelvoUnits.U(tower.AttackRange + 400));
+        enemy.Teleport(hero.Position + awayFromTower.RotatedY(90) * KelvoUnits.U(300));
+        hero.Orders.autoAcquire = true;
+        RunUntil(() => hero.Orders.Target == enemy);
+        enemy.Orders.MoveTo(tower.Position);
+        RunUntil(() => hero.Orders.Target is null);
+        Run(2);
+        Assert.False(tower.Orders.InAttackRange(hero));
+    }
+
     [Fact]
     public void A_unit_turns_before_it_walks_or_casts_backwards()
     {
