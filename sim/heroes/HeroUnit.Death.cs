@@ -58,6 +58,7 @@ public sealed partial class HeroUnit
         Reincarnating = false;
         reincarnatedByAbility = false;
         Revive();
+        FindClearSpace(avoidUnits: false);
         Orders.OnRespawn();
         Fx.On(HeroEffects.Respawn, this);
         Orders.PlaySpawn();

@@ -65,15 +65,22 @@ public class EarthshakerTests : KitTest
         {
             hero.Position = At(place, place);
             Cast(fissure, point: At(place + 300, place));
-            hero.Orders.MoveTo(At(place - 300, place));
-            for (int step = 0; step < SimTime.Rate; step++)
-            {
-                var before = hero.Position;
-                Step();
-                Assert.InRange(KelvoUnits.Flat(before, hero.Position), 0, hero.MoveSpeed * SimTime.Dt + 0.1f);
-            }
+            AssertWalks(hero, At(place - 300, place));
             Run(fissure.Value("fissure_duration"));
         }
+    }
+
+    [Fact]
+    public void Who_stands_up_where_a_ridge_was_raised_walks_on_step_by_step()
+    {
+        UseRealMap(preGame: 90);
+        hero = Hero("earthshaker");
+        var fallen = Hero("axe", x: 250);
+        fallen.Items.Give(ItemDef.Get(ItemNames.Aegis));
+        Kill(fallen);
+        Cast(Learn(hero, "earthshaker_fissure"), point: At(300));
+        RunUntil(() => fallen.IsAlive);
+        AssertWalks(fallen, At(250, 300));
     }
 
     [Fact]
@@ -163,5 +170,16 @@ public class EarthshakerTests : KitTest
         hero.AddModifier(new InvokerIceFloeRoot(), null, null, 1);
         Assert.False(Begin(totem, null, At(0)));
         Assert.True(Begin(totem, null, null));
+    }
+
+    private void AssertWalks(HeroUnit walker, Vector3 goal)
+    {
+        walker.Orders.MoveTo(goal);
+        for (int step = 0; step < SimTime.Rate; step++)
+        {
+            var before = walker.Position;
+            Step();
+            Assert.InRange(KelvoUnits.Flat(before, walker.Position), 0, walker.MoveSpeed * SimTime.Dt + 0.1f);
+        }
     }
 }
