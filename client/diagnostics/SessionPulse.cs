@@ -64,7 +64,8 @@ internal sealed class SessionPulse : Component
 
         int heroes = ClientWorld.All.Count(entity => entity.Kind is EntityKind.Hero or EntityKind.Illusion);
         int units = ClientWorld.All.Count(entity => entity.Kind is EntityKind.Unit or EntityKind.Ward);
-        return $"матч {BenchReport.Clock((int)ClientWorld.ServerTime)} {GameClient.Mode} · герои {heroes} юниты {units} · ";
+        string seed = LocalLink.Seed == 0 ? "" : $"зерно {LocalLink.Seed} · ";
+        return $"матч {BenchReport.Clock((int)ClientWorld.ServerTime)} {GameClient.Mode} · {seed}герои {heroes} юниты {units} · ";
     }
 
     private static void OnLowMemory() =>

@@ -36,6 +36,7 @@ public static class MatchReporter
         json.Key("endedAt").Number(match.EndedAt);
         json.Key("duration").Number(match.Duration);
         json.Key("winner").Number((int)match.Winner);
+        json.Key("seed").Number(match.Seed);
         json.Key("players").BeginArray();
         foreach (var seat in seats)
             WriteSeat(json, seat);
@@ -127,7 +128,7 @@ public static class MatchReporter
     /// <summary>Times are Unix seconds. The lobby is empty for an open room, the bot level null without bots.</summary>
     public sealed record Match(
         string Id, int Port, string Version, MatchMode Mode, string Lobby, int? BotLevel, long StartedAt, long EndedAt, int Duration,
-        Team Winner);
+        Team Winner, int Seed);
 
     /// <summary>One slot of the match. <paramref name="InGame"/>: the player was still there at the end.</summary>
     public readonly record struct Seat(

@@ -59,6 +59,8 @@ public sealed partial class ServerLobby
                 DataOf(member).Seat = seat;
         }
 
+        // What the hero selection has drawn must not count in a replay of the match.
+        SimRandom.Seed(SimRandom.Origin);
         MatchHost.Start(Config);
         BuildingUnit.GameOver += OnGameOver;
         PauseRules.Changed += BroadcastPause;

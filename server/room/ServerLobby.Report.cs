@@ -79,6 +79,7 @@ public sealed partial class ServerLobby
             StartedAt: matchStartedUnix,
             EndedAt: endedAt,
             Duration: duration,
-            Winner: Winner);
+            Winner: Winner,
+            Seed: SimRandom.Origin);
     }
 }

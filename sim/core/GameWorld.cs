@@ -114,7 +114,11 @@ public sealed class GameWorld : Component
     protected override void OnDestroy()
     {
         if (Instance == this)
+        {
             Instance = null;
+            SimRandom.Seed(0);
+        }
+
         Projectiles.Clear();
     }
 

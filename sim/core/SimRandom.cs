@@ -7,10 +7,17 @@ public static class SimRandom
 
     private static uint state = DefaultState;
 
+    /// <summary>The seed of the running match; 0 when none runs in this process.</summary>
+    public static int Origin { get; private set; }
+
     /// <summary>A draw from [0, 1).</summary>
     public static float Value => (Next() >> 8) * (1f / (1 << 24));
 
-    public static void Seed(int seed) => state = seed == 0 ? DefaultState : (uint)seed;
+    public static void Seed(int seed)
+    {
+        Origin = seed;
+        state = seed == 0 ? DefaultState : (uint)seed;
+    }
 
     public static uint Next()
     {

@@ -19,6 +19,7 @@ public static class MatchHost
     public static void Start(MatchConfig config)
     {
         var world = EnsureWorld();
+        Log.Info($"[Sim] Матч начинается, зерно {SimRandom.Origin}");
         world.Hold = config.Hold;
         world.BeginMatch(config.PreGame);
         if (Scenes.Find<KelvoVision>() is null)

@@ -157,6 +157,7 @@ public class MatchTests : RoomTest
         var seats = report["players"]!.Items;
         Assert.Equal($"{SecurityLog.Instance}-1", report.Str("matchId"));
         Assert.Equal((2, 2, false), (report.Int("winner"), report.Int("botLevel"), report.Has("lobby")));
+        Assert.NotEqual(0, report.Int("seed"));
         Assert.Equal(Enumerable.Range(0, 10), seats.Select(seat => seat.Int("slot")));
         Assert.Equal([2, 2, 2, 2, 2, 3, 3, 3, 3, 3], seats.Select(seat => seat.Int("team")));
         Assert.Equal((1, 3, false), (seats[0].Int("userId"), seats[0].Int("kills"), seats[0].Bool("abandoned")));
