@@ -84,6 +84,29 @@ public sealed class NeutralCampTests : SimTest
     }
 
     [Fact]
+    public void A_stack_that_begins_as_its_window_opens_is_credited()
+    {
+        UseRealMap();
+        Run(70);
+        var camps = NeutralCamps.Instance!.camps;
+        foreach (var window in MapData.Camps.OrderBy(window => window.StackStart))
+        {
+            RunUntil(() => World.MatchTime >= 60 + window.StackStart, limit: 60);
+            var creep = camps.Single(camp => camp.position == window.Position).units[0];
+            var stacker = Sturdy("axe", 0);
+            new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(stacker);
+            stacker.Position = creep.Position;
+            Poke(creep, stacker);
+            stacker.Orders.MoveTo(creep.Position + CampHints.ArrowDirection(window.StackArrow) * KelvoUnits.U(2500));
+        }
+
+        RunUntil(() => World.MatchTime > 119.9f);
+        var before = camps.ToDictionary(camp => camp, camp => camp.units.Count);
+        Run(0.5f);
+        Assert.All(camps, camp => Assert.Equal(camp.units.Count > before[camp], camp.SeenStacks(Team.Radiant) == 1));
+    }
+
+    [Fact]
     public void A_whole_camp_answers_a_blow_and_goes_home_when_the_leash_runs_out()
     {
         var camp = Camp(tier: 1, variant: 3);
