@@ -67,7 +67,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
             If(brain.Diff >= BotDifficulty.Medium && InReach(Prey, item) && (Prey.ManaPct > 25 || Prey.Orders.IsCasting), Urgent, Prey),
         "item_rod_of_atos" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey) | On(Retreating ? AttackerInReach(item) : null, Urgent),
         "item_heavens_halberd" => On(Attacking ? AttackerInReach(item) : null, Urgent),
-        "item_diffusal_blade" or "item_diffusal_blade_2" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey),
+        "item_diffusal_blade" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey),
         "item_medallion_of_courage" or "item_solar_crest" => If(InReach(Prey, item), Normal, Prey),
         "item_dagon" or "item_dagon_2" or "item_dagon_3" or "item_dagon_4" or "item_dagon_5" => Dagon(item),
         "item_shivas_guard" => Shiva(item.Value("blast_radius")),
