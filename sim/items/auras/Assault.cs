@@ -2,7 +2,7 @@ namespace Kelvo.Sim;
 
 /// <summary>Attack speed and armour for allies, less armour for enemies; buildings count on both sides.</summary>
 [PassiveItem("item_assault")]
-public sealed class AssaultAura : PlainAura<AssaultPositive>
+public sealed class AssaultAura : PlainAura<AssaultAura, AssaultPositive>
 {
     private readonly ItemAura negative = new()
     {

@@ -1,10 +1,11 @@
 namespace Kelvo.Sim;
 
 /// <summary>An item aura that hands out one class of buff within the radius that a value gives. Illusions carry it too.</summary>
-public abstract class PlainAura<TBuff>(string radiusKey = "aura_radius") : ItemAuraSource
+public abstract class PlainAura<TSelf, TBuff>(string radiusKey = "aura_radius") : ItemAuraSource
+    where TSelf : PlainAura<TSelf, TBuff>, new()
     where TBuff : Modifier, new()
 {
-    public override Modifier DuplicateForIllusion => (Modifier)Activator.CreateInstance(GetType())!;
+    public override Modifier DuplicateForIllusion => new TSelf();
 
     public override void OnCreated() => Aura.CreateBuff = static () => new TBuff();
 
@@ -16,7 +17,8 @@ public abstract class PlainAura<TBuff>(string radiusKey = "aura_radius") : ItemA
 }
 
 /// <summary>An item aura that burdens the enemies who are not immune to magic.</summary>
-public abstract class HostileAura<TBuff> : PlainAura<TBuff>
+public abstract class HostileAura<TSelf, TBuff> : PlainAura<TSelf, TBuff>
+    where TSelf : HostileAura<TSelf, TBuff>, new()
     where TBuff : Modifier, new()
 {
     public override void OnCreated()

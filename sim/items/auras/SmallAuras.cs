@@ -2,7 +2,7 @@ namespace Kelvo.Sim;
 
 /// <summary>Mana regeneration; the boots' aura outranks the ring's.</summary>
 [PassiveItem(Ring)]
-public sealed class BasiliusAura : PlainAura<BasiliusAuraBuff>
+public sealed class BasiliusAura : PlainAura<BasiliusAura, BasiliusAuraBuff>
 {
     private const string Ring = "item_ring_of_basilius";
 
@@ -25,7 +25,7 @@ public sealed class BasiliusAuraBuff : ItemAuraBuff, IAuraPriorityBuff
 
 /// <summary>Health regeneration for allies.</summary>
 [PassiveItem("item_headdress")]
-public sealed class HeaddressAura : PlainAura<HeaddressAuraBuff>;
+public sealed class HeaddressAura : PlainAura<HeaddressAura, HeaddressAuraBuff>;
 
 /// <summary>An aura buff that gives health regeneration. Each item has its own class, so that those of different items add up.</summary>
 public abstract class HealthRegenAuraBuff : ItemAuraBuff
@@ -38,7 +38,7 @@ public sealed class HeaddressAuraBuff : HealthRegenAuraBuff;
 
 /// <summary>Armour, only for the units of players.</summary>
 [PassiveItem("item_buckler")]
-public sealed class BucklerAura() : PlainAura<BucklerAuraBuff>("bonus_aoe_radius")
+public sealed class BucklerAura() : PlainAura<BucklerAura, BucklerAuraBuff>("bonus_aoe_radius")
 {
     public override void OnCreated()
     {
@@ -55,7 +55,7 @@ public sealed class BucklerAuraBuff : ItemAuraBuff
 
 /// <summary>An aura with a little of everything.</summary>
 [PassiveItem("item_vladmir")]
-public sealed class VladmirAura : PlainAura<VladmirAuraBuff>;
+public sealed class VladmirAura : PlainAura<VladmirAura, VladmirAuraBuff>;
 
 /// <summary>Lifesteal, mana regeneration, armour and damage.</summary>
 public sealed class VladmirAuraBuff : ItemAuraBuff

@@ -27,7 +27,7 @@ public sealed class BloodstoneActive : UndispellableModifier
 }
 
 /// <summary>The stone's aura.</summary>
-public sealed class BloodstoneAura : HostileAura<BloodstoneAuraBuff>;
+public sealed class BloodstoneAura : HostileAura<BloodstoneAura, BloodstoneAuraBuff>;
 
 /// <summary>More damage from spells.</summary>
 public sealed class BloodstoneAuraBuff : ItemAuraBuff

@@ -14,21 +14,17 @@ public struct ItemStats()
     /// <summary>The fractions of magical damage and of attacks that get through.</summary>
     public float MagicTaken = 1, AttacksTaken = 1;
 
-    private ItemDef def = null!;
-    private int level;
-
     /// <summary>Adds one item; without an instance the definition counts at its first level.</summary>
-    public void Add(ItemDef itemDef, HeroUnit hero, Item? item)
+    public void Add(ItemDef def, HeroUnit hero, Item? instance)
     {
-        def = itemDef;
-        level = item?.ValueLevel ?? 1;
+        var item = new Source(def, instance);
         if (CountsCommonKeys(def))
         {
-            AddAttributes(hero, item);
-            AddAttack(hero.IsMeleeNow);
-            AddBody();
-            AddMovement(hero.IsMeleeNow, item);
-            AddMagic();
+            AddAttributes(item, hero);
+            AddAttack(item, hero.IsMeleeNow);
+            AddBody(item);
+            AddMovement(item, hero.IsMeleeNow);
+            AddMagic(item);
         }
 
         Particular.Add(ref this, item);
@@ -39,66 +35,62 @@ public struct ItemStats()
         !(def.Consumable && def.Has("buff_duration")) && !def.IsNeutralActiveDrop && !def.IsNeutralPassiveDrop
             && def.Name != RapierLogic.Name;
 
-    private readonly float V(string key) => def.Value(key, level);
-
-    private readonly void Largest(ref float field, string key) => field = Math.Max(field, V(key));
-
-    private void AddAttributes(HeroUnit hero, Item? item)
+    private void AddAttributes(Source item, HeroUnit hero)
     {
-        float all = V("bonus_all_stats") + V("bonus_stats");
-        Str += all + V("bonus_strength") + V("bonus_str");
-        Agi += all + V("bonus_agility") + V("bonus_agi");
-        Int += all + V("bonus_intellect") + V("bonus_intelligence") + V("bonus_int");
-        switch ((item?.Logic as PowerTreadsLogic)?.StatAttribute ?? hero.Def.PrimaryAttribute)
+        float all = item.V("bonus_all_stats") + item.V("bonus_stats");
+        Str += all + item.V("bonus_strength") + item.V("bonus_str");
+        Agi += all + item.V("bonus_agility") + item.V("bonus_agi");
+        Int += all + item.V("bonus_intellect") + item.V("bonus_intelligence") + item.V("bonus_int");
+        switch ((item.Instance?.Logic as PowerTreadsLogic)?.StatAttribute ?? hero.Def.PrimaryAttribute)
         {
             case HeroAttribute.Intellect:
-                Int += V("bonus_stat");
+                Int += item.V("bonus_stat");
                 break;
             case HeroAttribute.Agility:
-                Agi += V("bonus_stat");
+                Agi += item.V("bonus_stat");
                 break;
             default:
-                Str += V("bonus_stat");
+                Str += item.V("bonus_stat");
                 break;
         }
     }
 
-    private void AddAttack(bool melee)
+    private void AddAttack(Source item, bool melee)
     {
-        Damage += V("bonus_damage") + V(melee ? "bonus_damage_melee" : "bonus_damage_range");
-        AttackSpeed += V("bonus_attack_speed");
-        Lifesteal += V("lifesteal_percent");
-        Largest(ref RangedRange, "base_attack_range");
-        Largest(ref MeleeRange, "melee_attack_range");
-        Largest(ref MeleeRange, "base_attack_range_melee");
+        Damage += item.V("bonus_damage") + item.V(melee ? "bonus_damage_melee" : "bonus_damage_range");
+        AttackSpeed += item.V("bonus_attack_speed");
+        Lifesteal += item.V("lifesteal_percent");
+        item.Largest(ref RangedRange, "base_attack_range");
+        item.Largest(ref MeleeRange, "melee_attack_range");
+        item.Largest(ref MeleeRange, "base_attack_range_melee");
     }
 
-    private void AddBody()
+    private void AddBody(Source item)
     {
-        Armor += V("bonus_armor");
-        Health += V("bonus_health");
-        HealthRegen += V("bonus_health_regen") + V("bonus_regen") + V("health_regen") + V("bonus_hp_regen");
-        MagicTaken *= 1 - (V("bonus_magical_armor") + V("bonus_spell_resist") + V("magic_resistance")) / 100;
-        AttacksTaken *= 1 - (V("bonus_evasion") + V("evasion")) / 100;
-        Largest(ref Restoration, "hp_regen_amp");
-        Largest(ref HealAmp, "heal_increase_passive");
-        Largest(ref SlowResistance, "slow_resistance");
-        Largest(ref NightVision, "bonus_night_vision");
-        if (def.Name != "item_aeon_disk")
-            Largest(ref StatusResistance, "status_resistance");
+        Armor += item.V("bonus_armor");
+        Health += item.V("bonus_health");
+        HealthRegen += item.V("bonus_health_regen") + item.V("bonus_regen") + item.V("health_regen") + item.V("bonus_hp_regen");
+        MagicTaken *= 1 - (item.V("bonus_magical_armor") + item.V("bonus_spell_resist") + item.V("magic_resistance")) / 100;
+        AttacksTaken *= 1 - (item.V("bonus_evasion") + item.V("evasion")) / 100;
+        item.Largest(ref Restoration, "hp_regen_amp");
+        item.Largest(ref HealAmp, "heal_increase_passive");
+        item.Largest(ref SlowResistance, "slow_resistance");
+        item.Largest(ref NightVision, "bonus_night_vision");
+        if (item.Def.Name != "item_aeon_disk")
+            item.Largest(ref StatusResistance, "status_resistance");
     }
 
-    private void AddMovement(bool melee, Item? item)
+    private void AddMovement(Source item, bool melee)
     {
-        float speed = V("bonus_movement_speed") + V("bonus_movement")
-            + V(melee ? "bonus_movement_speed_melee" : "bonus_movement_speed_ranged");
-        if (Particular.BrokenSpeed(this, item) is { } broken)
+        float speed = item.V("bonus_movement_speed") + item.V("bonus_movement")
+            + item.V(melee ? "bonus_movement_speed_melee" : "bonus_movement_speed_ranged");
+        if (Particular.BrokenSpeed(item) is { } broken)
         {
             speed = broken;
-            HealthRegen -= V("bonus_health_regen");
+            HealthRegen -= item.V("bonus_health_regen");
         }
 
-        if (def.IsBoots)
+        if (item.Def.IsBoots)
         {
             BootSpeed = Math.Max(BootSpeed, speed);
         }
@@ -107,20 +99,20 @@ public struct ItemStats()
             OtherSpeed += speed;
         }
 
-        SpeedPct += V("movement_speed_percent_bonus");
+        SpeedPct += item.V("movement_speed_percent_bonus");
     }
 
-    private void AddMagic()
+    private void AddMagic(Source item)
     {
-        Mana += V("bonus_mana");
-        ManaPct += V("bonus_max_mana_percentage");
-        ManaRegen += V("bonus_mana_regen") + V("mana_regen") + V("bonus_mp_regen");
-        Largest(ref ManaRegenAmp, "mana_regen_multiplier");
-        Largest(ref BonusSpellAmp, "bonus_spell_amp");
-        Largest(ref CooldownReduction, "bonus_cooldown");
-        Largest(ref ManaCostReduction, "manacost_reduction");
-        if (!def.Name.StartsWith("item_dagon"))
-            Largest(ref CastRange, "cast_range_bonus");
+        Mana += item.V("bonus_mana");
+        ManaPct += item.V("bonus_max_mana_percentage");
+        ManaRegen += item.V("bonus_mana_regen") + item.V("mana_regen") + item.V("bonus_mp_regen");
+        item.Largest(ref ManaRegenAmp, "mana_regen_multiplier");
+        item.Largest(ref BonusSpellAmp, "bonus_spell_amp");
+        item.Largest(ref CooldownReduction, "bonus_cooldown");
+        item.Largest(ref ManaCostReduction, "manacost_reduction");
+        if (!item.Def.Name.StartsWith("item_dagon"))
+            item.Largest(ref CastRange, "cast_range_bonus");
     }
 
     /// <summary>
@@ -128,57 +120,64 @@ public struct ItemStats()
     /// </summary>
     private static class Particular
     {
-        public static float? BrokenSpeed(in ItemStats stats, Item? item) =>
-            stats.def.Name == "item_tranquil_boots" && item?.Charges >= Math.Max(1, stats.V("break_count"))
-                ? stats.V("broken_movement_speed")
+        public static float? BrokenSpeed(Source item) =>
+            item.Def.Name == "item_tranquil_boots" && item.Instance?.Charges >= Math.Max(1, item.V("break_count"))
+                ? item.V("broken_movement_speed")
                 : null;
 
-        public static void Add(ref ItemStats stats, Item? item)
+        public static void Add(ref ItemStats stats, Source item)
         {
-            switch (stats.def.Name)
+            switch (item.Def.Name)
             {
                 case RapierLogic.Name:
-                    AddRapier(ref stats, magical: item?.Toggled == true);
+                    AddRapier(ref stats, item);
                     break;
                 case "item_specialists_array" or "item_hydras_breath":
-                    stats.Str += stats.V("strength");
-                    stats.Agi += stats.V("agility");
-                    stats.Damage += stats.V("damage");
+                    stats.Str += item.V("strength");
+                    stats.Agi += item.V("agility");
+                    stats.Damage += item.V("damage");
                     break;
                 case "item_vladmir" or "item_buckler":
-                    stats.Armor += stats.V("armor");
+                    stats.Armor += item.V("armor");
                     break;
                 case ItemNames.Mango:
-                    stats.HealthRegen += stats.V("hp_regen");
+                    stats.HealthRegen += item.V("hp_regen");
                     break;
                 case "item_enhancement_fleetfooted":
-                    stats.Largest(ref stats.BootSpeed, "movespeed");
+                    item.Largest(ref stats.BootSpeed, "movespeed");
                     break;
                 case "item_wind_lace":
-                    stats.Largest(ref stats.LaceSpeed, "movement_speed");
+                    item.Largest(ref stats.LaceSpeed, "movement_speed");
                     break;
                 case "item_kaya" or "item_kaya_and_sange" or "item_yasha_and_kaya" or "item_meteor_hammer":
-                    stats.Largest(ref stats.StaffSpellAmp, "spell_amp");
+                    item.Largest(ref stats.StaffSpellAmp, "spell_amp");
                     break;
                 case "item_voodoo_mask":
-                    stats.Largest(ref stats.MaskLifesteal, "spell_lifesteal");
+                    item.Largest(ref stats.MaskLifesteal, "spell_lifesteal");
                     break;
                 case "item_revenants_brooch":
-                    stats.Largest(ref stats.BroochLifesteal, "spell_lifesteal");
+                    item.Largest(ref stats.BroochLifesteal, "spell_lifesteal");
                     break;
                 case "item_bloodstone" or "item_veil_of_discord":
-                    stats.Largest(ref stats.VeilLifesteal, "spell_lifesteal");
+                    item.Largest(ref stats.VeilLifesteal, "spell_lifesteal");
                     break;
             }
         }
 
-        private static void AddRapier(ref ItemStats stats, bool magical)
+        private static void AddRapier(ref ItemStats stats, Source item)
         {
-            stats.Damage += stats.V("bonus_damage_base");
-            if (magical)
-                stats.Largest(ref stats.BonusSpellAmp, "bonus_spell_amp");
+            stats.Damage += item.V("bonus_damage_base");
+            if (item.Instance?.Toggled == true)
+                item.Largest(ref stats.BonusSpellAmp, "bonus_spell_amp");
             else
-                stats.Damage += stats.V("bonus_damage");
+                stats.Damage += item.V("bonus_damage");
         }
+    }
+    /// <summary>The item that is being added.</summary>
+    private readonly record struct Source(ItemDef Def, Item? Instance)
+    {
+        public float V(string key) => Def.Value(key, Instance?.ValueLevel ?? 1);
+
+        public void Largest(ref float field, string key) => field = Math.Max(field, V(key));
     }
 }

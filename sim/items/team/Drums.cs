@@ -46,10 +46,10 @@ public sealed class BearingActive : DrumBeat
 }
 
 /// <summary>The boots' aura.</summary>
-public sealed class BearingAura() : PlainAura<BearingAuraBuff>("radius");
+public sealed class BearingAura() : PlainAura<BearingAura, BearingAuraBuff>("radius");
 
 /// <summary>The drum's aura; it leaves out those who have the boots'.</summary>
-public sealed class DrumAura() : PlainAura<DrumAuraBuff>("radius")
+public sealed class DrumAura() : PlainAura<DrumAura, DrumAuraBuff>("radius")
 {
     public override void OnCreated()
     {

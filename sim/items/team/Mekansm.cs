@@ -45,7 +45,7 @@ public sealed class MekansmLogic() : TeamHealLogic("heal_radius", "KELVO_Item.Me
 }
 
 /// <summary>The healer's aura.</summary>
-public sealed class MekansmAura : PlainAura<MekansmAuraBuff>;
+public sealed class MekansmAura : PlainAura<MekansmAura, MekansmAuraBuff>;
 
 /// <summary>The healer's regeneration.</summary>
 public sealed class MekansmAuraBuff : HealthRegenAuraBuff;
@@ -68,7 +68,7 @@ public sealed class GreavesLogic() : TeamHealLogic("replenish_radius", "Item.Gua
 }
 
 /// <summary>The greaves' aura.</summary>
-public sealed class GreavesAura : PlainAura<GreavesAuraBuff>;
+public sealed class GreavesAura : PlainAura<GreavesAura, GreavesAuraBuff>;
 
 /// <summary>Regeneration; the wearer gets more of it while badly hurt.</summary>
 public sealed class GreavesAuraBuff : HealthRegenAuraBuff

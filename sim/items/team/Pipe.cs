@@ -40,7 +40,7 @@ public sealed class PipeBarrier : BarrierModifier
 }
 
 /// <summary>The pipe's aura.</summary>
-public sealed class PipeAura : PlainAura<PipeAuraBuff>;
+public sealed class PipeAura : PlainAura<PipeAura, PipeAuraBuff>;
 
 /// <summary>Regeneration and magic resistance.</summary>
 public sealed class PipeAuraBuff : HealthRegenAuraBuff

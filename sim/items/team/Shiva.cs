@@ -14,7 +14,7 @@ public sealed class ShivaLogic : ItemLogic
 }
 
 /// <summary>The guard's cold around its owner.</summary>
-public sealed class ShivaAura : HostileAura<ShivaAuraBuff>;
+public sealed class ShivaAura : HostileAura<ShivaAura, ShivaAuraBuff>;
 
 /// <summary>Slower attacks.</summary>
 public sealed class ShivaAuraBuff : ItemAuraBuff
