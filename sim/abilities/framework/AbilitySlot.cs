@@ -77,7 +77,8 @@ public class AbilitySlot
 
     /// <summary>Learned, active, off cooldown, affordable and allowed by its behaviour.</summary>
     public virtual bool IsReady =>
-        EffectiveLevel > 0 && !Passive && CooldownLeft <= 0 && (MaxCharges < 1 || Charges > 0) && Affordable && Logic?.CanCast != false;
+        EffectiveLevel > 0 && !Passive && CooldownLeft <= 0 && (MaxCharges < 1 || AbilityCharges > 0) && Affordable
+        && Logic?.CanCast != false;
 
     public bool Affordable => Owner is null || Owner.Mana >= ManaCost;
 
@@ -103,7 +104,7 @@ public class AbilitySlot
     public int MaxCharges => Level < 1 ? 0 : Maths.RoundEven(Def.Charges(ValueLevel, Owner));
 
     /// <summary>The charges in hand. Nothing ticks them: every read catches up with the clock.</summary>
-    public int Charges
+    public int AbilityCharges
     {
         get
         {
@@ -124,7 +125,7 @@ public class AbilitySlot
         }
     }
 
-    private bool OutOfCharges => charges == 0 && MaxCharges > 0 && Charges == 0;
+    private bool OutOfCharges => charges == 0 && MaxCharges > 0 && AbilityCharges == 0;
 
     /// <summary>A value of the definition at this slot's level, with the owner's talents and upgrades.</summary>
     public float Value(string key) => Def.Value(key, ValueLevel, Owner);
@@ -157,7 +158,7 @@ public class AbilitySlot
 
     public void UseCharge()
     {
-        charges = Math.Max(0, Charges - 1);
+        charges = Math.Max(0, AbilityCharges - 1);
         if (chargeAt <= 0)
         {
             chargeLength = Def.Value("AbilityChargeRestoreTime", Level, Owner) * (Owner?.CooldownMult ?? 1);
@@ -196,7 +197,7 @@ public class AbilitySlot
     {
         int oldLevel = Level;
         int oldMax = charges == ChargesUnset ? 0 : MaxCharges;
-        int oldCharges = oldMax > 0 ? Charges : 0;
+        int oldCharges = oldMax > 0 ? AbilityCharges : 0;
         SetLevelQuiet(level);
 
         int newMax = MaxCharges;

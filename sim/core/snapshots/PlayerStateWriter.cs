@@ -193,7 +193,7 @@ public static class PlayerStateWriter
                 NeedsTarget = logic?.NeedsTarget ?? false,
                 AllowSelfTarget = logic?.AllowSelfTarget ?? false,
                 CanTargetAllies = logic?.CanTargetAllies ?? false,
-                Counter = slot.MaxCharges >= 1 ? slot.Charges : logic?.Counter ?? -1,
+                Counter = slot.MaxCharges >= 1 ? slot.AbilityCharges : logic?.Counter ?? -1,
                 Visible = slot.Visible,
                 Active = slot.Toggled,
                 Passive = slot.Passive,

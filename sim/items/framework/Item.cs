@@ -7,7 +7,7 @@ public sealed class Item : AbilitySlot
     private static int lastUid;
 
     /// <summary>The item's own charges: the size of a stack, the uses of a consumable.</summary>
-    public new int Charges;
+    public int Charges;
 
     /// <summary>The second count of an item that holds two kinds of charge.</summary>
     public int SecondaryCharges;
@@ -58,8 +58,6 @@ public sealed class Item : AbilitySlot
         get => CooldownEndsAt;
         set => CooldownEndsAt = value;
     }
-
-    public int AbilityCharges => base.Charges;
 
     public bool IsTp => Owner?.Items.Tp == this;
 

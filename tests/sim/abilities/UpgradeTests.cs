@@ -89,7 +89,7 @@ public class UpgradeTests : KitTest
     /// <summary>Folds in what a player could see of the units and of the ability's button.</summary>
     private static void Observe(ref HashCode seen, AbilitySlot slot)
     {
-        seen.Add((slot.CooldownLeft, slot.Charges, slot.Logic!.Counter, slot.Logic.Aim, slot.Owner!.Items.ItemAt(0)!.CooldownLeft));
+        seen.Add((slot.CooldownLeft, slot.AbilityCharges, slot.Logic!.Counter, slot.Logic.Aim, slot.Owner!.Items.ItemAt(0)!.CooldownLeft));
         foreach (var unit in Unit.All)
             seen.Add((unit.Position, unit.Health, unit.Mana, unit.MoveSpeed, unit.AttackSpeed, unit.MagicResist, unit.StateMask));
     }

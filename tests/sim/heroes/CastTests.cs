@@ -190,12 +190,12 @@ public sealed class CastTests : SimTest
         for (int i = 0; i < 3; i++)
             slot.StartCooldown(0);
 
-        Assert.Equal((0, 10, false), (slot.Charges, slot.CooldownLeft, slot.IsReady));
+        Assert.Equal((0, 10, false), (slot.AbilityCharges, slot.CooldownLeft, slot.IsReady));
         Assert.Equal(10, slot.CooldownLength);
         Run(25);
-        Assert.Equal((2, 0, true), (slot.Charges, slot.CooldownLeft, slot.IsReady));
+        Assert.Equal((2, 0, true), (slot.AbilityCharges, slot.CooldownLeft, slot.IsReady));
         Run(5.1f);
-        Assert.Equal(3, slot.Charges);
+        Assert.Equal(3, slot.AbilityCharges);
     }
 
     [Theory]
