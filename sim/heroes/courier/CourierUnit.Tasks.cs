@@ -90,7 +90,7 @@ public sealed partial class CourierUnit
             case Errand.Base when KelvoUnits.Flat(Position, BasePos) <= ArriveRange:
                 Idle(InHomeShop ? CourierState.AtBase : CourierState.Idle);
                 break;
-            case not Errand.Base when InHomeShop:
+            case Errand.TakeStash or Errand.TakeStashAndDeliver or Errand.ReturnStash when InHomeShop:
                 VisitStash();
                 break;
             default:

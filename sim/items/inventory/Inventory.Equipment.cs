@@ -18,6 +18,7 @@ public sealed partial class Inventory
     /// <summary>Brings the hero in line with its items. Every change ends with this.</summary>
     public void Notify()
     {
+        TravelBootsLogic.TakeScrollBack(this);
         float maxHealth = Owner.MaxHealth;
         float maxMana = Owner.MaxMana;
         SyncEquipped();
@@ -57,7 +58,6 @@ public sealed partial class Inventory
 
         ReleaseExpiredRunes();
         ExpireAegis();
-        TravelBootsLogic.TakeScrollBack(this);
         if (!StashEmpty && InShop)
             MoveStash();
     }

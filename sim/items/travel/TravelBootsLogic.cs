@@ -28,8 +28,6 @@ public sealed class TravelBootsLogic : ItemLogic
             inventory.Owner.Controller?.CancelCast(scroll);
             inventory.Tp = null;
         }
-
-        inventory.Notify();
     }
 
     public override void OnPurchased()

@@ -11,7 +11,9 @@ public static partial class GameRules
 
     private static readonly HashSet<string> taken = [];
     private static List<string> pool = [];
-    private static float nextPenalty;
+
+    /// <summary>The seconds of overtime that have been charged for.</summary>
+    private static int penaltySeconds;
 
     private static bool AllPicked => Players.Count > 0 && Players.TrueForAll(static player => player.Hero is not null);
 
@@ -25,7 +27,7 @@ public static partial class GameRules
         }
 
         bool overtime = Pick == HeroPickState.SelectPenalty;
-        if (overtime && Clock >= nextPenalty)
+        if (overtime)
             ChargePenalty();
 
         if (AllPicked || (overtime && Clock > StateEnd))
@@ -36,17 +38,21 @@ public static partial class GameRules
         {
             Pick = HeroPickState.SelectPenalty;
             StateEnd = Clock + PenaltyTime;
-            nextPenalty = Clock + 1;
+            penaltySeconds = 0;
         }
     }
 
     private static void ChargePenalty()
     {
-        // Counted from the last due time, not from now, so that rounding to steps cannot skip the last second.
-        nextPenalty = Math.Min(nextPenalty + 1, nextPenalty < StateEnd - 0.5f ? StateEnd : float.PositiveInfinity);
+        int seconds = (int)Math.Min(PenaltyTime, Clock - StateEnd + PenaltyTime);
+        int cost = PenaltyCost * (seconds - penaltySeconds);
+        if (cost == 0)
+            return;
+
+        penaltySeconds = seconds;
         foreach (var player in Players.Where(player => player is { Hero: null, Penalty: < StartingGold }))
         {
-            player.Penalty = Math.Min(StartingGold, player.Penalty + PenaltyCost);
+            player.Penalty = Math.Min(StartingGold, player.Penalty + cost);
             version++;
         }
     }
