@@ -56,6 +56,16 @@ public static class Area
         }
     }
 
+    /// <summary>Forgets what an area remembers of those who have left it.</summary>
+    public static void ForgetLeavers<T>(Dictionary<Unit, T> remembered, List<Unit> inside)
+    {
+        foreach (var unit in remembered.Keys)
+        {
+            if (!inside.Contains(unit))
+                remembered.Remove(unit);
+        }
+    }
+
     public static Unit? Nearest(List<Unit> units, Vector3 point)
     {
         var best = new BestUnit();

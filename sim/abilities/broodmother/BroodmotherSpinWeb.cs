@@ -43,7 +43,9 @@ public sealed class BroodmotherWebs : ThinkerLogic
     private const int FirstThreadPoint = 10;
     private const int MaxThreads = 8;
 
-    private static readonly Vector3 Cp2 = new(5528, 5000, 256);
+    /// <summary>Goes along to the effect, which makes nothing of it so far.</summary>
+    private static readonly Vector3 SpareValue = new(5528, 5000, 256);
+
     private static readonly List<BroodmotherWebs> All = [];
 
     /// <summary>Oldest first.</summary>
@@ -155,7 +157,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
     }
 
     private Fx Show(Web web, Team audience) => Fx.At(WebFx, web.Center, onlyTeam: audience)
-        .Point(0, web.Center).Value(1, Radius).Value(2, Cp2).Bind(3, Caster!, Attachments.HitLocation);
+        .Point(0, web.Center).Value(1, Radius).Value(2, SpareValue).Bind(3, Caster!, Attachments.HitLocation);
 
     /// <summary>The rim of a web that hangs already cannot grow. Enemies get theirs with the next sighting.</summary>
     private void ShowAnew(float radius)

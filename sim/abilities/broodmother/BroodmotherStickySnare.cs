@@ -71,7 +71,9 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
     private const string SnareFx = "particles/units/heroes/hero_broodmother/broodmother_scepter_sticky_snare.qpcf";
     private const float TouchPad = 50;
     private const float LifeAfterTouch = 4;
-    private const float Cp2 = 900;
+
+    /// <summary>Goes along to the effect, which makes nothing of it so far.</summary>
+    private const float SpareValue = 900;
 
     private readonly float formAt = SimTime.Now + snare.V("formation_delay");
     private readonly HashSet<Unit> rooted = [];
@@ -104,7 +106,7 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
         {
             formed = true;
             SimFx.Release(Effect);
-            Effect = Show(SnareFx, Team).Size(2, Cp2);
+            Effect = Show(SnareFx, Team).Size(2, SpareValue);
         }
 
         if (SimTime.Now > tearAt)
@@ -112,7 +114,7 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
         else if (!CatchHeroes())
             Fx.Release(ref effectForFoes);
         else if (effectForFoes == 0)
-            effectForFoes = Show(SnareFx, Team.Other()).Size(2, Cp2).Hostile();
+            effectForFoes = Show(SnareFx, Team.Other()).Size(2, SpareValue).Hostile();
     }
 
     public override void OnDestroy()

@@ -45,11 +45,7 @@ internal sealed class Blizzard
             if (delay > 0 && SimTime.Now - insideSince[foe] >= delay && bitten.Add(foe))
                 hero.Logic<CrystalMaidenFrostbite>()?.Freeze(foe, hero);
         }
-        foreach (var (unit, _) in insideSince)
-        {
-            if (!foes.Contains(unit))
-                insideSince.Remove(unit);
-        }
+        Area.ForgetLeavers(insideSince, foes);
     }
 
     private void Explode(int index)

@@ -11,8 +11,15 @@ public abstract class KitAbility : AbilityLogic
     protected float CastRange => V("AbilityCastRange");
     protected Vector3 Facing => Owner.Object.Forward;
 
-    /// <summary>Where a spell along a line goes: towards the aimed point, along the aim, or else straight ahead.</summary>
-    protected Vector3 AimDirection => Kit.Direction(AimWorld - Owner.Position ?? AimVector, Facing);
+    /// <summary>Where a spell along a line goes: towards its target or the aimed point, along the aim, or else straight ahead.</summary>
+    protected Vector3 AimDirection
+    {
+        get
+        {
+            var aimed = Target?.Position ?? AimWorld;
+            return Kit.Direction(aimed.HasValue ? aimed.Value - Owner.Position : AimVector, Facing);
+        }
+    }
 
     private protected sealed override bool MayApply => !Slot.Removed;
 

@@ -135,11 +135,7 @@ public sealed class InvokerGlacier : InvokerQuasIceWallArea
         if (!formed)
             Form();
         using var inside = Chill(MathF.Min(HalfLength, growth * (SimTime.Now - FormAt)));
-        foreach (var unit in rootAt.Keys)
-        {
-            if (!inside.Contains(unit))
-                rootAt.Remove(unit);
-        }
+        Area.ForgetLeavers(rootAt, inside);
         foreach (var unit in inside)
         {
             if (rootDelay > 0 && unit.LooksLikeHero && !rootAt.TryAdd(unit, SimTime.Now + rootDelay) && SimTime.Now >= rootAt[unit])
@@ -192,16 +188,21 @@ public sealed class InvokerIceWallSlow : InvokerIceWallDamage
 {
     private const float Slack = 0.05f;
 
+    private float lastInside;
+
     public override string StatusEffect => FrostDebuff.Frost;
     public override int StatusEffectPriority => FrostDebuff.FrostPriority;
     public override float MoveSpeedPct => V("slow");
-    public override bool Inside => SimTime.Now <= StartTime + Slack;
+    public override bool Inside => SimTime.Now <= lastInside + Slack;
 
     public override void OnCreated()
     {
+        lastInside = SimTime.Now;
         Parent.PlaySound("Hero_Invoker.IceWall.Slow");
         base.OnCreated();
     }
+
+    public override void OnRefresh() => lastInside = SimTime.Now;
 }
 
 /// <summary>Frozen to the glacier.</summary>

@@ -9,7 +9,8 @@ public class JuggernautOmniSlash : UnitTargetAbility
     private const float LandBehind = 64;
     private const float SpecialTrailLength = 300;
 
-    private static readonly SlashLook OmniLook = new("Hero_Juggernaut.OmniSlash", "particles/status_fx/status_effect_omnislash.qpcf", "");
+    private static readonly SlashLook OmniLook =
+        new("Hero_Juggernaut.OmniSlash", "particles/status_fx/status_effect_omnislash.qpcf", swift: false);
 
     public virtual SlashLook Look => OmniLook;
 
@@ -19,15 +20,13 @@ public class JuggernautOmniSlash : UnitTargetAbility
 
     protected override float AreaRadius => OmniV("omni_slash_radius");
 
-    private bool Swift => this is JuggernautSwiftSlash;
-
     /// <summary>A value of the hero's full version of the ability, which the short one shares.</summary>
     public float OmniV(string key) => (Owner.Ability("juggernaut_omni_slash") ?? Slot).Value(key);
 
     public override void ModifyCriteria(SpeechQuery query)
     {
         const TargetFlags Seen = TargetFlags.FowVisible | TargetFlags.MagicImmuneEnemies;
-        if (Swift || Target is null)
+        if (Look.Swift || Target is null)
             return;
         if (CountUnits(Target.Position, AreaRadius, TargetTeam.Enemy, TargetType.Hero | TargetType.Basic, Seen) == 1)
             query.Set("lonetarget", 1);
@@ -84,7 +83,7 @@ public class JuggernautOmniSlash : UnitTargetAbility
             Fx.On(Look.Overhead, target, SimFx.Overhead).Bind(1, target).Size(2, index);
         Fx.At(Look.Dash, from).Facing(0, Facing).Point(1, to).Bind(2, target, Attachments.HitLocation);
         var trail = Fx.At(Look.Trail, from).Point(1, to).Size(2, length);
-        if (Swift)
+        if (Look.Swift)
             trail.Bind(9, Owner).Value(10, index);
         if (length > SpecialTrailLength)
             Fx.At(Look.LongTrail, from).Point(1, to).Bind(2, target, Attachments.HitLocation).Bind(3, target);
@@ -96,25 +95,28 @@ public class JuggernautOmniSlash : UnitTargetAbility
 public sealed class JuggernautSwiftSlash : JuggernautOmniSlash
 {
     private static readonly SlashLook SwiftLook =
-        new("Hero_Juggernaut.SwiftSlash", "particles/status_fx/status_effect_swiftslash.qpcf", "_scepter");
+        new("Hero_Juggernaut.SwiftSlash", "particles/status_fx/status_effect_swiftslash.qpcf", swift: true);
 
     public override SlashLook Look => SwiftLook;
 }
 
 /// <summary>The sound and effects of one version of the slashing.</summary>
-public sealed class SlashLook(string sound, string status, string suffix)
+public sealed class SlashLook(string sound, string status, bool swift)
 {
     private const string Prefix = "particles/units/heroes/hero_juggernaut/juggernaut_";
 
+    public bool Swift => swift;
     public string Sound => sound;
     public string Status => status;
-    public string Light { get; } = $"{Prefix}omnislash_light{suffix}.qpcf";
-    public string Hit { get; } = $"{Prefix}omni_slash_tgt{suffix}.qpcf";
-    public string Overhead { get; } = $"{Prefix}omni_slash_tgt_overhead{suffix}.qpcf";
-    public string Dash { get; } = $"{Prefix}omni_dash{suffix}.qpcf";
-    public string Trail { get; } = $"{Prefix}omni_slash_trail{suffix}.qpcf";
-    public string LongTrail { get; } = $"{Prefix}omni_slash_trail_special{suffix}.qpcf";
-    public string End { get; } = $"{Prefix}omni_end{suffix}.qpcf";
+    public string Light { get; } = Effect("omnislash_light", swift);
+    public string Hit { get; } = Effect("omni_slash_tgt", swift);
+    public string Overhead { get; } = Effect("omni_slash_tgt_overhead", swift);
+    public string Dash { get; } = Effect("omni_dash", swift);
+    public string Trail { get; } = Effect("omni_slash_trail", swift);
+    public string LongTrail { get; } = Effect("omni_slash_trail_special", swift);
+    public string End { get; } = Effect("omni_end", swift);
+
+    private static string Effect(string name, bool swift) => $"{Prefix}{name}{(swift ? "_scepter" : "")}.qpcf";
 }
 
 /// <summary>The state of slashing; it ends early when no enemy is left.</summary>

@@ -11,11 +11,10 @@ public sealed class LinaDragonSlave : KitAbility
 
     public override void OnSpellStart()
     {
-        var direction = Kit.Direction((Target?.Position ?? AimWorld) - Owner.Position ?? AimVector, Facing);
         Owner.PlaySound("Hero_Lina.DragonSlave.Cast");
         // The wave's front edge starts ahead of the hero and keeps the nominal speed, so its centre must be faster.
         float speed = (int)(Range * (int)V("dragon_slave_speed") / MathF.Max(1, Range - V("dragon_slave_width_initial")));
-        Leave(new DragonSlaveWave(this, new Course(Owner.Position, direction), Range, speed), Owner.Position);
+        Leave(new DragonSlaveWave(this, new Course(Owner.Position, AimDirection), Range, speed), Owner.Position);
         Owner.PlaySound("Hero_Lina.DragonSlave");
     }
 }

@@ -18,7 +18,7 @@ public sealed class LionImpale : KitAbility
 
     public override void OnSpellStart()
     {
-        var direction = Kit.Direction(Target?.Position - Owner.Position ?? AimVector, Facing);
+        var direction = AimDirection;
         Fx.From(StaffFx, Owner, Attachments.Attack1);
         HashSet<Unit> struck = [];
         Line(direction, struck);

@@ -108,11 +108,7 @@ public sealed class TechiesSignUnit(TechiesMinefieldSign ability) : TechiesTrapU
     private void WatchSteps()
     {
         using var inside = Kit.FindableFoes(Owner, Position, V("aura_radius"));
-        foreach (var unit in walkers.Keys)
-        {
-            if (!inside.Contains(unit))
-                walkers.Remove(unit);
-        }
+        Area.ForgetLeavers(walkers, inside);
         float stride = V("scepter_move_amt");
         foreach (var unit in inside)
         {

@@ -129,36 +129,44 @@ public sealed class WispTetherModifier(Unit target) : KitModifier
         }
     }
 
-    private void OnHealed(Unit healed, float amount, Unit? source, AbilitySlot? ability) =>
-        Share(healed, amount, static (tether, health) => tether.HealPartner(health));
-
-    private void HealPartner(float health) => target.Heal(health * V("tether_heal_amp") / 100, Parent, Ability);
-
-    private void OnMana(Unit filled, float amount) =>
-        Share(filled, amount, static (tether, mana) => tether.Target.GiveMana(mana * tether.V("tether_mana_amp") / 100));
-
-    private void OnAttack(Unit attacker, Unit victim) => Share(attacker, victim, static (tether, foe) => tether.JoinAttack(foe));
-
-    private void JoinAttack(Unit victim)
+    private void OnHealed(Unit healed, float amount, Unit? source, AbilitySlot? ability)
     {
-        if (V("tether_attack_damage_pct") is > 0 and var pct && target.IsEnemy(victim))
-            target.Orders.PerformAttack(victim, pct / 100, 0, null);
+        if (!Shares(healed))
+            return;
+        using var sharing = new Sharing(this);
+        target.Heal(amount * V("tether_heal_amp") / 100, Parent, Ability);
     }
 
-    /// <summary>Passes on to the partner what has happened to a unit, if that unit is the hero.</summary>
-    private void Share<T>(Unit unit, T what, Action<WispTetherModifier, T> pass)
+    private void OnMana(Unit filled, float amount)
     {
-        if (unit != Parent || busy || !target.IsAlive)
+        if (!Shares(filled))
             return;
-        busy = true;
-        try
+        using var sharing = new Sharing(this);
+        target.GiveMana(amount * V("tether_mana_amp") / 100);
+    }
+
+    private void OnAttack(Unit attacker, Unit victim)
+    {
+        if (!Shares(attacker) || !target.IsEnemy(victim) || V("tether_attack_damage_pct") is not (> 0 and var pct))
+            return;
+        using var sharing = new Sharing(this);
+        target.Orders.PerformAttack(victim, pct / 100, 0, null);
+    }
+
+    private bool Shares(Unit unit) => unit == Parent && !busy && target.IsAlive;
+
+    /// <summary>While it lasts nothing is passed on: two who are tied to each other would never come to an end.</summary>
+    private readonly ref struct Sharing
+    {
+        private readonly WispTetherModifier tether;
+
+        public Sharing(WispTetherModifier tether)
         {
-            pass(this, what);
+            this.tether = tether;
+            tether.busy = true;
         }
-        finally
-        {
-            busy = false;
-        }
+
+        public void Dispose() => tether.busy = false;
     }
 }
 
