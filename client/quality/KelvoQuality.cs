@@ -114,28 +114,28 @@ public static class KelvoQuality
 
     private static void ApplyToMap(bool isFirst)
     {
+        bool castersChange = KelvoInstancedRenderer.DrawLowQuality == IsLow;
+        bool treesChange = KelvoInstancedRenderer.RealtimeTreeShadows != IsHigh;
         if (isFirst || KelvoInstancedRenderer.DrawDecor != IsHigh)
             KelvoDecor.Apply(IsHigh);
-        var before = (KelvoInstancedRenderer.DrawLowQuality, KelvoInstancedRenderer.RealtimeTreeShadows, MapShadowResolution);
         KelvoLowQuality.Apply(IsLow);
         KelvoInstancedRenderer.RealtimeTreeShadows = IsHigh;
         MapShadowResolution = IsHigh ? 4096 : 2048;
-        if (Scenes.Find<KelvoMapShadows>() is not { } shadows)
-            return;
+        if (Scenes.Find<KelvoMapShadows>() is { } shadows)
+            ApplyToShadows(shadows, castersChange, treesChange);
+    }
 
+    private static void ApplyToShadows(KelvoMapShadows shadows, bool castersChange, bool treesChange)
+    {
         if (shadows.Sun is { Shadows: not LightShadows.None } sun)
             sun.Shadows = IsHigh ? LightShadows.Soft : LightShadows.Hard;
-        if (before == (!IsLow, IsHigh, MapShadowResolution))
-            return;
-        if (before.DrawLowQuality == IsLow || shadows.BakedResolution != MapShadowResolution)
-        {
-            shadows.BakedResolution = MapShadowResolution;
+
+        bool resolutionChanges = shadows.BakedResolution != MapShadowResolution;
+        shadows.BakedResolution = MapShadowResolution;
+        if (castersChange || resolutionChanges)
             shadows.Rebake();
-        }
-        else if (before.RealtimeTreeShadows != IsHigh)
-        {
+        else if (treesChange)
             shadows.RebuildTreeMask();
-        }
     }
 
     private static void ApplyToRenderer()

@@ -14,6 +14,7 @@ public sealed class MatchView
         World = new SceneObject("Client").Add(new ClientWorld { MapRoot = Map.Root, FallbackHero = UnitTemplates.Get(FallbackHero) });
         World.Object.Add<LocalPresenter>();
         World.Object.Add<GroundMarks>();
+        World.Object.Add<BuildingVeils>();
         camera.Background = MapScene.Backdrop;
         Rig = camera.Object.Add<KelvoCameraRig>();
         camera.Object.Add(new KelvoHealthBars { Cam = camera });

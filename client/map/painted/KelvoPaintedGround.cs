@@ -9,7 +9,6 @@ public sealed class KelvoPaintedGround : Component
     public SceneObject? MapRoot;
 
     private const string LogTag = "[KelvoPaintedGround] ";
-    private const string BakeStep = "Kelvo/Map/Bake Painted Ground (Low)";
     private const float SmallestScale = 0.0001f;
     private const float WeightSnap = 0.001f;
 
@@ -36,18 +35,16 @@ public sealed class KelvoPaintedGround : Component
         get
         {
             if (disabled)
-                return "выкл. до конца матча: слои мира сменились (разрушение базы), а бейк — по слоям старта";
+                return "выкл. до конца матча: слои мира сменились (разрушение базы), а картина — по слоям старта";
             if (missing)
-                return $"нет Resources/{DataName} — земля прежняя (бейк: {BakeStep})";
+                return "нет видеокарты, рисовать картину земли нечем";
             if (data is null)
                 return $"выкл.: уровень {KelvoQuality.Current}";
 
-            return $"бейк {Measures(data)}, вес {Math.Max(applied.X, 0):0.##}{(ForceOff ? " (ForceOff)" : "")}"
-                + $"{(Detail ? "" : ", без детали")}, декалей в бейке {decals?.Count}, скрыто {hidden.Count}";
+            return $"картина {Measures(data)}, вес {Math.Max(applied.X, 0):0.##}{(ForceOff ? " (ForceOff)" : "")}"
+                + $"{(Detail ? "" : ", без детали")}, декалей в картине {decals?.Count}, скрыто {hidden.Count}";
         }
     }
-
-    private static string DataName => "PaintedGround_" + Scenes.ActiveName;
 
     public static void ApplyQuality()
     {
@@ -154,7 +151,7 @@ public sealed class KelvoPaintedGround : Component
             material.SetVector("_PaintLod", lod);
 
         decals ??= [.. data.Decals.Select(path => MapRoot!.Find(path)?.Get<Renderer>()).OfType<Renderer>()];
-        Log.Info($"{LogTag}загружено {DataName}: {Measures(data)}, декалей в бейке {decals.Count}");
+        Log.Info($"{LogTag}нарисовано {Measures(data)}, декалей в картине {decals.Count}");
     }
 
     private void Unload()
