@@ -60,7 +60,7 @@ effect rune_bounty_owner = cheer colour=#FFC21E shape=coin
 
 // A glow around the screen. Control point 1.x is the pain, from 0 to 1.
 effect screen_damage_indicator
-  border: none; life held; colour #E0141E; bright 1; opacity cp1.x*0.85; > border
+  border: none; life held; colour #E0141E; bright 1; opacity cp1.x*0.5; > border
   preview cp1=(0.8,0,0)
 
 effect screen_death_indicator

@@ -99,7 +99,7 @@ public static partial class MobileUi
     public static readonly Color TextShadow = Color.Hex(0x000000, 0.85f);
     public static readonly Color MinimapTint = new(1.05f, 1.05f, 1.05f, 1);
 
-    /// <summary>The second palette: boss timers, camp hints, chat wheel, end of the match and bevelled tiles.</summary>
+    /// <summary>The second palette: boss timers, camp hints, chat wheel, and end of the match.</summary>
     public static class Lumaro
     {
         public static readonly Color BossAliveGlow = Color.Hex(0xa5ff84, 0.35f);
@@ -118,18 +118,13 @@ public static partial class MobileUi
         public static readonly Color WheelEvenEdge = new(0.2f, 0.2f, 0.2f, 0);
         public static readonly Color WheelSel = new(1, 1, 1, 0.42f);
         public static readonly Color WheelSelEdge = new(1, 1, 1, 0.05f);
-        public static readonly Color EndWashRadiant = Color.Hex(0xa0f1ab);
-        public static readonly Color EndWashDire = Color.Hex(0xe1330e);
-        public static readonly Color EndGlowRadiant = Color.Hex(0xa1ffac);
-        public static readonly Color EndGlowDire = Color.Hex(0xff3300);
-        public static readonly Color BevelTop = Color.Hex(0x373d45);
-        public static readonly Color BevelBottom = Color.Hex(0x4d5860);
+        public static readonly Color WonInk = Color.Hex(0xffe9a0);
+        public static readonly Color WonGlow = Color.Hex(0xe08a14);
+        public static readonly Color LostInk = Color.Hex(0xee8472);
+        public static readonly Color LostGlow = Color.Hex(0x8e1c18);
+        public static readonly Color LostShade = Color.Hex(0x0a0a18, 0.5f);
         public static readonly Color AbilityCost = Color.Hex(0x7d7d7d);
         public static readonly Color Current = Color.Hex(0xe1e1e1);
         public static readonly Color CostToComplete = Color.Hex(0xffcc33);
-        public static readonly Color BevelEdgeTop = Color.Hex(0x555555);
-        public static readonly Color BevelEdgeBottom = Color.Hex(0x333333);
-        public static readonly Color BevelEdgeLeft = Color.Hex(0x494949);
-        public static readonly Color BevelEdgeRight = Color.Hex(0x404040);
     }
 }

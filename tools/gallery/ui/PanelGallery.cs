@@ -58,7 +58,7 @@ internal static class PanelGallery
                 OpenItemMenu(hud, stage);
                 break;
             case "end":
-                hud.ShowGameOver(hud.Hero.Team);
+                hud.ShowGameOver(stage.Options.Has("lost") ? hud.Hero.Team.Other() : hud.Hero.Team);
                 stage.Host.Advance(EndSeconds);
                 break;
             default:

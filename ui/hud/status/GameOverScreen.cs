@@ -11,71 +11,80 @@ internal sealed class GameOverScreen : UiComponent
     private const float TitleLanding = 0.1f;
     private const float ButtonFadeTime = 0.5f;
     private const float FadeDownTime = 0.5f;
-    private const float RadiantLastGlow = 1f / 15f;
+    private const float LastGlow = 0.4f;
     private const float ButtonY = 888f;
-    private const int BevelWidth = 8;
-    private const int BevelHeight = 32;
+    private const float TitleY = 200f;
+    private const float RaysSize = 2000f;
+    private const float RayTurn = 3f;
+    private const int Rays = 14;
 
+    private static readonly Vector2 PlateSize = new(1180f, 176f);
     private static readonly Vector2 ButtonSize = new(420f, 88f);
 
-    private bool radiantWon;
-    private TextureImage backdrop = null!;
+    private bool won;
+    private Image shade = null!;
+    private OpacityGroup banner = null!;
+    private UiRect? rays;
     private Label farGlow = null!;
     private Label title = null!;
     private OpacityGroup button = null!;
 
-    /// <summary>A soft dark ellipse.</summary>
-    private static Texture VictoryBackdrop => field ??= HudTextures.Make("VictoryBackdrop", 128, 80, static (u, v) =>
+    /// <summary>A fan of cut strips that fades outwards.</summary>
+    private static Texture Sunburst => field ??= HudTextures.Make("Sunburst", 512, 512, static (u, v) =>
     {
-        float radial = 1f - new Vector2(u - 0.5f, v - 0.5f).Length() / 0.8f;
-        float edge = MathF.Min(MathF.Min(u, 1f - u), MathF.Min(v, 1f - v));
-        return Color.Black.WithAlpha(radial * Maths.SmoothStep(0f, 1f, edge / 0.18f));
+        var fromCentre = new Vector2(u - 0.5f, v - 0.5f) * 2f;
+        float turn = MathF.Atan2(fromCentre.Y, fromCentre.X) / MathF.Tau * Rays;
+        float strip = turn - MathF.Floor(turn) < 0.5f ? 1f : 0.35f;
+        return Color.White.WithAlpha(strip * MathF.Max(0f, 1f - fromCentre.Length()));
     });
-
-    private static Sprite BevelSprite => field ??= new(HudTextures.Make("ButtonBevel", BevelWidth, BevelHeight, BevelAt), new Insets(2));
 
     public static void Show(UiRect root, Team winner, Team ownTeam)
     {
-        var end = Fill(Img(root, "GameOver", "white", Color.Clear, raycast: true).Rect).Batched();
-        var screen = end.Object.Add(new GameOverScreen { radiantWon = winner != Team.Dire });
-        screen.BuildTitle();
+        bool won = winner == ownTeam;
+        var end = Img(root, "GameOver", "white", Color.Clear, raycast: true);
+        var screen = Fill(end.Rect).Batched().Object.Add(new GameOverScreen { won = won, shade = end });
+        screen.BuildBanner();
+        screen.BuildTitle(winner);
         screen.BuildButton();
-        KelvoSound.PlayUi(winner == ownTeam ? "victory" : "defeat");
+        KelvoSound.PlayUi(won ? "victory" : "defeat");
         Routines.Start(screen, screen.GameEndShow());
     }
 
-    private static Color BevelAt(float u, float v) => ((int)(u * BevelWidth), (int)(v * BevelHeight)) switch
+    private void BuildBanner()
     {
-        (_, 0) => Lumaro.BevelEdgeBottom,
-        (_, BevelHeight - 1) => Lumaro.BevelEdgeTop,
-        (BevelWidth - 1, _) => Lumaro.BevelEdgeRight,
-        (0, _) => Lumaro.BevelEdgeLeft,
-        _ => Color.Lerp(Lumaro.BevelBottom, Lumaro.BevelTop, v),
-    };
+        banner = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, TitleY, PlateSize.X, PlateSize.Y).Add<OpacityGroup>();
+        if (won)
+        {
+            rays = Center(MobileUi.Rect(banner.Rect, "Rays"), RaysSize, RaysSize);
+            rays.Object.Add(new TextureImage { Texture = Sunburst, Color = Lumaro.WonInk });
+        }
 
-    private void BuildTitle()
+        Fill(Panel(banner.Rect, "Plate", "panel_solid").Rect);
+        Fill(Img(banner.Rect, "Frame", "m_frame_hi", won ? Color.White : Lumaro.LostInk).Rect, 12, 12, 12, 12);
+    }
+
+    private void BuildTitle(Team winner)
     {
-        backdrop = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, 200, 1500, 480)
-            .Object.Add(new TextureImage { Texture = VictoryBackdrop });
-        string text = radiantWon
-            ? GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света")
-            : GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы");
-        var place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, 200, 1800, 160);
+        string text = winner == Team.Dire
+            ? GameData.Localize("kelvo_game_end_victory_title_dire", "Победа сил Тьмы")
+            : GameData.Localize("kelvo_game_end_victory_title_radiant", "Победа сил Света");
+        var place = At(MobileUi.Rect(Rect, "Victory"), Anchor.TC, W / 2, TitleY, 1800, 160);
         farGlow = HudWidgets.Overprint(place, "VictoryGlow", 90, Color.Clear, font: Heading, shadow: false);
-        title = HudWidgets.Overprint(place, "VictoryLabel", 90, radiantWon ? Color.White : Color.Black, font: Heading, shadow: false);
+        title = HudWidgets.Overprint(place, "VictoryLabel", 90, won ? Lumaro.WonInk : Lumaro.LostInk, font: Heading, shadow: false);
         farGlow.Text = text;
         title.Text = text;
     }
 
     private void BuildButton()
     {
-        var face = Img(Rect, "ContinueButton", BevelSprite, radiantWon ? Lumaro.EndWashRadiant : Lumaro.EndWashDire, raycast: true);
-        face.BorderDivisor = 0.5f;
-        At(face.Rect, Anchor.BC, W / 2, ButtonY, ButtonSize.X, ButtonSize.Y);
-        HudWidgets.Overprint(face.Rect, "T", 34, Color.White).Text = Caps("KELVO_Continue", "Продолжить");
+        var face = Panel(Rect, "ContinueButton", won ? "m_play" : "btn_ghost", raycast: true).Rect;
+        At(face, Anchor.BC, W / 2, ButtonY, ButtonSize.X, ButtonSize.Y);
+        HudWidgets.Overprint(face, "T", 34, Ink).Text = Caps("KELVO_Continue", "Продолжить");
         button = face.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
-        OnClick(face.Rect, () => Routines.Start(this, GameEndFadeDown()));
+        MenuPress.On(OnClick(face, () => Routines.Start(this, GameEndFadeDown())));
     }
+
+    protected override void OnFrame() => rays?.Angle = Time.Unscaled * RayTurn;
 
     private IEnumerator GameEndShow()
     {
@@ -87,20 +96,20 @@ internal sealed class GameOverScreen : UiComponent
         Animate(TitleTime + ButtonFadeTime);
     }
 
-    // The title drops in large, lands a little too small and settles, while the winning side's glow flares.
+    // The title drops in large, lands a little too small and settles, while its glow flares.
     private void Animate(float time)
     {
         float alpha = MathF.Pow(Maths.Clamp01(time / FadeInTime), 2f);
-        backdrop.Color = Color.White.WithAlpha(alpha);
-        backdrop.Rect.SetScale(0.2f + 0.8f * alpha);
+        shade.Color = won ? Color.Clear : Lumaro.LostShade.WithAlpha(Lumaro.LostShade.A * alpha);
+        banner.Alpha = alpha;
+        banner.Rect.SetScale(0.2f + 0.8f * alpha);
 
         float progress = time / TitleTime;
         float settled = (progress - TitleLanding) / (1f - TitleLanding);
-        float lastGlow = radiantWon ? RadiantLastGlow : 1f;
         (float scale, float strength) = progress < TitleLanding
             ? (Maths.SmoothStep(1.8f, 0.92f, progress / TitleLanding), Maths.SmoothStep(0.6f, 1f, progress / TitleLanding))
-            : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, lastGlow, settled));
-        var glow = radiantWon ? Lumaro.EndGlowRadiant : Lumaro.EndGlowDire;
+            : (Maths.SmoothStep(0.92f, 1f, settled), Maths.SmoothStep(1f, LastGlow, settled));
+        var glow = won ? Lumaro.WonGlow : Lumaro.LostGlow;
         title.Rect.Parent!.SetScale(scale);
         title.Color = title.Color.WithAlpha(alpha);
         title.Outline = new TextBacking(glow.WithAlpha(alpha * strength * 0.85f), Vector2.Zero, 3f);

@@ -8,7 +8,7 @@ internal static class ScreenBorder
     private const int Size = 256;
 
     // Shares of the screen's half width and half height: about the same number of pixels on a wide screen.
-    private static readonly Vector2 Depth = new(0.1f, 0.17f);
+    private static readonly Vector2 Depth = new(0.05f, 0.085f);
 
     public static Picture Draw()
     {
