@@ -56,7 +56,7 @@ public sealed class MobileHud : UiComponent
         Orders = new HudOrders(this);
         Feed = new HudFeed(this);
         BuildingMarkers = new BuildingMarkers(hero);
-        HudGroundOrders.Build(this);
+        HudTouchArea.Build(Root, new HudGroundOrders(this));
 
         Controls = Fill(MobileUi.Rect(Root, "Hud"));
         overhead = HudOverhead.Build(Controls, rig.Cam);

@@ -6,8 +6,6 @@ public static partial class MobileUi
     public const float W = 2340;
     public const float H = 1080;
 
-    public const float SizeAbility = 150;
-    public const float SizeSmallAct = 112;
     public const float SizeComms = 92;
     public const float SizeCorner = 84;
     public const float SizeItemW = 104;
@@ -31,10 +29,6 @@ public static partial class MobileUi
     public static readonly Color Well = Color.Hex(0x000000, 0.45f);
     public static readonly Color Slot = Color.Hex(0x06080a, 0.72f);
     public static readonly Color Scrim = Color.Hex(0x040608, 0.6f);
-
-    // Rims and buttons
-    public static readonly Color RimGoldB = Color.Hex(0x5b4515);
-    public static readonly Color ToggleRim = Color.Hex(0xffd14d);
 
     // Ink
     public static readonly Color Ink = Color.Hex(0xece7dd);
@@ -65,6 +59,7 @@ public static partial class MobileUi
     public static readonly Color LvlOff = Color.Hex(0x0d0f12, 0.9f);
 
     // Signals
+    public static readonly Color ToggleRim = Color.Hex(0xffd14d);
     public static readonly Color Danger = Color.Hex(0xff5d4d);
     public static readonly Color CancelInk = Color.Hex(0xff9a8e);
     public static readonly Color Deny = Color.Hex(0x66bfff);

@@ -35,7 +35,7 @@ internal static class KitGallery
 
         var behind = Page(Color.Hex(0x151b22));
         behind.Parent!.Get<Canvas>()!.Camera = stage.Camera;
-        Pin(Img(behind, "Glow", "glow", RimGoldB).Rect, Anchor.MC, 1800, 1800);
+        Pin(Img(behind, "Glow", "glow", Gold).Rect, Anchor.MC, 1800, 1800);
         Fill(Txt(behind, "Title", "КЕЛЬВО", 460, Gold2, font: Heading).Rect);
         Pin(MobilePanel.Capsule(RootCanvas("Front", 0).Rect, "Play", "Играть", gold: true, 40).Rect, Anchor.MC, 420, 110, 0, -440);
     }

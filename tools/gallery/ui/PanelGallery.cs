@@ -71,7 +71,7 @@ internal static class PanelGallery
 
     private static void ShowTooltip(MobileHud hud, ItemDef? item, int ability)
     {
-        var anchor = MobileUi.At(MobileUi.Rect(hud.Root, "Anchor"), Anchor.BR, 2000, 800, MobileUi.SizeAbility, MobileUi.SizeAbility);
+        var anchor = MobileUi.At(MobileUi.Rect(hud.Root, "Anchor"), Anchor.BR, 2000, 800, 150, 150);
         if (item is not null)
             MobileTooltip.ShowItem(new ItemMirror(0, item) { CooldownTotal = item.Cooldown(1), ManaCost = item.ManaCost(1) }, anchor);
         else

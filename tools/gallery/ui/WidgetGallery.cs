@@ -28,7 +28,7 @@ internal static class WidgetGallery
 
     private static void Typefaces(UiRect sheet)
     {
-        Txt(sheet, "Victory", "ПОБЕДА 18:42", 130, Gold2, TextAlign.MiddleLeft, Heading).Outline = new TextBacking(RimGoldB, default, 4);
+        Txt(sheet, "Victory", "ПОБЕДА 18:42", 130, Gold2, TextAlign.MiddleLeft, Heading).Outline = new TextBacking(GoldInk, default, 4);
         Txt(sheet, "Heading", "Лавка Герои Настройки 0123456789", 50, Ink, TextAlign.MiddleLeft, Heading);
         Txt(sheet, "Black", "ИГРАТЬ", 64, Color.White, TextAlign.MiddleLeft, Black);
         Txt(sheet, "Bold", "2 485 золота · 1 194 / 1 660", 26, Gold, TextAlign.MiddleLeft);
@@ -50,7 +50,9 @@ internal static class WidgetGallery
             Fill(fill.Rect);
         }
 
-        var ability = Prefer(Rect(row, "Ability"), SizeAbility, SizeAbility);
+        const float AbilitySize = 150;
+        const float ShopSize = 112;
+        var ability = Prefer(Rect(row, "Ability"), AbilitySize, AbilitySize);
         var icon = Img(ability, "Icon", SpellIcon("lina_dragon_slave"));
         var shade = Filled(Img(ability, "Shade", "circle", CdAbility), FillMethod.Radial360, clockwise: false);
         MaskRound(icon);
@@ -59,7 +61,7 @@ internal static class WidgetGallery
         Fill(shade.Rect, 8, 8, 8, 8);
         Fill(Img(ability, "Rim", "rim").Rect);
         Fill(Txt(ability, "Seconds", "8", 54, Color.White, font: Heading, shadow: true).Rect);
-        MenuPress.On(Prefer(Ring(row, "Shop", SizeSmallAct, "ico_shop", "Лавка", "rim_gold"), SizeSmallAct, SizeSmallAct));
+        MenuPress.On(Prefer(Ring(row, "Shop", ShopSize, "ico_shop", "Лавка", "rim_gold"), ShopSize, ShopSize));
     }
 
     private static void Controls(UiRect sheet)

@@ -41,7 +41,7 @@ internal sealed class HudActionFit(MobileHud hud, HudActionCluster cluster, UiRe
     {
         ScaleAbout(cluster.Rect, Vector2.Zero, 1f, Vector2.Zero);
         ScaleAbout(dock, Vector2.Zero, 1f, Vector2.Zero);
-        cluster.Arrange(hud.Layout.Reserved().Append(hud.Courier.PanelArea()));
+        cluster.Arrange(hud.Layout.Reserved().Append(hud.Courier.PanelArea));
 
         Rect[] buttons = [.. cluster.ButtonAreas()];
         Rect[] obstacles = [.. hud.Layout.Reserved(HudRoom.Corner).Select(area => area.Inflated(Margin))];

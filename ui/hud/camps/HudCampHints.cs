@@ -19,7 +19,8 @@ internal sealed class HudCampHints
     private readonly Image glow;
     private readonly UiRect labelRoot;
     private CampHintDrawing? drawing;
-    private (int Second, ulong Empty, int Stacks)? built;
+    private readonly ValueWatch<byte> stacks = new();
+    private (int Second, ulong Empty)? built;
 
     public HudCampHints(MobileHud hud)
     {
@@ -54,10 +55,11 @@ internal sealed class HudCampHints
         if (!On)
             return;
 
-        var stacks = new HashCode();
-        stacks.AddBytes(hud.Hero.CampStacks);
-        var state = (Maths.Floor(GameClient.MatchTime), hud.Hero.CampEmptyMask, stacks.ToHashCode());
-        if (state != built)
+        foreach (byte count in hud.Hero.CampStacks)
+            stacks.Add(count);
+        bool stacked = stacks.Changed();
+        var state = (Maths.Floor(GameClient.MatchTime), hud.Hero.CampEmptyMask);
+        if (stacked || state != built)
             Rebuild(GameClient.MatchTime);
         built = state;
         for (int i = 0; i < labels.Count; i++)

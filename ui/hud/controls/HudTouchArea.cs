@@ -1,30 +1,13 @@
 namespace Kelvo.Ui;
 
-/// <summary>
-/// The open ground beneath all controls. One finger presses, holds, or drags the camera; two fingers pinch and pan.
-/// Positions are screen pixels.
-/// </summary>
-public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPointerClick
+/// <summary>The open ground beneath all controls. One finger presses, holds, or drags the camera; two fingers pinch and pan.</summary>
+internal sealed class HudTouchArea(IGroundTouches ground) : UiComponent, IPointerDown, IPointerUp, IPointerClick
 {
     private const float DragThreshold = 1f / 36f;
     private const float HoldStart = 0.2f;
     private const float HoldRepeat = 0.1f;
     private const float QuickPinch = 0.18f;
     private const float SmallestPinch = 10f;
-
-    /// <summary>Answers whether the press started a move that may be held.</summary>
-    public required Func<Vector2, bool> onPress;
-    public required Action<Vector2> onHold;
-    public required Action<Vector2> onHoldEnd;
-    public required Action onPressCancel;
-    public required Action onPinchStart;
-
-    /// <summary>Gets the fingers' distance as a multiple of what it was when the pinch began.</summary>
-    public required Action<float> onPinch;
-    public required Func<bool> canDrag;
-    public required Action<Vector2> onDrag;
-    public required Func<bool> canPan;
-    public required Action<Vector2, Vector2> onPan;
 
     private readonly List<PointerEvent> fingers = [];
     private float startDist;
@@ -37,11 +20,14 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
     private float pressAt;
     private float nextHold;
 
-    private bool MovesCamera => canDrag() || canPan();
+    private bool MovesCamera => ground.TurnsCamera || ground.PansCamera;
 
     private float FingerDistance => Vector2.Distance(fingers[0].Position, fingers[1].Position);
 
     private Vector2 FingerCentre => (fingers[0].Position + fingers[1].Position) / 2f;
+
+    public static void Build(UiRect parent, IGroundTouches ground) =>
+        MobileUi.Fill(MobileUi.Img(parent, "Touch", "white", Color.Clear, raycast: true).Rect).Object.Add(new HudTouchArea(ground));
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -49,7 +35,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         if (pointer.Button == PointerButton.Secondary)
         {
             EndMove();
-            onPressCancel();
+            ground.TakeBack();
             return;
         }
 
@@ -70,14 +56,14 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
             return;
 
         if (holding && !pointer.Cancelled)
-            onHoldEnd(pointer.Position);
+            ground.EndHold(pointer.Position);
         EndMove();
     }
 
     public void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.Button == PointerButton.Primary && MovesCamera && !pinched && !dragged)
-            onPress(pointer.Position);
+            ground.Press(pointer.Position);
     }
 
     protected override void OnFrame()
@@ -88,9 +74,9 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         if (fingers.Count < 2 || startDist <= SmallestPinch)
             return;
 
-        onPinch(FingerDistance / startDist);
+        ground.Pinch(FingerDistance / startDist);
         if (Drag(FingerCentre, out var from))
-            onPan(from, dragLast);
+            ground.PanCamera(from, dragLast);
     }
 
     protected override void OnDisable()
@@ -107,7 +93,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         BeginDrag(position);
         pressAt = Time.Unscaled;
         nextHold = pressAt + HoldStart;
-        pressMove = !MovesCamera && onPress(position);
+        pressMove = !MovesCamera && ground.Press(position);
     }
 
     private void EndMove()
@@ -121,9 +107,9 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         startDist = FingerDistance;
         pinched = true;
         if (pressMove && Time.Unscaled - pressAt <= QuickPinch)
-            onPressCancel();
+            ground.TakeBack();
         EndMove();
-        onPinchStart();
+        ground.BeginPinch();
         BeginDrag(FingerCentre);
     }
 
@@ -147,10 +133,10 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
         if (!Drag(position, out var from))
             return;
 
-        if (canDrag())
-            onDrag(position - from);
+        if (ground.TurnsCamera)
+            ground.TurnCamera(position - from);
         else
-            onPan(from, position);
+            ground.PanCamera(from, position);
     }
 
     private void Hold(Vector2 position)
@@ -160,7 +146,7 @@ public sealed class HudTouchArea : UiComponent, IPointerDown, IPointerUp, IPoint
             return;
 
         nextHold = Time.Unscaled + HoldRepeat;
-        onHold(position);
+        ground.Hold(position);
     }
 
     /// <summary>True when there is movement to deliver. The way up to the threshold is never delivered.</summary>

@@ -1,9 +1,7 @@
-using static Kelvo.Ui.MobileUi;
-
 namespace Kelvo.Ui;
 
 /// <summary>What fingers on the open ground do: one gives orders, two move the camera.</summary>
-internal sealed class HudGroundOrders
+internal sealed class HudGroundOrders : IGroundTouches
 {
     /// <summary>How far from a unit, and from a thing on the ground, a tap still finds it; fractions of the screen's height.</summary>
     private const float TapReach = 0.065f;
@@ -20,35 +18,18 @@ internal sealed class HudGroundOrders
     private Vector3? holdSent;
     private float pinchBase;
 
-    private HudGroundOrders(MobileHud hud)
+    public HudGroundOrders(MobileHud hud)
     {
         this.hud = hud;
         rig = hud.Rig;
         hud.Orders.ControlChanging += () => holdSent = null;
-        Fill(Img(hud.Root, "Touch", "white", Color.Clear, raycast: true).Rect).Object.Add(new HudTouchArea
-        {
-            onPress = OnPress,
-            onHold = OnHoldMove,
-            onHoldEnd = OnHoldEnd,
-            onPressCancel = OnPressCancel,
-            onPinchStart = () => pinchBase = rig.ZoomAmount,
-            onPinch = ratio => rig.SetZoomAmount(pinchBase + PinchZoomPerLog * MathF.Log(MathF.Max(ratio, 0.01f)), true),
-            canDrag = () => rig.IsShowcase,
-            onDrag = rig.ShowcaseDrag,
-            canPan = () => !hud.CanOrder && !rig.IsShowcase,
-            onPan = PanCamera,
-        });
     }
 
-    public static HudGroundOrders Build(MobileHud hud) => new(hud);
+    public bool TurnsCamera => rig.IsShowcase;
 
-    /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
-    private static bool Attackable(ClientEntity unit) =>
-        ClientWorld.CanAttack(ClientWorld.Me, unit)
-        && (unit.Kind != EntityKind.Building || ClientFog.Instance?.VisibleAt(unit.Position) != false);
+    public bool PansCamera => !hud.CanOrder && !rig.IsShowcase;
 
-    /// <summary>Attacks, picks up, uses or walks to what lies under the point; true when it became a move.</summary>
-    private bool OnPress(Vector2 screen)
+    public bool Press(Vector2 screen)
     {
         holdSent = null;
         if (!hud.CanOrder)
@@ -63,6 +44,49 @@ internal sealed class HudGroundOrders
         holdSent = point;
         return true;
     }
+
+    public void Hold(Vector2 screen)
+    {
+        if (holdSent is not { } sent || hud.AimSpace.GroundAt(screen) is not { } point)
+            return;
+        if (Vector3.Distance(point, sent) < KelvoUnits.U(HoldResend))
+            return;
+
+        holdSent = point;
+        hud.SendOrder(GameCommand.MoveTo(point));
+    }
+
+    public void EndHold(Vector2 screen)
+    {
+        Hold(screen);
+        if (holdSent is { } point)
+            KelvoFxNames.Order(point, attack: false);
+        holdSent = null;
+    }
+
+    public void TakeBack()
+    {
+        holdSent = null;
+        if (!hud.Casting.FireArmed(ground: null))
+            hud.SendOrder(GameCommand.Stop());
+    }
+
+    public void BeginPinch() => pinchBase = rig.ZoomAmount;
+
+    public void Pinch(float ratio) => rig.SetZoomAmount(pinchBase + PinchZoomPerLog * MathF.Log(MathF.Max(ratio, 0.01f)), true);
+
+    public void TurnCamera(Vector2 movement) => rig.ShowcaseDrag(movement);
+
+    public void PanCamera(Vector2 from, Vector2 to)
+    {
+        if (!rig.IsZoomed && rig.ScreenToGround(from, out var start) && rig.ScreenToGround(to, out var end))
+            rig.PanBy(start - end);
+    }
+
+    /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
+    private static bool Attackable(ClientEntity unit) =>
+        ClientWorld.CanAttack(ClientWorld.Me, unit)
+        && (unit.Kind != EntityKind.Building || ClientFog.Instance?.VisibleAt(unit.Position) != false);
 
     private bool OrderOnEntity(Vector2 screen)
     {
@@ -86,37 +110,5 @@ internal sealed class HudGroundOrders
             GameClient.Send(GameCommand.MoveTo(thing.Position).ForSquad(squadOnly: true));
         KelvoFxNames.Order(thing.Position, attack: false);
         return true;
-    }
-
-    private void OnHoldMove(Vector2 screen)
-    {
-        if (holdSent is not { } sent || hud.AimSpace.GroundAt(screen) is not { } point)
-            return;
-        if (Vector3.Distance(point, sent) < KelvoUnits.U(HoldResend))
-            return;
-
-        holdSent = point;
-        hud.SendOrder(GameCommand.MoveTo(point));
-    }
-
-    private void OnHoldEnd(Vector2 screen)
-    {
-        OnHoldMove(screen);
-        if (holdSent is { } point)
-            KelvoFxNames.Order(point, attack: false);
-        holdSent = null;
-    }
-
-    private void OnPressCancel()
-    {
-        holdSent = null;
-        if (!hud.Casting.FireArmed(ground: null))
-            hud.SendOrder(GameCommand.Stop());
-    }
-
-    private void PanCamera(Vector2 from, Vector2 to)
-    {
-        if (!rig.IsZoomed && rig.ScreenToGround(from, out var start) && rig.ScreenToGround(to, out var end))
-            rig.PanBy(start - end);
     }
 }

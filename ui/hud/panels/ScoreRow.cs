@@ -21,7 +21,7 @@ internal sealed class ScoreRow
     private readonly Label kills;
     private readonly Label worth;
     private readonly Image[] items = new Image[ItemSlots];
-    private int? shownState;
+    private (string? Npc, string? Nick, bool IsLocal)? shownPlayer;
 
     public ScoreRow(UiRect column, float y)
     {
@@ -55,22 +55,25 @@ internal sealed class ScoreRow
     {
         for (int slot = 0; slot < ItemSlots; slot++)
             items[slot].Sprite = ItemDef.Get(player?.Items[slot])?.IconSprite ?? S("slot");
-        int state = player is null ? 0 : HashCode.Combine(
-            (player.Npc, player.IsLocal, player.Bot), player.Level, player.Kills, player.Deaths, player.Assists,
-            player.LastHits, player.Denies, player.NetWorth);
-        if (shownState == state)
-            return;
-        shownState = state;
+        level.Print(player is null ? [] : Draft.Of($"{player.Level}"));
+        creeps.Print(player is null ? [] : Draft.Of($"{player.LastHits}/{player.Denies}"));
+        kills.Print(player is null ? [] : Draft.Of($"{player.Kills}/{player.Deaths}/{player.Assists}"));
+        worth.Print(player is null ? [] : Draft.Number(player.NetWorth));
+
+        var who = (player?.Npc, player is null ? null : MobileScorePanel.Nick(player), player?.IsLocal == true);
+        if (who != shownPlayer)
+            ShowPlayer(player);
+        shownPlayer = who;
+    }
+
+    private void ShowPlayer(PlayerMirror? player)
+    {
         frame.Sprite = S(player?.IsLocal == true ? "card_gold" : "card");
         portrait.Sprite = player is null ? null : MobileHud.HeroPortrait(player.Npc);
         portrait.Color = portrait.Sprite is null ? Slot : Color.White;
         name.Text = player is null
             ? Colored(GameData.Localize("KELVO_TeamPlayer_EmptySlot", "Пусто"), Dim)
             : MobileScorePanel.NameLine(player);
-        level.Text = player is null ? "" : player.Level.ToString();
-        creeps.Text = player is null ? "" : $"{player.LastHits}/{player.Denies}";
-        kills.Text = player is null ? "" : $"{player.Kills}/{player.Deaths}/{player.Assists}";
-        worth.Text = player is null ? "" : Num(player.NetWorth);
     }
 
     /// <summary>A column of figures, placed by its right edge from the row's.</summary>

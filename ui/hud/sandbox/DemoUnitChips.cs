@@ -8,7 +8,7 @@ internal sealed class DemoUnitChips(DemoSheet sheet)
     private const float TeamStripHeight = 4f;
 
     private readonly UiRect grid = sheet.Grid("Selected", DemoHeroPicker.TileSize, DemoHeroPicker.Columns);
-    private int? shownKey;
+    private readonly ValueWatch<(int Id, Team Side, bool Alive)> watch = new();
 
     /// <summary>The id of a spawned unit; 0 for the player's own hero.</summary>
     public int Selected { get; private set; }
@@ -17,25 +17,28 @@ internal sealed class DemoUnitChips(DemoSheet sheet)
     {
         if (!GameClient.DemoUnits.Contains(Selected))
             Selected = 0;
-        int key = ChangeKey();
-        if (shownKey == key)
+        if (!AnythingChanged())
             return;
 
-        shownKey = key;
         Clear(grid);
         AddChip(GameClient.LocalHero, selects: 0, GameClient.Hero.Npc);
         foreach (int id in GameClient.DemoUnits)
             AddChip(id, selects: id, ClientWorld.Get(id)?.Npc);
     }
 
-    private static int StateOf(int id) => ClientWorld.Get(id) is { } unit ? HashCode.Combine(id, unit.Team, unit.Alive) : id;
-
-    private int ChangeKey()
+    private bool AnythingChanged()
     {
-        int key = HashCode.Combine(Selected, StateOf(GameClient.LocalHero));
+        watch.Add((Selected, Team.None, false));
+        Watch(GameClient.LocalHero);
         foreach (int id in GameClient.DemoUnits)
-            key = HashCode.Combine(key, StateOf(id));
-        return key;
+            Watch(id);
+        return watch.Changed();
+    }
+
+    private void Watch(int id)
+    {
+        var unit = ClientWorld.Get(id);
+        watch.Add((id, unit?.Team ?? Team.None, unit?.Alive == true));
     }
 
     private void AddChip(int id, int selects, string? npc)

@@ -66,12 +66,7 @@ internal sealed class HudCourier
     private InventoryMirror Items => hud.Hero.Items;
 
     /// <summary>Where the panel lies, or will when it is opened, in the coordinates of the safe area.</summary>
-    public Rect PanelArea()
-    {
-        if (!panel.ActiveSelf)
-            hud.Layout.Apply(panelElement);
-        return panel.AreaIn(hud.Root);
-    }
+    public Rect PanelArea => panel.AreaIn(hud.Root);
 
     public void Toggle()
     {
@@ -82,8 +77,8 @@ internal sealed class HudCourier
         }
 
         panel.SetActive(!panel.ActiveSelf);
-        if (panel.ActiveSelf)
-            inTheWay = CoversButton();
+        hud.Layout.Apply(panelElement);
+        inTheWay = CoversButton();
     }
 
     public void SetTop(float top)
@@ -116,11 +111,10 @@ internal sealed class HudCourier
             Redraw(button, courier);
     }
 
-    /// <summary>Puts the panel at its own place, and tells whether an action button or one of the corner's lies there too.</summary>
+    /// <summary>Whether an action button or one of the corner's lies where the panel does.</summary>
     private bool CoversButton()
     {
-        hud.Layout.Apply(panelElement);
-        var area = panel.AreaIn(hud.Root).Inflated(Space6);
+        var area = PanelArea.Inflated(Space6);
         return hud.Actions.ButtonAreas().Concat(hud.Layout.Reserved(HudRoom.Corner)).Any(area.Overlaps);
     }
 

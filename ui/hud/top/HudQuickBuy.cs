@@ -20,9 +20,9 @@ internal sealed class HudQuickBuy
     private readonly Image bar;
     private readonly Label info;
     private readonly Label name;
-    private ItemDef? part;
+    private QuickBuyPlan.NextPart? part;
     private int? shownGold;
-    private (ItemDef? Goal, ItemDef? Part, int Price, int Gold, bool Waits) shownOffer;
+    private (ItemDef? Goal, QuickBuyPlan.NextPart? Part, int Price, int Gold, bool Waits) shownOffer;
 
     public HudQuickBuy(MobileHud hud)
     {
@@ -69,9 +69,8 @@ internal sealed class HudQuickBuy
         if (goal is null)
             return;
 
-        int number = 0;
-        part = Hero.Gold < Hero.Items.PriceFor(goal) ? Plan.QuickPart(goal, out number) : null;
-        var offer = part ?? goal;
+        part = Hero.Gold < Hero.Items.PriceFor(goal) ? Plan.QuickPart(goal) : null;
+        var offer = part?.Item ?? goal;
         int price = Hero.Items.PriceFor(offer);
         bool waits = Plan.CourierBringsPartOf(goal);
         if (shownOffer == (goal, part, price, Hero.Gold, waits))
@@ -79,15 +78,15 @@ internal sealed class HudQuickBuy
 
         shownOffer = (goal, part, price, Hero.Gold, waits);
         icon.Sprite = offer.IconSprite;
-        name.Text = part == goal ? GameData.Localize("KELVO_Tooltip_ability_item_recipe", "Рецепт") : offer.LocalizedName;
+        name.Text = part is { IsRecipe: true } ? GameData.Localize("KELVO_Tooltip_ability_item_recipe", "Рецепт") : offer.LocalizedName;
         glow.Enabled = Hero.Gold >= price && !waits;
         bar.FillAmount = price >= 1 ? Hero.Gold / (float)price : 1f;
         if (waits)
             info.Text = "Курьер несёт часть";
-        else if (part is null)
-            info.Print(GoldLine(Hero.Gold - price));
+        else if (part is { } next)
+            info.Print($"{next.Number}/{next.Total} · {goal.LocalizedName}");
         else
-            info.Print($"{number}/{goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0)} · {goal.LocalizedName}");
+            info.Print(GoldLine(Hero.Gold - price));
     }
 
     private static ReadOnlySpan<char> GoldLine(int surplus)
@@ -109,7 +108,7 @@ internal sealed class HudQuickBuy
         if (ItemDef.Get(Plan.NextRecommended()) is not { } goal)
             return;
 
-        var purchase = Hero.Items.CanBuy(goal) ? goal : part;
+        var purchase = Hero.Items.CanBuy(goal) ? goal : part?.Item;
         if (purchase is not null && Hero.Items.CanBuy(purchase) && !Plan.CourierBringsPartOf(goal))
             GameClient.Send(GameCommand.Buy(purchase.Name));
         else

@@ -65,15 +65,18 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         return false;
     }
 
-    /// <summary>
-    /// The first part that is missing, with its number; the item itself when only its recipe is; null when it has no parts.
-    /// </summary>
-    public ItemDef? QuickPart(ItemDef goal, out int number)
+    /// <summary>The first part that is missing; null when the item has no parts.</summary>
+    public NextPart? QuickPart(ItemDef goal)
     {
-        number = FindMissing(goal) + 1;
         if (goal.Components.Count == 0)
             return null;
-        return missing.Count > 0 && ItemDef.Get(missing[0]) is { IsRecipe: false } part ? part : goal;
+
+        int total = goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0);
+        var lacking = PartsNotAtHand(goal);
+        int number = total - lacking.Count + 1;
+        return lacking.Count > 0 && ItemDef.Get(lacking[0]) is { IsRecipe: false } part
+            ? new NextPart(part, number, total, IsRecipe: false)
+            : new NextPart(goal, number, total, IsRecipe: true);
     }
 
     private static bool AnyContains(ItemMirror?[] slots, string id)
@@ -99,19 +102,18 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         return false;
     }
 
-    /// <summary>Fills the list of missing parts, the recipe last, and counts those that bag and stash hold.</summary>
-    private int FindMissing(ItemDef goal)
+    /// <summary>What neither bag nor stash holds, the recipe last. The list is only good until the next call.</summary>
+    private List<string> PartsNotAtHand(ItemDef goal)
     {
         missing.Clear();
         missing.AddRange(goal.Components);
         if (goal.RecipeCost > 0)
             missing.Add(goal.Recipe!.Name);
-        int parts = missing.Count;
         foreach (var item in hero.Items.Bag)
             missing.Remove(item?.Def?.Name ?? "");
         foreach (var item in hero.Items.Stash)
             missing.Remove(item?.Def?.Name ?? "");
-        return parts - missing.Count;
+        return missing;
     }
 
     /// <summary>Whether every part is bought, but some still lie at home or with the courier.</summary>
@@ -120,10 +122,10 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         if (ItemDef.Get(id) is not { Components.Count: > 0 } goal)
             return false;
 
-        FindMissing(goal);
+        var lacking = PartsNotAtHand(goal);
         foreach (string? carried in hero.Items.CourierItems)
-            missing.Remove(carried ?? "");
-        return missing.Count == 0;
+            lacking.Remove(carried ?? "");
+        return lacking.Count == 0;
     }
 
     private bool CourierBrings(string id)
@@ -135,4 +137,9 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         }
         return false;
     }
+
+    /// <summary>What to buy next towards an item that is too dear as a whole.</summary>
+    /// <param name="Item">The part, or the whole item when only its recipe is missing.</param>
+    /// <param name="Number">Its place among all parts, from 1 to <paramref name="Total"/>.</param>
+    public readonly record struct NextPart(ItemDef Item, int Number, int Total, bool IsRecipe);
 }

@@ -14,7 +14,6 @@ internal sealed class AbilityCard
     private const float IconRise = 42;
 
     private readonly MobileHud hud;
-    private readonly AbilityDef def;
     private readonly UiRect pips;
     private readonly UiRect plus;
     private (int Lit, int Count)? shownPips;
@@ -22,7 +21,7 @@ internal sealed class AbilityCard
     public AbilityCard(MobileHud hud, UiRect parent, AbilityDef def, Rect place)
     {
         this.hud = hud;
-        this.def = def;
+        Def = def;
         var card = Pos(Panel(parent, def.Name, "card", raycast: true).Rect, place.X, place.Y, place.Width, place.Height);
         card.Add<HudHoldTip>().Show = () => MobileTooltip.ShowAbility(Slot, card);
 
@@ -36,13 +35,15 @@ internal sealed class AbilityCard
         OnClick(plus, Learn);
     }
 
+    public AbilityDef Def { get; }
+
     private AbilityMirror? Slot
     {
         get
         {
             foreach (var slot in hud.Hero.Abilities)
             {
-                if (slot.Def == def)
+                if (slot.Def == Def)
                     return slot;
             }
             return null;
@@ -54,8 +55,8 @@ internal sealed class AbilityCard
         var hero = hud.Hero;
         var slot = Slot;
         plus.SetActive(hero.CanLearn(slot));
-        int count = def.Is(AbilityBehavior.Innate) ? 0 : def.MaxLevelFor(hero);
-        int lit = (slot?.Level ?? 0) + def.ScepterBonusLevels(hero);
+        int count = Def.Is(AbilityBehavior.Innate) ? 0 : Def.MaxLevelFor(hero);
+        int lit = (slot?.Level ?? 0) + Def.ScepterBonusLevels(hero);
         if (shownPips == (lit, count))
             return;
         shownPips = (lit, count);

@@ -7,7 +7,8 @@ namespace Kelvo.Ui;
 public sealed partial class MobileHeroPanel
 {
     private readonly List<(bool Scepter, Image Card, Image Icon, Label Text)> upgrades = [];
-    private int? shownUpgrades;
+    private readonly ValueWatch<int> levels = new();
+    private (bool Scepter, bool Shard, bool ScepterOpen, bool ShardOpen, int ScepterUpgrade, int ShardUpgrade)? shownUpgrades;
 
     /// <summary>Whether the hero chooses between several scepter (or shard) upgrades.</summary>
     public static bool HasChoices(HeroMirror hero, bool scepter) => ChoiceIds(hero, scepter) is { Count: > 0 };
@@ -77,7 +78,9 @@ public sealed partial class MobileHeroPanel
 
     private void RefreshUpgrades()
     {
-        if (!Change(ref shownUpgrades, UpgradeState()))
+        var state =
+            (Hero.HasScepter, Hero.HasShard, Hero.NeedsScepterChoice, Hero.NeedsShardChoice, Hero.ScepterUpgrade, Hero.ShardUpgrade);
+        if (!LevelsChanged() & !Change(ref shownUpgrades, state))
             return;
         foreach (var (scepter, card, icon, text) in upgrades)
         {
@@ -88,16 +91,14 @@ public sealed partial class MobileHeroPanel
         }
     }
 
-    /// <summary>A fingerprint of everything that the texts depend on.</summary>
-    private int UpgradeState()
+    /// <summary>The texts name values that depend on the levels of the hero, the abilities and the talents.</summary>
+    private bool LevelsChanged()
     {
-        var state = new HashCode();
-        state.Add((Hero.HasScepter, Hero.HasShard, Hero.NeedsScepterChoice, Hero.NeedsShardChoice));
-        state.Add((Hero.ScepterUpgrade, Hero.ShardUpgrade, Hero.Level));
+        levels.Add(Hero.Level);
         foreach (var slot in Hero.Abilities)
-            state.Add(slot.Level);
+            levels.Add(slot.Level);
         for (int index = 0; index < talents.Length; index++)
-            state.Add(Learned(index));
-        return state.ToHashCode();
+            levels.Add(Learned(index) ? 1 : 0);
+        return levels.Changed();
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class MobileHeroPanel : MobilePanel
     private readonly List<AbilityCard> cards = [];
     private UiRect content = null!;
     private Label points = null!;
-    private int? builtFor;
+    private string? builtFor;
     private (int Skill, int Talent)? shownPoints;
 
     protected override int RefreshEveryFrames => 15;
@@ -41,7 +41,7 @@ public sealed partial class MobileHeroPanel : MobilePanel
 
     public override void Refresh()
     {
-        if (Change(ref builtFor, Signature()))
+        if (!ShowsAbilitiesOf(Hero))
             Rebuild();
         RefreshPoints();
         foreach (var card in cards)
@@ -53,21 +53,23 @@ public sealed partial class MobileHeroPanel : MobilePanel
     private static bool HasCard(AbilityMirror slot) =>
         slot.Def is { } def && (def.Name == HeroDef.AttributeBonus || (slot.Visible && (slot.Learnable || def.Is(AbilityBehavior.Innate))));
 
-    /// <summary>Changes with the hero and with the abilities that have a card.</summary>
-    private int Signature()
+    private bool ShowsAbilitiesOf(HeroMirror hero)
     {
-        var signature = new HashCode();
-        signature.Add(Hero.Npc);
-        foreach (var slot in Hero.Abilities)
+        int matching = 0;
+        foreach (var slot in hero.Abilities)
         {
-            if (HasCard(slot))
-                signature.Add(slot.Def);
+            if (!HasCard(slot))
+                continue;
+            if (matching == cards.Count || cards[matching].Def != slot.Def)
+                return false;
+            matching++;
         }
-        return signature.ToHashCode();
+        return builtFor == hero.Npc && matching == cards.Count;
     }
 
     private void Rebuild()
     {
+        builtFor = Hero.Npc;
         Clear(content);
         headTitle.Text = MobileHud.HeroName(Hero.Npc).ToUpperInvariant();
         PlaceNote();

@@ -26,7 +26,8 @@ public sealed partial class MobileShop : MobilePanel
     private TextField search = null!;
     private Label gold = null!;
     private HeroDef? guidedHero;
-    private int? shownState;
+    private readonly ValueWatch<ItemDef?> owned = new();
+    private ShopState? shownState;
 
     // Gold and stock timers change without an event, and a refresh that finds nothing new costs next to nothing.
     protected override int RefreshEveryFrames => 1;
@@ -53,7 +54,7 @@ public sealed partial class MobileShop : MobilePanel
         if (guidedHero != Hero.Def)
             StartGuide();
         ForgetOwnedIfGone();
-        if (Change(ref shownState, State()))
+        if (OwnedChanged() | Change(ref shownState, State()))
             Restyle();
     }
 
@@ -71,18 +72,16 @@ public sealed partial class MobileShop : MobilePanel
     private static UiRect TileGrid(UiRect parent, string name, Vector2 cell, Vector2 spacing) =>
         MobileUi.Rect(parent, name).Object.Add(new GridLayout { CellSize = cell, Spacing = spacing }).Rect;
 
-    /// <summary>A fingerprint of everything in the mirrors that the sheet shows.</summary>
-    private int State()
+    private bool OwnedChanged()
     {
-        var state = new HashCode();
         for (int slot = 0; slot < footSlots.Count; slot++)
-            state.Add(OwnedIn(slot)?.Def);
-        state.Add((Hero.Gold, Items.Tp?.Def, Items.InSecretShop, Items.CanBuySecret, CanDeliver, selectedOwned?.SellPrice));
-        state.Add((hud.QuickItem, Items.InShop));
-        if (selected is not null)
-            state.Add((Items.StockCount(selected), (int)Items.StockNextIn(selected)));
-        return state.ToHashCode();
+            owned.Add(OwnedIn(slot)?.Def);
+        return owned.Changed();
     }
+
+    private ShopState State() => new(
+        Hero.Gold, Items.Tp?.Def, Items.InShop, Items.InSecretShop, Items.CanBuySecret, CanDeliver, selectedOwned?.SellPrice, hud.QuickItem,
+        selected is null ? 0 : Items.StockCount(selected), selected is null ? 0 : (int)Items.StockNextIn(selected));
 
     private void StartGuide()
     {
@@ -174,4 +173,9 @@ public sealed partial class MobileShop : MobilePanel
         RestyleDetail();
         RestyleFoot();
     }
+
+    /// <summary>All that the sheet shows besides the items in the bag and the stash.</summary>
+    private readonly record struct ShopState(
+        int Gold, ItemDef? Scroll, bool InShop, bool InSecretShop, bool CanBuySecret, bool CanDeliver, int? SellPrice, string? QuickItem,
+        int Stock, int NextIn);
 }
