@@ -27,7 +27,7 @@ public static class AppFlow
         if (launch.BenchmarkFile is not null)
             KelvoDeviceBench.Begin(launch.BenchmarkFile, launch.BenchmarkScenario);
         else if (launch.AutoPick is { } setup)
-            StartMatch(Lineups.Complete(setup));
+            StartMatch(setup);
         else
             Scenes.Load(MenuScene);
     }
@@ -37,9 +37,14 @@ public static class AppFlow
     public static void StartMatch(MatchSetup setup)
     {
         if (setup.Remote)
+        {
             setup.Lineup = Lineups.OfServer(NetSession.Instance?.Start);
+        }
         else
+        {
             NetSession.Instance?.Leave();
+            setup = Lineups.Complete(setup);
+        }
 
         string scene = SceneFor(setup);
         MatchSetup.Pending = setup;

@@ -9,7 +9,6 @@ public sealed class GameBootstrap(string mapName) : Component
 
     private readonly List<string> startTimes = [];
     private MatchSetup setup = null!;
-    private RemoteMatch? remote;
     private double lapStart;
     private bool lastMatchSaved;
 
@@ -26,16 +25,24 @@ public sealed class GameBootstrap(string mapName) : Component
     }
 
     /// <summary>Null until the match has started.</summary>
-    public MobileHud? Hud
-    {
-        get => field ?? remote?.Hud;
-        private set;
-    }
+    public MobileHud? Hud { get; internal set; }
 
     /// <summary>The own hero of a match that runs in this process; null until it has started.</summary>
     public HeroUnit? Player { get; private set; }
 
     private bool WithBots => setup.Mode != MatchMode.Demo;
+
+    /// <summary>Writes the match into the history, once.</summary>
+    internal void KeepResult(Team winner)
+    {
+        if (lastMatchSaved)
+            return;
+
+        lastMatchSaved = true;
+        int difficulty = setup.Mode is MatchMode.BotsSolo or MatchMode.BotsCoop ? setup.BotDifficulty : -1;
+        LastGame.Store(GameClient.Hero, winner, difficulty);
+        MatchLog.Record(winner, setup.Mode, difficulty, GameClient.MatchTime);
+    }
 
     protected override void OnCreate()
     {
@@ -54,7 +61,7 @@ public sealed class GameBootstrap(string mapName) : Component
         MatchSetup.Pending = null;
         try
         {
-            setup = pending.Remote ? pending : Lineups.Complete(pending);
+            setup = pending;
             Prepare();
             if (setup.Remote)
                 StartRemote();
@@ -104,7 +111,7 @@ public sealed class GameBootstrap(string mapName) : Component
 
         if (!MapData.Load())
             throw new GameDataException("[Kelvo] нет Resources/GameData/map_server.json");
-        remote = Object.Add(new RemoteMatch(setup, session, MatchView.Create(), KeepResult));
+        Object.Add(new RemoteMatch(this, setup, session, MatchView.Create()));
     }
 
     private void StartMatch()
@@ -181,16 +188,5 @@ public sealed class GameBootstrap(string mapName) : Component
     {
         if (happened.Kind == GameEventKind.GameOver)
             KeepResult(happened.Team);
-    }
-
-    private void KeepResult(Team winner)
-    {
-        if (lastMatchSaved)
-            return;
-
-        lastMatchSaved = true;
-        int difficulty = setup.Mode is MatchMode.BotsSolo or MatchMode.BotsCoop ? setup.BotDifficulty : -1;
-        LastGame.Store(GameClient.Hero, winner, difficulty);
-        MatchLog.Record(winner, setup.Mode, difficulty, GameClient.MatchTime);
     }
 }

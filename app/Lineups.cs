@@ -9,17 +9,13 @@ internal static class Lineups
     public static void Seed(int seed) => chance = seed != 0 ? new Random(seed) : Random.Shared;
 
     /// <summary>
-    /// Leaves the setup with a hero, a side, and a line-up that has one human. What was bought or paid for a seat only counts with
-    /// the line-up that it was done for.
+    /// The setup with a hero, a side, and a line-up that has one human. What was bought or paid for a seat only counts with the line-up
+    /// that it was done for.
     /// </summary>
     public static MatchSetup Complete(MatchSetup setup)
     {
         if (setup.Mode != MatchMode.Demo && setup.Lineup?.FindAll(slot => slot.Human) is [var human])
-        {
-            setup.Hero = human.Hero;
-            setup.Team = human.Team;
-            return setup;
-        }
+            return setup with { Hero = human.Hero, Team = human.Team };
 
         var pool = GameBootstrap.Playable;
         string hero = setup.Hero is { Length: > 0 } named ? named : new PlayChoices(pool).Hero;

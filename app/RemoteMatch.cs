@@ -4,9 +4,9 @@ namespace Marvessa;
 
 /// <summary>
 /// The match scene of an online match: shows what the session's server sends, waits for the own hero, and answers to the end of the
-/// match and to the loss and return of the connection. The result goes to <paramref name="keepResult"/>.
+/// match and to the loss and return of the connection.
 /// </summary>
-internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchView view, Action<Team> keepResult) : Component
+internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSession session, MatchView view) : Component
 {
     public const string ConnectionLost = "Связь с сервером потеряна";
 
@@ -18,9 +18,6 @@ internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchVie
 
     private bool entered;
     private bool gameOver;
-
-    /// <summary>Null until the server has sent the own hero.</summary>
-    public MobileHud? Hud { get; private set; }
 
     /// <summary>Leaves the match before its end; the menu says why.</summary>
     public static void Abandon(string why)
@@ -77,10 +74,10 @@ internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchVie
             yield break;
 
         if (ClientWorld.Me is { View: not null })
-            Hud = MobileHud.Create(GameClient.Hero, view.Rig);
+            match.Hud = MobileHud.Create(GameClient.Hero, view.Rig);
         if (session.Ended)
             ShowEnd();
-        else if (Hud is null)
+        else if (match.Hud is null)
             GiveUpWaiting();
         entered = true;
     }
@@ -110,12 +107,12 @@ internal sealed class RemoteMatch(MatchSetup setup, NetSession session, MatchVie
         if (!GameClient.Hero.Ready)
             GameClient.Introduce(session.Start!);
         if (gameOver || !joinedLate)
-            keepResult(winner);
+            match.KeepResult(winner);
         gameOver = true;
-        if (Hud is null)
+        if (match.Hud is null)
             Leave();
         else
-            Hud.ShowGameOver(winner);
+            match.Hud.ShowGameOver(winner);
     }
 
     private void OnMatchEvent(GameEvent happened) => gameOver |= happened.Kind == GameEventKind.GameOver;

@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>What the menus or the pick phase hand to the match scene.</summary>
-public sealed class MatchSetup
+public sealed record MatchSetup
 {
     /// <summary>The setup that waits for the match scene.</summary>
     [SurvivesWorld]

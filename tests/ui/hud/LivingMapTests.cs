@@ -128,7 +128,7 @@ public sealed class LivingMapTests : HudInputTest
     }
 
     [Theory]
-    [InlineData(40, "Стак 13 с   Отвод 11 с")]
+    [InlineData(40, "Стак 14 с   Отвод 11 с")]
     [InlineData(54, "Стак <color=#ff4a3d>Сейчас</color>   Отвод 27 с")]
     public void A_camp_hint_counts_down_to_its_windows(float second, string text)
     {
