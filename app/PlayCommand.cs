@@ -45,6 +45,8 @@ internal static class PlayCommand
         Screen.Fullscreen = options.Fullscreen;
         AudioOutput.Open();
         using var signals = new QuitSignals();
+        host.Lost += KelvoCrashReport.OnQuit;
+        host.Lost += Settings.Save;
         try
         {
             KelvoCrashReport.Boot();

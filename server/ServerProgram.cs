@@ -10,6 +10,7 @@ public static class ServerProgram
     {
         using var signals = new QuitSignals();
         using var watchdog = new ServerWatchdog();
+        using var fineSleep = new FineSleep();
         var memory = new ServerMemory();
         try
         {

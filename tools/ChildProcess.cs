@@ -27,6 +27,9 @@ public sealed class ChildProcess : IDisposable
 
     public Process Process { get; }
 
+    /// <summary>Whether the programs were published for machines without .NET.</summary>
+    private static bool BringsRuntime => RuntimeEnvironment.GetRuntimeDirectory() == AppContext.BaseDirectory;
+
     /// <summary>All that the program has written so far.</summary>
     public string Output => ReadShared(logPath);
 
@@ -41,11 +44,13 @@ public sealed class ChildProcess : IDisposable
     public static ProcessStartInfo StartInfo(string program, string dataFolder, IEnumerable<string> arguments)
     {
         string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
-        return new ProcessStartInfo(host, [Path.Combine(AppContext.BaseDirectory, program + ".dll"), .. arguments])
+        string path = Path.Combine(AppContext.BaseDirectory, program);
+        return new ProcessStartInfo(BringsRuntime ? path : host, BringsRuntime ? arguments : [path + ".dll", .. arguments])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
+            StandardInputEncoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: false),
             StandardOutputEncoding = Encoding.UTF8,
             StandardErrorEncoding = Encoding.UTF8,
             Environment = { ["MARVESSA_DATA"] = Path.GetFullPath(dataFolder) },

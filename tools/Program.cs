@@ -14,7 +14,7 @@ const string Usage = """
     service [--port N] [--folder FOLDER]    a stand-in for the online service, on this machine only
     """;
 
-Terminal.UseUtf8();
+Terminal.Join();
 try
 {
     return args switch

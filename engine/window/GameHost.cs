@@ -26,6 +26,9 @@ public sealed class GameHost : IDisposable
         Current = this;
     }
 
+    /// <summary>The system takes the display away and ends the process as soon as this has been heard: save what must last.</summary>
+    public event Action? Lost;
+
     public static GameHost? Current { get; private set; }
 
     public bool IsOffscreen => Window.IsOffscreen;
@@ -103,6 +106,8 @@ public sealed class GameHost : IDisposable
         Viewport.Reset();
         Window.Dispose();
     }
+
+    internal void ReportLoss() => Lost?.Invoke();
 
     private static void WaitOutFrame(double frameStart, float frameRate)
     {

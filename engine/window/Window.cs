@@ -12,6 +12,7 @@ internal sealed unsafe partial class Window : IDisposable
 {
     private const string OffscreenDriver = "offscreen";
     private const string XDriver = "x11";
+    private const string WindowsDriver = "windows";
     private const int MinimumWidth = 320;
     private const int MinimumHeight = 180;
 
@@ -35,6 +36,8 @@ internal sealed unsafe partial class Window : IDisposable
         Screen.SetFocus(true);
         if (!IsOffscreen && SDL_GetCurrentVideoDriver() == XDriver)
             XWatch.Begin(handle);
+        if (!IsOffscreen && SDL_GetCurrentVideoDriver() == WindowsDriver)
+            SessionWatch.Begin(handle);
 
         if (IsOffscreen)
         {

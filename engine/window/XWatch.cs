@@ -17,7 +17,7 @@ internal static unsafe partial class XWatch
     private static nuint watched;
     private static bool reported;
 
-    /// <summary>From now on the loss of the window counts as its closing, and the loss of the connection loses no settings.</summary>
+    /// <summary>From now on the loss of the window counts as its closing, and that of the connection as <see cref="GameHost.Lost"/>.</summary>
     public static void Begin(SDL_Window* window)
     {
         watched = (nuint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
@@ -57,8 +57,8 @@ internal static unsafe partial class XWatch
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int ConnectionLost(nint display)
     {
-        Log.Error("[Window] Связь с X-сервером потеряна.");
-        Settings.Save();
+        Log.Warning("[Window] Связь с X-сервером потеряна.");
+        GameHost.Current?.ReportLoss();
         return 0;
     }
 

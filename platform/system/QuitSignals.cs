@@ -2,22 +2,35 @@ using System.Runtime.InteropServices;
 
 namespace Kelvo.Platform;
 
-/// <summary>While it exists, Ctrl+C and the system's request to end become an orderly <see cref="AppInfo.Quit"/>.</summary>
+/// <summary>While it exists, Ctrl+C, a closed terminal and the system's request to end become an orderly <see cref="AppInfo.Quit"/>.</summary>
 public sealed class QuitSignals : IDisposable
 {
-    private readonly PosixSignalRegistration interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
-    private readonly PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+    private const int PatienceMs = 10_000;
+
+    private readonly ManualResetEventSlim ended = new();
+    private readonly List<PosixSignalRegistration> registrations;
+
+    public QuitSignals() => registrations =
+    [
+        PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder),
+        PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder),
+        PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitInOrder),
+    ];
 
     public void Dispose()
     {
-        interrupt.Dispose();
-        terminate.Dispose();
+        ended.Set();
+        registrations.ForEach(registration => registration.Dispose());
     }
 
     // A second signal is not held back, so that a program that hangs can still be ended.
-    private static void QuitInOrder(PosixSignalContext signal)
+    private void QuitInOrder(PosixSignalContext signal)
     {
         signal.Cancel = !AppInfo.QuitRequested;
         AppInfo.Quit();
+
+        // Windows ends the process when this returns, whatever it says, unless it was Ctrl+C.
+        if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT)
+            ended.Wait(PatienceMs);
     }
 }
