@@ -47,9 +47,13 @@ internal static class PlayCommand
         using var signals = new QuitSignals();
         host.Lost += KelvoCrashReport.OnQuit;
         host.Lost += Settings.Save;
+        host.Lost += MatchLog.Save;
         try
         {
             KelvoCrashReport.Boot();
+            if (Resources.ReportMissing().Exists(static file => file.StartsWith(Shader.Folder)))
+                throw new NoGraphicsException("Не хватает шейдеров: переустановите игру.");
+
             KelvoMemory.Boot();
             WifiLowLatency.Boot();
             AppFlow.Boot(options);

@@ -122,6 +122,7 @@ public sealed class ServerBootstrap : Component
     {
         try
         {
+            Resources.ReportMissing();
             GameData.Load(Language);
             double started = Clock.Seconds;
             MapData.Select(options.Map);

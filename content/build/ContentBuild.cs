@@ -11,13 +11,16 @@ namespace Kelvo.Content;
 public sealed class ContentBuild(string contentRoot, string outputRoot, TextWriter report)
 {
     private const string Failed = "failed";
+    private const string Records = ".steps";
 
     /// <summary>False when any step found an error.</summary>
     public bool Run(IEnumerable<ContentStep> steps)
     {
-        Directory.CreateDirectory(Path.Combine(outputRoot, ".steps"));
+        Directory.CreateDirectory(Path.Combine(outputRoot, Records));
         Task<bool>[] runs = [.. steps.Select(step => Task.Run(() => Run(step)))];
-        return Task.WhenAll(runs).GetAwaiter().GetResult().All(succeeded => succeeded);
+        bool[] succeeded = Task.WhenAll(runs).GetAwaiter().GetResult();
+        WriteContents();
+        return succeeded.All(success => success);
     }
 
     /// <summary>False when the compiled program or the data ask for something that was not built, or the other way round.</summary>
@@ -40,10 +43,16 @@ public sealed class ContentBuild(string contentRoot, string outputRoot, TextWrit
             report.WriteLine($"{context.PathOf(error.File)}({error.Line}): error CONTENT: {error.Message}");
     }
 
+    private void WriteContents()
+    {
+        var resources = Directory.GetFiles(Path.Combine(outputRoot, Records)).SelectMany(record => File.ReadLines(record).Skip(1));
+        File.WriteAllLines(Path.Combine(outputRoot, Resources.Contents + ".txt"), resources.Order(StringComparer.Ordinal));
+    }
+
     private bool Run(ContentStep step)
     {
         string name = step.GetType().Name;
-        string recordFile = Path.Combine(outputRoot, ".steps", name);
+        string recordFile = Path.Combine(outputRoot, Records, name);
         string[] record = File.Exists(recordFile) ? File.ReadAllLines(recordFile) : [Failed];
         string[] oldOutputs = [.. record.Skip(1).Select(resource => Path.Combine(outputRoot, resource))];
 

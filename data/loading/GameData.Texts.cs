@@ -56,13 +56,11 @@ public static partial class GameData
         foreach (string file in TextFiles)
         {
             string path = $"{Folder}localization/{file}_{language}";
-            bool found = Documents.Read(path, document =>
+            Documents.Read(path, document =>
             {
                 foreach (var (token, text) in document.Members)
                     texts[token] = text.IsNumber ? text.ToString() : text.NeedText(token);
             });
-            if (!found && file == TextFiles[0])
-                Resources.ReportMissing(path);
         }
 
         return texts;

@@ -33,7 +33,7 @@ public sealed class Figure(string name, FigureRecipe recipe, IReadOnlyList<Figur
 
     private Matrix4x4[] BindPoses => field ??= Recipe.Skeleton.BindPoses();
 
-    public static Figure? Load(string name) => Resources.Expect<Figure>(Folder + name);
+    public static Figure? Load(string name) => Resources.Load<Figure>(Folder + name);
 
     /// <summary>The resource of a figure file: its text, and what takes too long to work out while a match is loading.</summary>
     public static byte[] Bake(string name, string text) => BinaryLists.ToBytes(writer =>

@@ -84,7 +84,7 @@ public sealed class GameHost : IDisposable
     /// <summary>Shows a picture resource in the title bar and the task bar.</summary>
     public void SetIcon(string path)
     {
-        if (Resources.Expect<Picture>(path) is not { } icon)
+        if (Resources.Load<Picture>(path) is not { } icon)
             return;
 
         Window.SetIcon(icon);

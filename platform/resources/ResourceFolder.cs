@@ -20,7 +20,11 @@ internal sealed class ResourceFolder(string root)
         return null;
     }
 
-    public IEnumerable<string> NamesUnder(string name)
+    public IEnumerable<string> NamesUnder(string name) =>
+        FilesUnder(name).Select(file => Path.ChangeExtension(file, null)).Distinct().Order(StringComparer.Ordinal);
+
+    /// <summary>With their extensions.</summary>
+    public IEnumerable<string> FilesUnder(string name)
     {
         string folder = Path.Join(Root, name);
         if (!Admits(name) || !Directory.Exists(folder) || !StaysInside(name, folder))
@@ -28,10 +32,7 @@ internal sealed class ResourceFolder(string root)
 
         var options =
             new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint | FileAttributes.Hidden };
-        return Directory.EnumerateFiles(folder, "*", options)
-            .Select(file => Path.ChangeExtension(Path.GetRelativePath(Root, file), null).Replace('\\', '/'))
-            .Distinct()
-            .Order(StringComparer.Ordinal);
+        return Directory.EnumerateFiles(folder, "*", options).Select(file => Path.GetRelativePath(Root, file).Replace('\\', '/'));
     }
 
     private static bool Admits(string name)

@@ -9,6 +9,9 @@ namespace Kelvo.Platform;
 /// </summary>
 public static class Resources
 {
+    /// <summary>The list of all files, a line each, that the content build leaves with them.</summary>
+    public const string Contents = "contents";
+
     private static readonly string[] textExtensions = [".json", ".txt", ".glsl"];
     private static readonly string[] byteExtensions = [".bytes", ".bin", .. textExtensions];
     private static readonly Dictionary<string, byte[]?> overrides = [];
@@ -48,21 +51,18 @@ public static class Resources
         return (T?)resource;
     }
 
-    /// <summary>Loads what ought to be there, and names it in the log, once, when it is not.</summary>
-    public static T? Expect<T>(string path) where T : class, IResource<T>
-    {
-        bool first = !loaded.ContainsKey((typeof(T), path));
-        var resource = Load<T>(path);
-        if (resource is null && first && folder.FindFile(path, T.Extensions) is null)
-            ReportMissing(path);
-        return resource;
-    }
-
     /// <summary>The bytes in a resource's file; 0 without one.</summary>
     public static long SizeOf<T>(string path) where T : class, IResource<T> =>
         folder.FindFile(path, T.Extensions) is { } file ? new FileInfo(file).Length : 0;
 
-    public static void ReportMissing(string path) => Log.Warning($"[Resources] нет файла «{path}»");
+    /// <summary>Finds and logs what was built and is gone. Most things do without what they miss, and would not say so.</summary>
+    public static List<string> ReportMissing()
+    {
+        string[] built = (Text(Contents) ?? "").ReplaceLineEndings("\n").Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        List<string> missing = [.. built.Except(folder.FilesUnder(""))];
+        missing.ForEach(static file => Log.Error($"[Resources] нет файла «{file}»"));
+        return missing;
+    }
 
     /// <summary>Reads a file on another thread for a later load. Only for kinds whose reading touches nothing shared.</summary>
     public static void Prefetch<T>(string path) where T : class, IResource<T>

@@ -35,6 +35,14 @@ public sealed class ResourceTests : PlatformTest
     }
 
     [Fact]
+    public void Files_that_were_built_and_are_gone_are_named_in_the_log()
+    {
+        File.WriteAllLines(Path.Combine(Resources.Root, "contents.txt"), ["data/gone.json", "data/inside.json"]);
+        Assert.Equal(["data/gone.json"], Resources.ReportMissing());
+        Assert.Contains("data/gone.json", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void A_prefetched_file_is_loaded_like_any_other_and_yields_to_an_override()
     {
         foreach ((string name, string text) in new[] { ("good", "7"), ("torn", "x"), ("replaced", "8") })

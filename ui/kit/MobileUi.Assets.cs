@@ -18,7 +18,7 @@ public static partial class MobileUi
 
     public static Font Heading => field ??= LoadFont("Heading");
 
-    public static Font LoadFont(string name) => Resources.Expect<Font>("Fonts/" + name) ?? Font.Default;
+    public static Font LoadFont(string name) => Resources.Load<Font>("Fonts/" + name) ?? Font.Default;
 
     /// <summary>An interface sprite by name.</summary>
     public static Sprite? S(string? name) => Cached(sprites, name, static name => Load("HudIcons/" + name) ?? Load("UI/Mobile/" + name));

@@ -34,7 +34,7 @@ public sealed class Font : IResource<Font>
     public static string[] Extensions { get; } = [".font"];
 
     /// <summary>The regular text face; without it, a font that draws a bar for every character.</summary>
-    public static Font Default => field ??= Resources.Expect<Font>(DefaultPath) ?? Bars();
+    public static Font Default => field ??= Resources.Load<Font>(DefaultPath) ?? Bars();
 
     public float Ascent { get; }
 
@@ -74,5 +74,5 @@ public sealed class Font : IResource<Font>
 
     private int NumberOf(char character) => numbers.TryGetValue(character, out int number) ? number : replacement;
 
-    private Lazy<Font> Relative(string path) => new(() => path.Length == 0 ? this : Resources.Expect<Font>(path) ?? this);
+    private Lazy<Font> Relative(string path) => new(() => path.Length == 0 ? this : Resources.Load<Font>(path) ?? this);
 }

@@ -12,8 +12,8 @@ internal sealed class HudBossTimers
     private static readonly BossTimerLook RoshanLook = new(FaceShare: 0.6f, DeadBrightness: 0.6f, DeadWash: Color.Hex(0xeaeaff));
     private static readonly BossTimerLook TormentorLook = new(FaceShare: 0.66f, DeadBrightness: 0.4f, DeadWash: Color.Hex(0xeaf8ff));
 
-    private readonly Sprite? torTop = Resources.Expect<Sprite>("BossTimers/tormentor_timer_icon_dire");
-    private readonly Sprite? torBottom = Resources.Expect<Sprite>("BossTimers/tormentor_timer_icon_radiant");
+    private readonly Sprite? torTop = Resources.Load<Sprite>("BossTimers/tormentor_timer_icon_dire");
+    private readonly Sprite? torBottom = Resources.Load<Sprite>("BossTimers/tormentor_timer_icon_radiant");
     private readonly HudBossTimer roshan;
     private readonly HudBossTimer tormentor;
 
@@ -28,7 +28,7 @@ internal sealed class HudBossTimers
         hud.Layout.Register("bosstimers", Localize("KELVO_HudLayout_BossTimers", "Таймеры Рошана и Терзателя"), layer, group: true);
     }
 
-    public Sprite? RoshanIcon { get; } = Resources.Expect<Sprite>("BossTimers/roshan_timer_roshan");
+    public Sprite? RoshanIcon { get; } = Resources.Load<Sprite>("BossTimers/roshan_timer_roshan");
 
     private Sprite? TormentorIcon => GameClient.Tormentor.Top ? torTop : torBottom;
 
