@@ -17,7 +17,7 @@ internal static unsafe partial class XWatch
     private static nuint watched;
     private static bool reported;
 
-    /// <summary>From now on the loss of the window counts as its closing, and that of the connection as <see cref="GameHost.Lost"/>.</summary>
+    /// <summary>From now on the loss of the window counts as its closing, that of the connection as <see cref="GameHost.Lost"/>.</summary>
     public static void Begin(SDL_Window* window)
     {
         watched = (nuint)SDL_GetNumberProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Kelvo.Platform;
 
-/// <summary>While it exists, Ctrl+C, a closed terminal and the system's request to end become an orderly <see cref="AppInfo.Quit"/>.</summary>
+/// <summary>While it exists, Ctrl+C, a closed terminal and a request of the system become an orderly <see cref="AppInfo.Quit"/>.</summary>
 public sealed class QuitSignals : IDisposable
 {
     private const int PatienceMs = 10_000;
