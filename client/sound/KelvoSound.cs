@@ -33,7 +33,8 @@ public static class KelvoSound
 
         float distance = Fader.ListenerDistance(position);
         follow = follow is { ActiveInHierarchy: true } ? follow : null;
-        if ((!sound.Is2D && sound.MaxDistance > 0f && distance > sound.MaxDistance) || Limited(sound, follow))
+        bool isTooFar = !sound.Is2D && sound.MaxDistance > 0f && distance > sound.MaxDistance;
+        if (isTooFar || Limited(sound, follow) || !sound.TryBegin(distance))
             return default;
 
         string file = sound.PickFile();
@@ -131,10 +132,9 @@ public static class KelvoSound
 
     private static SoundHandle PlayUi(string? name, float volume, bool keep, int depth)
     {
-        if (depth > MaxMultiDepth || Library.Find(name) is not { } sound || Time.Unscaled - sound.LastPlay < sound.BlockTime)
+        if (depth > MaxMultiDepth || Library.Find(name) is not { } sound || !sound.TryBegin(distance: 0f))
             return default;
 
-        sound.LastPlay = Time.Unscaled;
         if (sound.Multi is { } layers)
         {
             SoundHandle first = default;

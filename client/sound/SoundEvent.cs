@@ -6,10 +6,13 @@ internal sealed class SoundEvent
     private const float QuietestFalloff = 0.01f;
 
     private readonly float[]? weights;
+    private readonly float blockTime;
     private readonly float falloffMin;
     private readonly float falloffMax;
     private readonly string limiterName;
     private readonly bool limiterSubstring;
+    private float lastPlay = -99f;
+    private float lastDistance;
 
     public SoundEvent(string name, Json block)
     {
@@ -25,7 +28,7 @@ internal sealed class SoundEvent
         falloffMax = block.Float("volume_falloff_max", 4500f);
         Is2D = block.Bool("is2d");
         FadeOut = block.Float("fade_out");
-        BlockTime = block.Float("block_time");
+        blockTime = block.Float("block_time");
 
         var limiter = block["limiter"] ?? Json.NewObject();
         limiterName = limiter.Str("name", name);
@@ -59,8 +62,6 @@ internal sealed class SoundEvent
 
     public float FadeOut { get; }
 
-    public float BlockTime { get; }
-
     public int LimiterMax { get; }
 
     public bool LimiterEntity { get; }
@@ -70,7 +71,18 @@ internal sealed class SoundEvent
     /// </summary>
     public Dictionary<string, Vector2> Loops { get; } = [];
 
-    public float LastPlay { get; set; } = -99f;
+    /// <summary>
+    /// False right after another play that was at least as near: the two would only be louder. Otherwise this one counts as begun.
+    /// </summary>
+    public bool TryBegin(float distance)
+    {
+        if (Time.Unscaled - lastPlay < blockTime && distance >= lastDistance)
+            return false;
+
+        lastPlay = Time.Unscaled;
+        lastDistance = distance;
+        return true;
+    }
 
     public string PickFile()
     {

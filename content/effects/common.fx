@@ -8,7 +8,8 @@ effect generic_hit_blood
   preview cp0=@(0,0,55) cp1=(0.8,1,1)
 
 // Only for who struck.
-effect damage_flash = slash colour=#FFD08A size=54; offset (0,0,16)
+effect damage_flash = slash colour=#FFB040 size=56; offset (0,0,16)
+  + light colour=#FFC060 r=170 life=0.16
 effect generic_stunned generic_bashed = stun
 effect generic_minibash = stun life=0.4 n=2
 effect generic_disarm = disarm

@@ -22,7 +22,7 @@ effect blink_dagger_end = unfold
 effect chain_lightning = lightning
 effect dagon = lightning colour=#F0501E width=64 life=0.35 size=36
 effect phylactery = lightning colour=#B060F0 width=34
-effect dagon_lvl_5_tgt_sparks = chips colour=#F0A01E n=10; at cp1
+effect dagon_lvl_5_tgt_sparks = chips colour=#F0A01E n=10; at cp1; detail low
   preview cp1=@(0,0,55)
 // It rides on the lifted unit and reaches down to the ground.
 effect cyclone = whirl foot=-160

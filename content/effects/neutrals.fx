@@ -28,7 +28,7 @@ effect fell_spirit_proj_enemy = missile colour=#B8A0F0 shape=soul r=22 tail=#6A4
 effect icefire_bomb = fireball colour=#7CC4FF r=19 flames=#3F7CFF
 effect icefire_bomb_cast = charge colour=#7CC4FF r=30
 effect pine_cone_seed_shot_tracking = missile colour=#9A6A34 shape=drop r=19 tail=#7AB83A width=6 bits=leaf size=14 bright=1.25
-effect pine_cone_seed_shot_impact = chips colour=#7AB83A n=5 shape=leaf
+effect pine_cone_seed_shot_impact = chips colour=#7AB83A n=5 shape=leaf; detail low
   preview cp0=@(0,0,55)
 effect thunder_lizard_frenzy = buff colour=#5AC8F0 shape=streak
 effect hellbear_rush = buff colour=#FFB04A
@@ -55,7 +55,7 @@ effect frogmen_water_bubble
   bubble: ring; life held; release 0.1; radius 0.8*cp1.x; colour #8CE0F8; bright 1.3; size 0.2>1.1@0.1>1@0.18; pulse 0.05 2; settle 0.6; lock; > sprite
   + chips colour=#6CC8F0 n=6 shape=drop; when released
   preview cp0=@(0,0,45) cp1=(60,60,60) release=1.5
-effect frogmen_water_bubble_hit = chips colour=#8CE0F8 n=3 shape=drop r=7..10
+effect frogmen_water_bubble_hit = chips colour=#8CE0F8 n=3 shape=drop r=7..10; detail low
   preview cp0=@(0,0,45)
 
 effect skeleton_spawn

@@ -17,3 +17,6 @@ effect status_effect_veil = status colour=#9A5CF0 amount=0.3
 effect status_effect_orb_of_blight = status colour=#8A9A2E amount=0.2
 effect status_effect_brewmaster_thunder_clap = status colour=#B08A5A amount=0.3
 effect status_effect_dark_willow_shadow_realm = status colour=#B8B0D8 amount=0.2
+
+// Whoever is dead looks it before the fall has ended.
+effect status_effect_dead = status colour=#8C8898 amount=0.75

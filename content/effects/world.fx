@@ -1,10 +1,10 @@
 // Buildings and the air over the map.
 in world
 
-effect radiant_fx2/radiant_building_damage_minor = chips colour=#D8C49C n=3 shape=chip r=9..14; bias 90; bright 1.15
-effect radiant_fx2/radiant_building_damage_major = chips colour=#D8C49C n=6 shape=chip r=11..18; bias 90; bright 1.15
-effect dire_fx/dire_building_damage_minor = chips colour=#6E6068 n=3 shape=chip r=9..14; bias 90; bright 1.15
-effect dire_fx/dire_building_damage_major = chips colour=#6E6068 n=6 shape=chip r=11..18; bias 90; bright 1.15
+effect radiant_fx2/radiant_building_damage_minor = chips colour=#D8C49C n=3 shape=chip r=9..14; bias 90; bright 1.15; detail low
+effect radiant_fx2/radiant_building_damage_major = chips colour=#D8C49C n=6 shape=chip r=11..18; bias 90; bright 1.15; detail low
+effect dire_fx/dire_building_damage_minor = chips colour=#6E6068 n=3 shape=chip r=9..14; bias 90; bright 1.15; detail low
+effect dire_fx/dire_building_damage_major = chips colour=#6E6068 n=6 shape=chip r=11..18; bias 90; bright 1.15; detail low
 
 // A damaged building smokes, and a badly damaged one burns until it falls.
 recipe smoking rate

@@ -32,6 +32,7 @@ public sealed class EffectScriptTests : IDisposable
     [InlineData("effect a\n  x: star; life 1; radius cp1.x*cp2.x; > sprite", 5, "control point")]
     [InlineData("effect a\n  x: star; life 1; row (0,9,0)>(cp1.x,9,0); > sprite", 5, "multiples")]
     [InlineData("effect a\n  x: star; life 1; radius [no_spell.radius]; > sprite", 5, "no_spell")]
+    [InlineData("effect a = spark colour=#FF0000; detail medium\n  + spark colour=#FF0000; detail high", 4, "lowest quality")]
     [InlineData("effect a a = spark colour=#FF0000", 4, "twice")]
     [InlineData("alias nowhere\n  test: a", 5, "no effect")]
     public void A_mistake_is_reported_with_its_line(string script, int line, string words)

@@ -4,6 +4,7 @@ namespace Kelvo.Client;
 public sealed class KelvoStatusEffects : Component
 {
     private const string IllusionFx = "particles/status_fx/status_effect_illusion.qpcf";
+    private const string DeadFx = "particles/status_fx/status_effect_dead.qpcf";
 
     protected override void OnLateFrame()
     {
@@ -13,15 +14,24 @@ public sealed class KelvoStatusEffects : Component
                 continue;
 
             bool shown = unit.Visible && unit.Alive;
-            string? status = shown && !string.IsNullOrEmpty(unit.StatusFx) ? unit.StatusFx : null;
             string? illusion = shown && unit.Kind == EntityKind.Illusion && unit.Team == ClientWorld.LocalTeam ? IllusionFx : null;
-            look.Update(illusion, status);
+            look.Update(illusion, StatusOf(unit));
         }
     }
 
     protected override void OnEnable() => ClientWorld.Removed += Forget;
 
     protected override void OnDisable() => ClientWorld.Removed -= Forget;
+
+    private static string? StatusOf(ClientEntity unit)
+    {
+        if (!unit.Visible)
+            return null;
+        if (!unit.Alive)
+            return unit.Kind == EntityKind.Hero ? DeadFx : null;
+
+        return string.IsNullOrEmpty(unit.StatusFx) ? null : unit.StatusFx;
+    }
 
     private static void Forget(ClientEntity unit) => unit.StatusLook?.Drop();
 }

@@ -17,6 +17,7 @@ internal sealed class EffectLibrary(ContentContext context)
         var root = Json.NewObject();
         var children = Json.NewArray();
         var preview = Nodes.Of(("m_name", "preview"), ("m_drivers", Json.NewArray()));
+        List<Layer> shapes = [];
         foreach (var line in lines)
         {
             line.Checked(context, () =>
@@ -24,7 +25,10 @@ internal sealed class EffectLibrary(ContentContext context)
                 string text = abilityNumbers.Fill(line.Text);
                 if (text.Contains(':'))
                 {
-                    AddLayer(new Layer(text), paths[0], root, children);
+                    var layer = new Layer(text);
+                    AddLayer(layer, paths[0], root, children);
+                    if (layer.HasShape)
+                        shapes.Add(layer);
                 }
                 else
                 {
@@ -32,6 +36,8 @@ internal sealed class EffectLibrary(ContentContext context)
                 }
             });
         }
+
+        heading.Checked(context, () => RequireOneAtAnyQuality(shapes));
 
         // The empty configuration for the game keeps the preview's control points out of it.
         root.Set("m_Children", children).Set("m_controlPointConfigurations", Json.NewArray(Nodes.Of(("m_name", "game")), preview));
@@ -89,6 +95,12 @@ internal sealed class EffectLibrary(ContentContext context)
                     throw new FormatException($"Expected cpN=@PLACE, cpN=VALUE or release=SECONDS, not \"{word}\".");
             }
         }
+    }
+
+    private static void RequireOneAtAnyQuality(List<Layer> shapes)
+    {
+        if (shapes.Count > 0 && shapes.TrueForAll(layer => layer.IsGarnish))
+            throw new FormatException("The lowest quality shows nothing of the effect: one of its layers needs \"detail low\".");
     }
 
     private void AddRoot(string path, Json root)

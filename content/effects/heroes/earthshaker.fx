@@ -49,7 +49,7 @@ effect earthshaker_echoslam_start = emblem colour=#E8A040 shape=crack r=cp2.x*0.
   + quake
   preview cp2=(575,0,0)
 
-effect earthshaker_echoslam_tgt = crack colour=#5A4030 r=70 life=0.7
+effect earthshaker_echoslam_tgt = crack colour=#5A4030 r=70 life=0.7; detail low
   + chips colour=#A07A50 shape=chip n=3
 
 // A crowd sends dozens of echoes at once, so each is one small arc.

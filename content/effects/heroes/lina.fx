@@ -41,3 +41,8 @@ effect lina_flame_cloak = burning rate=9; at cp1
   preview cp1=@(0,0,0)
 effect lina_supercharge_buff = buff colour=#FF8A1E
 effect units/heroes/hero_jakiro/jakiro_liquid_fire_debuff = burning
+
+// The flame is out.
+effect lina_snuffed
+  smoke: puff; rate 9 for 0.5; life 0.7; radius 9..13; rotation 0..360; colour #8A8494; alpha 0.8; bright 1.1; velocity (-14,0,70)..(14,0,110); size 0.3>1@0.3>0.15; > sprite
+  preview cp0=@(0,0,55)

@@ -65,5 +65,5 @@ effect wisp_relocate_timer = second_beads rate=cp1.y ring=22
 
 // A bead hops to whoever is at control point 1, while 10.x is 1.
 effect wisp_ambient_entity_tentacles
-  bead: disc; rate cp10.x*0.8; life 0.7; radius 5; colour #FFE29A; bright 1.3; fly cp0>cp1 arc 30 lift 50; size 0.3>1@0.2>1@0.8>0.2; detail medium; > sprite
+  bead: disc; rate cp10.x*0.8; life 0.7; radius 5; colour #FFE29A; bright 1.3; fly cp0>cp1 arc 30 lift 50; size 0.3>1@0.2>1@0.8>0.2; > sprite
   preview cp1=@(200,0,0) cp10=(1,1,1)

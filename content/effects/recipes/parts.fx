@@ -34,8 +34,8 @@ recipe quake
 
 // The moment of a blow: a white-hot star on a burst, the brightest thing on the screen for a tenth of a second.
 recipe flash colour size=24
-  star: burst; life 0.14; radius 1.3*{$size}; rotation 0..360; colour $colour; bright 1.9; size 0.7>1@0.25>1.1; fade out 0.3; over; bias 16; > sprite
-  core: star; life 0.1; radius 1.4*{$size}; rotation 20..70; colour #FFFFFF; bright 1.6; size 0.8>1.1@0.2>0.3; over; bias 18; > sprite
+  star: burst; life 0.15; radius 1.35*{$size}; rotation 0..360; colour $colour; bright 1.9; size 0.85>1.1@0.3>1.15; fade out 0.3; over; bias 16; > sprite
+  core: burst; life 0.12; radius 0.85*{$size}; rotation 0..360; colour #FFFFFF; bright 1.8; size 1.1>1@0.4>0.2; over; bias 18; > sprite
 
 recipe hit colour size=24 n=4 shape=shard chips=$colour
   + flash colour=$colour size=$size

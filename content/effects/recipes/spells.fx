@@ -83,7 +83,7 @@ recipe zone colour r=cp1.x rest=0.6
 // An area that hurts until it is released. The enemy's has a red floor and keeps its teeth.
 recipe hazard colour r=cp1.x
   + rim r=$r life=held colour=$colour teeth=1; lock
-  floor: disc; for foe; life held; ground 1; radius $r/0.93; colour #FF3A22; alpha 0.17; bright 1.2; fade in 0.15; lock; > sprite flat
+  floor: disc; for foe; life held; ground 1; radius $r/0.93; colour #FF5A40; alpha 0.18; bright 1.45; fade in 0.15; lock; > sprite flat
   preview cp1=(300,300,300)
 
 recipe whirl colour=#D8E8E0 foot=0

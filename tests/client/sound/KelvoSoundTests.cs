@@ -29,6 +29,22 @@ public sealed class KelvoSoundTests : IDisposable
         Assert.True(KelvoSound.IsPlaying(second));
     }
 
+    /// <summary>Two heroes may rise in one frame; together their fanfares would only be louder.</summary>
+    [Theory]
+    [InlineData(0f, 5f, 0f, false)]
+    [InlineData(0f, 5f, 0.1f, true)]
+    [InlineData(5f, 0f, 0f, true)]
+    public void Equal_sounds_of_one_moment_are_one_unless_the_second_is_nearer(float first, float second, float later, bool heard)
+    {
+        new SceneObject("camera", new Vector3(0f, 30f, 0f), Maths.Euler(60f, 0f, 0f)).Add<Camera>();
+        KelvoSound.Prepare();
+        FrameLoop.Run(1f);
+        Assert.NotNull(KelvoSound.Play("level_up", new Vector3(first, 0f, 15f)).Clip);
+        FrameLoop.Run(later);
+
+        Assert.Equal(heard, KelvoSound.Play("level_up", new Vector3(second, 0f, 15f)).Clip is not null);
+    }
+
     [Fact]
     public void A_loop_outlasts_its_opening_and_frees_its_place_in_the_limit_when_it_fades()
     {

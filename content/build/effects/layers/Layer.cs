@@ -5,6 +5,7 @@ internal sealed partial class Layer
 {
     private const string ScaleInitial = "PARTICLE_SET_SCALE_INITIAL_VALUE";
     private const string ScaleCurrent = "PARTICLE_SET_SCALE_CURRENT_VALUE";
+    private const string NoShape = "none";
     private const int HostileCp = 63;
     private const int OpenEndedLimit = 96;
 
@@ -45,6 +46,12 @@ internal sealed partial class Layer
 
     /// <summary>The layer named "root" is the effect's own system, and the others can follow its particle.</summary>
     public bool IsRoot => Name == "root";
+
+    /// <summary>The lowest quality leaves it out.</summary>
+    public bool IsGarnish { get; private set; }
+
+    /// <summary>It has a picture, and is not only a light, a shake or a place for others.</summary>
+    public bool HasShape => shapes != NoShape;
 
     public Json Definition { get; } = Json.NewObject();
 
@@ -131,12 +138,13 @@ internal sealed partial class Layer
         }
     }
 
-    private static int DetailLevelOf(Clause detail)
+    private static int DetailLevelOf(Clause detail) => detail.Next() switch
     {
-        if (detail.Flag("high"))
-            return 3;
-        return detail.Flag("medium") ? 2 : 0;
-    }
+        "low" => 0,
+        "medium" => 2,
+        "high" => 3,
+        var other => throw new FormatException($"\"{other}\" is no quality."),
+    };
 
     private void ReadChildSettings()
     {
@@ -144,8 +152,12 @@ internal sealed partial class Layer
             Reference.Set("m_bEndCap", when.Flag("released") ? true : throw new FormatException("Expected \"when released\"."));
 
         // A child is built up to one level above the world's.
-        if (Find("detail") is { } detail)
-            Reference.Set("m_nDetailLevel", DetailLevelOf(detail));
+        if (Find("detail") is not { } detail)
+            return;
+
+        int level = DetailLevelOf(detail);
+        IsGarnish = level > 0;
+        Reference.Set("m_nDetailLevel", level);
     }
 
     private void RejectLeftovers()
