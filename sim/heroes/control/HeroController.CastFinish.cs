@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Kelvo.Sim;
 
 // The finish of a cast: paying, events, spell block, the effect and the channel.
@@ -34,16 +36,17 @@ public sealed partial class HeroController
         }
     }
 
-    private bool CanStillTarget(AbilitySlot slot, Unit? target) =>
+    private bool CanStillTarget(AbilitySlot slot, [NotNullWhen(true)] Unit? target) =>
         Exists(target) && target.IsAlive && (!hero.IsEnemy(target) || slot.Def.CanTargetEnemy(target.Invulnerable, target.IsDebuffImmune));
 
     private bool StillCastable(AbilitySlot slot) =>
         slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target is null || logic.Target == hero))
-            || (CanStillTarget(slot, logic.Target) && !HasEscaped(slot, logic.Target!));
+            || CanStillHit(slot, logic.Target);
 
-    /// <summary>Whether an enemy has blinked or teleported away during the cast point.</summary>
-    private bool HasEscaped(AbilitySlot slot, Unit target) => hero.IsEnemy(target) && DefinedRange(slot) is > 0 and var range
-        && hero.DistanceTo(target) > hero.CastRangeOf(range) + CommandTolerance + target.HullRadius;
+    /// <summary>An enemy who has blinked or teleported away during the cast point has escaped.</summary>
+    private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target) => CanStillTarget(slot, target)
+        && (!hero.IsEnemy(target) || BaseRange(slot, target) <= 0
+            || hero.DistanceTo(target) <= RangeOf(slot, target) + CommandTolerance);
 
     private bool StillUsable(Item item)
     {
@@ -57,7 +60,7 @@ public sealed partial class HeroController
         if (logic.Target is not { } target)
             return !logic.NeedsTarget && !logic.TargetsTree;
 
-        return (!logic.NeedsTarget || CanStillTarget(item, target)) && (target == hero || logic.TargetFilter(target));
+        return (!logic.NeedsTarget || CanStillHit(item, target)) && (target == hero || logic.TargetFilter(target));
     }
 
     private bool Pay(AbilitySlot slot)

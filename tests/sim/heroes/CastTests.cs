@@ -99,6 +99,7 @@ public sealed class CastTests : SimTest
     [InlineData("removed")]
     [InlineData("target invulnerable")]
     [InlineData("target dead")]
+    [InlineData("target far away")]
     public void A_cast_point_that_is_broken_costs_nothing(string situation)
     {
         var spell = Teach("UNIT_TARGET");
