@@ -1,27 +1,23 @@
 namespace Kelvo.Bench;
 
-/// <summary>Watches a bot match from above: how the heroes do, how long they stand about, what kills them, when buildings fall.</summary>
+/// <summary>Watches a bot match from above: how the heroes do, what kills them, when buildings fall.</summary>
 internal sealed class MatchObserver : IDisposable
 {
-    /// <summary>A hero that has neither left this circle nor fought for <see cref="IdleSeconds"/> is standing about.</summary>
-    private const float IdleRadius = 200;
-
-    private const float IdleSeconds = 10;
-
     private readonly Dictionary<Unit, Record> records;
     private readonly List<string> fallenBuildings = [];
     private readonly Dictionary<string, int> casts = [];
     private readonly MapDeeds deeds = new();
     private readonly OddityWatch oddities;
+    private readonly FollyWatch follies;
     private readonly HeadlessMatch match;
     private readonly StreamWriter? trace;
-    private int seconds;
     private MatchResult.Fight largestFight = new(0, 0, 0);
 
     public MatchObserver(HeadlessMatch match, string? traceFile)
     {
         this.match = match;
         oddities = new OddityWatch(match);
+        follies = new FollyWatch(match);
         records = match.Bots.ToDictionary(Unit (bot) => bot.Hero, bot => new Record(bot));
         trace = traceFile is null ? null : new StreamWriter(traceFile);
         trace?.WriteLine("second,team,hero,role,mode,x,y,health,level,worth,order,target");
@@ -29,9 +25,13 @@ internal sealed class MatchObserver : IDisposable
         HeroController.AnySpellUsed += OnSpell;
     }
 
+    /// <summary>Seconds since the horn.</summary>
+    private int Second => (int)MathF.Round(match.Minutes * 60);
+
     public MatchResult Result(MatchPlan plan) => new(
         plan, match.Winner, match.Minutes, match.Faults, match.Checksum, [.. records.Values.Select(record => record.Result)],
-        deeds.Counts, casts, oddities.Found, oddities.SecondsHeldUp, largestFight);
+        deeds.Counts, casts, [.. oddities.Found, .. follies.Found], oddities.SecondsHeldUp, largestFight,
+        follies.Company, follies.DefendedTowers);
 
     public void AfterStep()
     {
@@ -40,32 +40,33 @@ internal sealed class MatchObserver : IDisposable
         if (SimTime.Tick % SimTime.Rate != 0)
             return;
 
-        seconds++;
         deeds.EachSecond();
+        follies.EachSecond();
         NoteFights();
         foreach (var record in records.Values)
         {
             record.Sample(match.Minutes);
-            trace?.WriteLine($"{seconds},{record.TraceLine}");
+            trace?.WriteLine($"{Second},{record.TraceLine}");
         }
     }
 
     public void Print()
     {
-        Console.WriteLine($"fallen: {string.Join(", ", fallenBuildings)}");
+        Console.WriteLine($"fallen, by second: {string.Join(", ", fallenBuildings)}");
         foreach (var (side, counts) in deeds.Counts)
             Console.WriteLine($"{side}: {string.Join(", ", counts.Select(count => $"{count.Key} {count.Value}"))}");
         oddities.Found.ForEach(Console.WriteLine);
+        follies.Found.ForEach(Console.WriteLine);
         Console.WriteLine($"heroes ran without getting anywhere: {oddities.SecondsHeldUp:0} hero-seconds");
         Console.WriteLine(
-            "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells idle% items");
+            "side    hero           role        level kills deaths assists by-tower by-creep hits denies worth spells items");
         foreach (var record in records.Values)
         {
             var hero = record.Bot.Hero;
             Console.WriteLine(
                 $"{hero.Team,-7} {record.Name,-14} {record.Bot.Role,-11} {hero.Level,5} {hero.Kills,5} {hero.Deaths,6} {hero.Assists,7} "
                 + $"{record.DeathsByTower,8} {record.DeathsByCreep,8} {hero.LastHits,4} {hero.Denies,6} {hero.NetWorth,5} "
-                + $"{record.Spells,6} {100 * record.SecondsIdle / Math.Max(1, seconds),5} "
+                + $"{record.Spells,6} "
                 + $"{string.Join(' ', hero.Items.Bag.Select(item => item?.Def.Icon))}");
         }
     }
@@ -76,6 +77,7 @@ internal sealed class MatchObserver : IDisposable
         HeroController.AnySpellUsed -= OnSpell;
         deeds.Dispose();
         oddities.Dispose();
+        follies.Dispose();
         trace?.Dispose();
     }
 
@@ -85,7 +87,7 @@ internal sealed class MatchObserver : IDisposable
         {
             int heroes = TeamFight.SizeAround(player.Hero!);
             if (heroes > largestFight.Heroes)
-                largestFight = new MatchResult.Fight(heroes, (int)(match.Minutes * 60), seat);
+                largestFight = new MatchResult.Fight(heroes, Second, seat);
         }
     }
 
@@ -105,7 +107,7 @@ internal sealed class MatchObserver : IDisposable
         else if (victim is BuildingUnit building && BotLane.StageOf(building) > 0)
         {
             string tier = building.Kind == BuildingKind.Tower ? $"{building.Tier}" : "";
-            fallenBuildings.Add($"{match.Minutes:0} {building.Team} {building.Kind}{tier} {building.Lane}".TrimEnd());
+            fallenBuildings.Add($"{Second} {building.Team} {building.Kind}{tier} {building.Lane}".TrimEnd());
         }
     }
 
@@ -115,11 +117,9 @@ internal sealed class MatchObserver : IDisposable
         public int DeathsByTower;
         public int DeathsByCreep;
         public int Spells;
-        public int SecondsIdle;
 
         private readonly List<MatchResult.Standing> growth = [];
         private readonly Dictionary<BotMode, int> modeSeconds = [];
-        private (Vector3 Place, float Since) resting;
 
         public string Name => Bot.Hero.Def.Name[HeroDef.NamePrefix.Length..];
 
@@ -146,12 +146,6 @@ internal sealed class MatchObserver : IDisposable
 
             if (hero.IsAlive && minutes >= 0)
                 modeSeconds[Bot.Mode] = modeSeconds.GetValueOrDefault(Bot.Mode) + 1;
-
-            bool occupied = !hero.IsAlive || hero.Orders.Target is not null || hero.Orders.IsCasting;
-            if (occupied || KelvoUnits.Flat(hero.Position, resting.Place) > IdleRadius)
-                resting = (hero.Position, SimTime.Now);
-
-            SecondsIdle += SimTime.Now - resting.Since >= IdleSeconds ? 1 : 0;
         }
     }
 }

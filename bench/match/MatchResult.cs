@@ -14,12 +14,14 @@ internal interface IMatchOutcome
 /// <summary>How a match went, for judging the bots and the balance.</summary>
 /// <param name="Deeds">How often each side did each thing that <see cref="MapDeeds"/> counts.</param>
 /// <param name="Casts">How often each ability was cast.</param>
-/// <param name="Oddities">What should never happen, in words.</param>
+/// <param name="Oddities">What should never or rarely happen, in words.</param>
 /// <param name="SecondsHeldUp">For how long heroes, all ten together, ran without getting anywhere.</param>
+/// <param name="Company">See <see cref="FollyWatch.Company"/>.</param>
+/// <param name="DefendedTowers">See <see cref="FollyWatch.DefendedTowers"/>.</param>
 internal sealed record MatchResult(
     MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
     Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities,
-    float SecondsHeldUp, MatchResult.Fight LargestFight) : IMatchOutcome
+    float SecondsHeldUp, MatchResult.Fight LargestFight, MatchResult.Share Company, MatchResult.Share DefendedTowers) : IMatchOutcome
 {
     public const int MinutesPerSample = 5;
 
@@ -31,6 +33,12 @@ internal sealed record MatchResult(
         string Name, Team Team, BotRole Role, int Kills, int Deaths, int NetWorth, Standing[] Growth, Dictionary<BotMode, int> Seconds);
 
     public sealed record Fight(int Heroes, int Second, int Player);
+
+    /// <summary>How many of something were so.</summary>
+    public sealed record Share(int Part, int Whole)
+    {
+        public Share With(bool isPart) => new(Part + (isPart ? 1 : 0), Whole + 1);
+    }
 
     public sealed record Standing(int Level, int NetWorth, int LastHits, bool Crafted);
 }

@@ -26,6 +26,14 @@ internal sealed class OddityWatch : IDisposable
     /// <summary>The seconds, those of all heroes together, in which a hero ran without getting anywhere.</summary>
     public float SecondsHeldUp { get; private set; }
 
+    /// <summary>Who did what, with the place and the time at which a trace shows more.</summary>
+    public static string Describe(Unit unit, string what, float minutes)
+    {
+        var place = unit.Position * KelvoUnits.FromOstra;
+        string doing = $"{unit.Orders.Current} {unit.Object.Get<BotBrain>()?.Mode}".TrimEnd();
+        return $"{unit.Def.Name} {what} at ({place.X:0}, {place.Z:0}) in minute {minutes:0.0} ({doing})";
+    }
+
     public void AfterStep()
     {
         if (SimTime.Tick % StepsPerLook != 0)
@@ -60,10 +68,5 @@ internal sealed class OddityWatch : IDisposable
             Note(victim, IsInCamp(victim) ? TowerKill : LuredKill);
     }
 
-    private void Note(Unit unit, string what)
-    {
-        var place = unit.Position * KelvoUnits.FromOstra;
-        string doing = $"{unit.Orders.Current} {unit.Object.Get<BotBrain>()?.Mode}".TrimEnd();
-        Found.Add($"{unit.Def.Name} {what} at ({place.X:0}, {place.Z:0}) in minute {match.Minutes:0.0} ({doing})");
-    }
+    private void Note(Unit unit, string what) => Found.Add(Describe(unit, what, match.Minutes));
 }

@@ -46,7 +46,12 @@ internal static class SeriesReport
         PrintDeeds(results);
         PrintUsages(results);
         PrintOddities(results);
+        Console.WriteLine($"an enemy hero near in minutes 8 to 14: {Percent(results, result => result.Company)}");
+        Console.WriteLine($"outer towers that fell with a defender near: {Percent(results, result => result.DefendedTowers)}");
     }
+
+    private static string Percent(List<MatchResult> results, Func<MatchResult, MatchResult.Share> share) =>
+        $"{100.0 * results.Sum(result => share(result).Part) / results.Sum(result => share(result).Whole):0} %";
 
     private static void PrintEconomy(List<MatchResult.Hero> heroes)
     {
@@ -89,11 +94,16 @@ internal static class SeriesReport
 
     private static void PrintOddities(List<MatchResult> results)
     {
-        foreach (string kind in (string[])[OddityWatch.OnTheSpot, OddityWatch.TowerKill, OddityWatch.LuredKill])
+        string[] kinds =
+        [
+            OddityWatch.OnTheSpot, OddityWatch.TowerKill, OddityWatch.LuredKill,
+            FollyWatch.Turning, FollyWatch.Wavering, FollyWatch.StandingAbout, FollyWatch.Absent, FollyWatch.FarHit,
+        ];
+        foreach (string kind in kinds)
         {
             string[] found =
                 [.. results.SelectMany(result => result.Oddities.Where(o => o.Contains(kind)), (r, o) => $"  seed {r.Plan.Seed}: {o}")];
-            Console.WriteLine($"a unit {kind}: {found.Length} times");
+            Console.WriteLine($"a unit {kind}: {found.Length / (double)results.Count:0.0} times a match");
             Array.ForEach([.. found.Take(OdditiesShown)], Console.WriteLine);
         }
 

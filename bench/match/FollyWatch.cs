@@ -1,0 +1,150 @@
+namespace Kelvo.Bench;
+
+/// <summary>Notes what makes bots look foolish to somebody who watches them, however good the averages are.</summary>
+internal sealed class FollyWatch : IDisposable
+{
+    public const string Turning = "turns 8 times in 20 s between fleeing and staying";
+    public const string Wavering = "is the 15th of its team in 40 s to change its mind about the boss";
+    public const string StandingAbout = "stands on one spot for 20 s without a reason";
+    public const string Absent = "is healthy and elsewhere when its main building falls";
+    public const string FarHit = "hits somebody who has escaped";
+
+    private const float SpotRadius = 120;
+    private const int LongestStand = 20;
+    private const float NearEnemy = 2000;
+    private const float DefenderRadius = 1800;
+    private const float HomeRadius = 3500;
+    private const float HealthyPct = 60;
+
+    /// <summary>A target may walk away during the cast point. Nobody walks this far.</summary>
+    private const float EscapeDistance = 700;
+
+    private readonly HeadlessMatch match;
+    private readonly Dictionary<BotBrain, Habits> habits;
+    private readonly Dictionary<Team, Streak> doubts = new() { [Team.Radiant] = new(15, 40), [Team.Dire] = new(15, 40) };
+
+    public FollyWatch(HeadlessMatch match)
+    {
+        this.match = match;
+        habits = match.Bots.ToDictionary(bot => bot, _ => new Habits());
+        Unit.AnyDied += OnDied;
+        HeroController.AnySpellUsed += OnSpell;
+    }
+
+    public List<string> Found { get; } = [];
+
+    /// <summary>The seconds that heroes have lived between the early lanes and the first pushes, and how many of them near an enemy hero.</summary>
+    public MatchResult.Share Company { get; private set; } = new(0, 0);
+
+    /// <summary>The outer towers that have fallen, and how many of them with a defender near.</summary>
+    public MatchResult.Share DefendedTowers { get; private set; } = new(0, 0);
+
+    public void EachSecond()
+    {
+        foreach (var (bot, habit) in habits)
+        {
+            var before = habit.Mode;
+            habit.Mode = bot.Hero.IsAlive ? bot.Mode : BotMode.None;
+            if (before != BotMode.None && habit.Mode != BotMode.None)
+                NoteChange(bot, habit, before);
+
+            if (habit.StandsFor(bot) == LongestStand && match.Minutes > 0.5f)
+                Note(bot.Hero, StandingAbout);
+
+            if (match.Minutes is > 8 and < 14 && bot.Hero.IsAlive)
+                Company = Company.With(HeroNear(bot.Hero, NearEnemy, enemies: true));
+        }
+    }
+
+    public void Dispose()
+    {
+        Unit.AnyDied -= OnDied;
+        HeroController.AnySpellUsed -= OnSpell;
+    }
+
+    private void NoteChange(BotBrain bot, Habits habit, BotMode before)
+    {
+        bool turned = before == BotMode.Retreat != (habit.Mode == BotMode.Retreat);
+        if (turned && habit.Turns.Reaches())
+            Note(bot.Hero, Turning);
+
+        bool doubted = before == BotMode.Roshan != (habit.Mode == BotMode.Roshan);
+        if (doubted && doubts[bot.Hero.Team].Reaches())
+            Note(bot.Hero, Wavering);
+    }
+
+    private bool HeroNear(Unit unit, float radius, bool enemies) => match.Bots.Any(bot =>
+        bot.Hero.IsAlive && bot.Hero.Team == unit.Team != enemies && bot.Hero.DistanceTo(unit) < radius);
+
+    private void OnDied(Unit victim, DamageInfo blow)
+    {
+        if (victim is BuildingUnit { Kind: BuildingKind.Tower, Tier: 1 })
+            DefendedTowers = DefendedTowers.With(HeroNear(victim, DefenderRadius, enemies: false));
+
+        if (victim is not BuildingUnit { Kind: BuildingKind.Ancient })
+            return;
+
+        foreach (var bot in match.Bots)
+        {
+            bool busyWithWar = bot.Mode is BotMode.Attack or BotMode.DefendAlly or BotMode.Retreat || bot.Mode.IsSiege();
+            if (bot.Hero.Team == victim.Team && bot.Hero.IsAlive && bot.Hero.Health > HealthyPct / 100 * bot.Hero.MaxHealth
+                && bot.Hero.DistanceTo(victim) > HomeRadius && !busyWithWar)
+            {
+                Note(bot.Hero, Absent);
+            }
+        }
+    }
+
+    private void OnSpell(Unit caster, AbilitySlot slot, Unit? target)
+    {
+        if (target is null || !caster.IsEnemy(target) || slot.Logic?.NeedsTarget != true)
+            return;
+
+        float range = caster.CastRangeOf(slot.Def.CastRange(Math.Max(1, slot.Level)));
+        if (range > 0 && caster.DistanceTo(target) > range + EscapeDistance)
+            Note(caster, $"{FarHit} with {slot.Def.Name}");
+    }
+
+    private void Note(Unit unit, string what) => Found.Add(OddityWatch.Describe(unit, what, match.Minutes));
+
+    /// <summary>What one bot has been doing.</summary>
+    private sealed class Habits
+    {
+        public readonly Streak Turns = new(8, 20);
+        public BotMode Mode;
+
+        private Vector3 spot;
+        private int secondsOnSpot;
+
+        /// <summary>Whoever fights, casts, rests at home or heals has a reason.</summary>
+        public int StandsFor(BotBrain bot)
+        {
+            var hero = bot.Hero;
+            bool busy = !hero.IsAlive || hero.Orders.Target is not null || hero.Orders.IsCasting || hero.Orders.IsChanneling
+                || bot.NearOwnFountain;
+            bool stays = !busy && KelvoUnits.Flat(hero.Position, spot) < SpotRadius;
+            spot = stays ? spot : hero.Position;
+            secondsOnSpot = stays ? secondsOnSpot + 1 : 0;
+            return secondsOnSpot;
+        }
+    }
+
+    /// <summary>Tells when something has happened so many times within so many seconds, and then starts afresh.</summary>
+    private sealed class Streak(int times, float seconds)
+    {
+        private readonly Queue<float> moments = [];
+
+        public bool Reaches()
+        {
+            moments.Enqueue(SimTime.Now);
+            while (moments.Peek() < SimTime.Now - seconds)
+                moments.Dequeue();
+
+            if (moments.Count < times)
+                return false;
+
+            moments.Clear();
+            return true;
+        }
+    }
+}
