@@ -61,6 +61,22 @@ public static class BotData
         return items;
     }
 
+    /// <summary>What some bots buy instead of a core item, by that item: the entry marked ITEM_INSTEAD that follows it.</summary>
+    public static Dictionary<string, string> Alternatives(string hero)
+    {
+        Dictionary<string, string> alternatives = [];
+        string core = "";
+        foreach (var (item, itemClass) in BotBlock(hero).BlockOrEmpty("Loadout").Members)
+        {
+            if (itemClass.Text == "ITEM_INSTEAD")
+                alternatives[core] = item;
+            else
+                core = item;
+        }
+
+        return alternatives;
+    }
+
     public static List<string> Consumables(string hero) =>
         ItemsOf(BotBlock(hero).BlockOrEmpty("Loadout"), itemClass => itemClass.Contains("ITEM_CONSUMABLE"));
 

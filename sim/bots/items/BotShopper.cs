@@ -22,8 +22,11 @@ internal sealed partial class BotShopper
         startItems = [.. shopList];
         List<ItemDef> planned = [];
         var build = BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late");
-        foreach (var item in Known(build))
+        var alternatives = BotData.Alternatives(name);
+        foreach (var item in Known([.. build.Select(usual => alternatives.TryGetValue(usual, out string? other) && Tossed() ? other : usual)]))
             Expand(item, planned);
+
+        static bool Tossed() => SimRandom.Range(0, 2) == 0;
     }
 
     public bool CoreItemsLeft => shopList.Count > 0 && !startItems.Contains(shopList[^1]);

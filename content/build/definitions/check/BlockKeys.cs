@@ -41,7 +41,7 @@ public sealed partial class BlockKeys
             .Texts("HeroType")
             .Blocks("LaningInfo", new BlockKeys().Numbers(string.Join(' ', typeof(LaningInfo).GetProperties().Select(entry => entry.Name))))
             .Blocks("Build", new BlockKeys().Texts("#"))
-            .Blocks("Loadout", new BlockKeys().Choice(AnyKey, "ITEM_", "CORE CONSUMABLE")));
+            .Blocks("Loadout", new BlockKeys().Choice(AnyKey, "ITEM_", "CORE INSTEAD CONSUMABLE")));
 
     public static BlockKeys Ability { get; } = new BlockKeys()
         .Numbers(string.Join(' ', AbilityDef.TopLevelValues))
