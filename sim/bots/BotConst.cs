@@ -11,6 +11,9 @@ public static class BotConst
     /// <summary>How far a bot pays attention.</summary>
     public const float NearbyRadius = 1600;
 
+    /// <summary>The <see cref="Unit.HullRadius"/> of every hero.</summary>
+    public const float HeroHull = 40;
+
     /// <summary>How near to a building a bot takes part in its siege or its defense.</summary>
     public const float SiegeReach = 1200;
 
@@ -20,10 +23,14 @@ public static class BotConst
     /// <summary>The health of a hero or building that is worth finishing whatever else is near.</summary>
     public const float NearlyDownPct = 25;
 
-    // These three come before every errand of level 4, and after every fight.
+    // These come before every errand of level 4, and after every fight.
     public const float RallyDesire = 0.565f;
     public const float ErrandAtHandDesire = 0.58f;
+    public const float TowerDefendDesire = 0.59f;
     public const float TeamDefendDesire = 0.595f;
+
+    /// <summary>Coming home to the last buildings goes before everything but the own life.</summary>
+    public const float LastStandDesire = 0.66f;
 
     public const float UnfairGoldBonusPct = 25;
 

@@ -5,7 +5,6 @@ public sealed partial class BotBrain
 {
     public const float FountainRadius = 1250;
 
-    private const float TowerMargin = 150;
     private const float HeroThreatRadius = 800;
     private const float DangerSeconds = 3;
     private const float LowestLowHealth = 150;
@@ -135,7 +134,7 @@ public sealed partial class BotBrain
         HeroUnit other when !KelvoVision.Visible(other, hero.Team) => 0,
         HeroUnit other when Attacks(other, hero) => BotEstimate.Damage(other, hero, DangerSeconds),
         HeroUnit other => other.DistanceTo(hero) < 1000 ? 0.4f * BotEstimate.Damage(other, hero, DangerSeconds) : 0,
-        _ when enemy.Orders.Target == hero || (enemy is BuildingUnit { Kind: BuildingKind.Tower } && enemy.DistanceTo(hero) < 600) =>
+        _ when enemy.Orders.Target == hero || (enemy is BuildingUnit { Kind: BuildingKind.Tower } && enemy.Reaches(hero)) =>
             DangerSeconds * BotEstimate.AttackDps(enemy, hero),
         _ => 0,
     };
@@ -144,11 +143,8 @@ public sealed partial class BotBrain
     {
         foreach (var tower in BotCensus.Towers)
         {
-            if (tower.Team == me.Team == own && tower.DistanceFrom(point) is < BotConst.NearbyRadius and var distance
-                && distance < tower.AttackRange + TowerMargin)
-            {
+            if (tower.Team == me.Team == own && tower.Reaches(point))
                 return tower;
-            }
         }
 
         return null;

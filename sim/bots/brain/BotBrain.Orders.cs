@@ -5,11 +5,20 @@ public sealed partial class BotBrain
 {
     private const float NewDestination = 100;
 
+    /// <summary>Where the bot has to be more exactly than this, it stands still.</summary>
+    private const float LeastStroll = 150;
+
+    private Cadence strolling;
+
+    /// <summary>Walks until it is near enough to a point, and then up and down there, as nobody waits without moving.</summary>
     internal void MoveTo(Vector3 point, float tolerance)
     {
         if (me.DistanceFrom(point) <= tolerance)
         {
             Journey = null;
+            if (tolerance >= LeastStroll && strolling.Due(2, 5))
+                StrollAround(point, tolerance);
+
             return;
         }
 
@@ -17,6 +26,13 @@ public sealed partial class BotBrain
             Journey = (point, SimTime.Now);
 
         controller.MoveTo(controller.SnapToGround(point));
+    }
+
+    private void StrollAround(Vector3 point, float radius)
+    {
+        var place = KelvoHeight.Snap(point + (Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(0, radius))));
+        if (KelvoNav.Walkable(place) && KelvoNav.LineClear(me.Position, place))
+            controller.MoveTo(place);
     }
 
     internal void Attack(Unit target)

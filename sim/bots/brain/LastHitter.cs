@@ -45,7 +45,7 @@ internal sealed class LastHitter(BotBrain brain)
         if (next.Found is not { } found)
             return null;
 
-        float gap = MathF.Max(0, me.DistanceTo(found) - me.AttackRange);
+        float gap = MathF.Max(0, me.WayToHit(found));
         return me.Position + (me.DirectionTo(found.Position) * KelvoUnits.U(gap));
     }
 
@@ -56,7 +56,7 @@ internal sealed class LastHitter(BotBrain brain)
     private bool TryLastHit(CreepUnit creep, Vector3 anchor, float leash)
     {
         float distance = me.DistanceTo(creep);
-        float gap = MathF.Max(0, distance - (me.AttackRange + me.HullRadius + creep.HullRadius));
+        float gap = MathF.Max(0, me.WayToHit(creep));
         if (KelvoUnits.Flat(me.Position + (me.DirectionTo(creep.Position) * KelvoUnits.U(gap)), anchor) >= leash)
             return false;
 
@@ -90,7 +90,7 @@ internal sealed class LastHitter(BotBrain brain)
         foreach (var ally in BotCensus.Heroes)
         {
             if (brain.IsLivingAlly(ally) && ally.Brain?.Core != false
-                && (ally.Brain?.LastHitTarget == creep || ally.DistanceTo(creep) < ally.AttackRange + 400))
+                && (ally.Brain?.LastHitTarget == creep || ally.WayToHit(creep) < 400))
             {
                 return true;
             }

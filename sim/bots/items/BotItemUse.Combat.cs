@@ -6,7 +6,7 @@ internal sealed partial class BotItemUse
     private const float CloseRange = 1000;
     private const float Aligned = 0.9f;
 
-    private bool HittingPrey => Prey is not null && me.Orders.Target == Prey && me.DistanceTo(Prey) <= me.AttackRange + 200;
+    private bool HittingPrey => Prey is not null && me.Orders.Target == Prey && me.Reaches(Prey);
 
     private bool StrugglingWithAncient =>
         Mode == BotMode.Farm && me.HealthPct < 50 && me.Orders.Target is { } creep && UnitFilter.IsAncient(creep) && creep.HealthPct > 75;

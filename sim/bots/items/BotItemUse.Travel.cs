@@ -60,6 +60,9 @@ internal sealed partial class BotItemUse
         return path.Count > 0 ? from : null;
     }
 
+    /// <summary>Whether those who attack the bot would kill it before the end of the channel.</summary>
+    private bool WouldDieChannelling => MathF.Max(AttackersDamage(), TeleportChannel * BotBrain.IncomingDps(me)) >= me.Health;
+
     private Wish Teleport()
     {
         if (Destination is not { } destination || brain.Journey is not var (_, since) || SimTime.Now - since <= SettledJourney
@@ -86,9 +89,10 @@ internal sealed partial class BotItemUse
     {
         float dps = BotBrain.IncomingDps(me);
         if (me.Health < 5 * dps)
-            return !me.Invisible && me.Health > TeleportChannel * dps && jump > 3000 ? LifeSaving : 0;
+            return !me.Invisible && jump > 3000 ? LifeSaving : 0;
 
-        return SimTime.Now - brain.Journey?.Since > 5 && !Healing && attackers.Count == 0 && jump > 5000 ? Normal : 0;
+        bool wantsHome = me.HealthPct < 50 || brain.Shopper.NeedsTripHome;
+        return wantsHome && SimTime.Now - brain.Journey?.Since > 5 && !Healing && attackers.Count == 0 && jump > 5000 ? Normal : 0;
     }
 
     /// <summary>The own building nearest to a point at which the bot would survive its arrival.</summary>

@@ -92,7 +92,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
         ItemNames.FaerieFire => FaerieFire(),
         "item_phase_boots" => brain.Diff >= BotDifficulty.Medium ? If(WayLeft > 2000, Normal) | If(WayLeft > 1000, Low) : default,
         "item_blink" or "item_overwhelming_blink" or "item_swift_blink" or "item_arcane_blink" => Blink(item),
-        ItemNames.TpScroll => Travel() | Teleport(),
+        ItemNames.TpScroll => WouldDieChannelling ? default : Travel() | Teleport(),
         "item_flask" => If(LateGame, Urgent, me) | If(NeedsFlask(item), Normal, me),
         "item_clarity" => If(LateGame, Urgent, me) | If(NeedsClarity(item), Normal, me),
         "item_tango" or "item_tango_single" => Tango(item),

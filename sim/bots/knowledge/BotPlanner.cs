@@ -143,7 +143,7 @@ public static class BotPlanner
             }
 
             ref var target = ref table[fighter.Target];
-            if (target.Health > 0 && Vector2.Distance(fighter.Position, target.Position) <= fighter.Range)
+            if (target.Health > 0 && Vector2.Distance(fighter.Position, target.Position) <= fighter.Reach + target.Hull)
             {
                 target.Health = MathF.Max(0, target.Health - fighter.Damage);
                 fighter.NextAction = now + fighter.SecondsPerAttack;
@@ -161,7 +161,8 @@ public static class BotPlanner
         public readonly Team Team;
         public readonly bool IsHero;
         public readonly float Damage;
-        public readonly float Range;
+        public readonly float Hull;
+        public readonly float Reach;
         public readonly float SecondsPerAttack;
         public readonly float LookSquared;
         public readonly Vector2 Home;
@@ -177,14 +178,15 @@ public static class BotPlanner
             Team = unit.Team;
             IsHero = unit is HeroUnit;
             Damage = unit.MeanDamage;
-            Range = unit.AttackRange;
+            Hull = unit.HullRadius;
+            Reach = unit.AttackRange + Hull;
             SecondsPerAttack = unit.SecondsPerAttack;
             Position = Home = new Vector2(at.X, at.Z) * KelvoUnits.FromOstra;
             Health = unit.Health;
             stride = unit.Def.MoveSpeed > 0 ? unit.MoveSpeed * StepSeconds : 0;
 
             // Towers look as far as they shoot, or bots would feel safe in the outer ring of their range.
-            float look = Team == Team.Neutral ? NeutralLookRadius : MathF.Max(IsHero ? HeroLookRadius : OtherLookRadius, Range);
+            float look = Team == Team.Neutral ? NeutralLookRadius : MathF.Max(IsHero ? HeroLookRadius : OtherLookRadius, Reach + BotConst.HeroHull);
             LookSquared = unit.Def.CanAttack ? look * look : 0;
         }
 

@@ -51,7 +51,7 @@ public static class CreepTimeline
     {
         var orders = attacker.Orders;
         float distance = attacker.DistanceTo(creep);
-        float gap = MathF.Max(0, distance - attacker.AttackRange - attacker.HullRadius - creep.HullRadius);
+        float gap = MathF.Max(0, attacker.WayToHit(creep));
         float first = orders.WindupTarget == creep
             ? orders.WindupEnd - SimTime.Now
             : attacker.WindUp + (gap / MathF.Max(KelvoRules.MinMoveSpeed, attacker.MoveSpeed))

@@ -5,6 +5,9 @@ internal static class UnitMeasures
 {
     private const float ShortestAttackInterval = 0.2f;
 
+    /// <summary>Whoever is this near to being in reach will be there within a step.</summary>
+    private const float OneStep = 50;
+
     extension(Unit unit)
     {
         /// <summary>The bot that plays this hero; null for a human's hero and for anything else.</summary>
@@ -35,6 +38,15 @@ internal static class UnitMeasures
             (roll + unit.Sum(ModifierTrait.BonusDamageVs, target, static (modifier, hit) => modifier.BonusDamageVs(hit)))
             * (1 + (unit.Sum(ModifierTrait.AttackDamagePct, target, static (modifier, hit) => modifier.AttackDamagePct(hit)) / 100))
             * target.ArmorFactor;
+
+        /// <summary>How far the unit would have to walk to hit a target; less than 0 within its reach.</summary>
+        public float WayToHit(Unit target) => unit.Orders.GapTo(target) - unit.AttackRange;
+
+        public bool Reaches(Unit target) => unit.WayToHit(target) <= OneStep;
+
+        /// <summary>Whether it could hit somebody of a hero's size who stands at a point.</summary>
+        public bool Reaches(Vector3 point) =>
+            unit.DistanceFrom(point) <= unit.AttackRange + unit.HullRadius + BotConst.HeroHull + OneStep;
 
         public float DistanceFrom(Vector3 point) => KelvoUnits.Flat(unit.Position, point);
 

@@ -32,11 +32,11 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
             return;
         }
 
-        if (Me.DistanceTo(prey) <= Me.AttackRange + 100)
+        if (Me.Reaches(prey))
         {
             closeToPreyAt = SimTime.Now;
         }
-        else if (Brain.NearestEnemyHero(Me.AttackRange + 100) is { } inReach && Me.CanAttack(inReach)
+        else if (Brain.NearestEnemyHero(BotConst.NearbyRadius) is { } inReach && Me.Reaches(inReach) && Me.CanAttack(inReach)
             && prey.HealthPct > BotConst.NearlyDownPct)
         {
             // Running past one enemy after another who is just as fast would hit nobody.
@@ -99,8 +99,8 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         if (Team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy) || DistractsFromLane(enemy))
             return false;
 
-        float reach = MathF.Max(Me.AttackRange + (Me.IsMeleeNow ? 500 : 200), Brain.Mode.IsDefend() ? BotConst.SiegeReach : 0);
-        return Me.DistanceTo(enemy) <= reach || Brain.AlliesAttacking(AllyRadius, enemy) > 0;
+        return Me.WayToHit(enemy) <= (Me.IsMeleeNow ? 400 : 100) || (Brain.Mode.IsDefend() && Me.DistanceTo(enemy) <= BotConst.SiegeReach)
+            || Brain.AlliesAttacking(AllyRadius, enemy) > 0;
     }
 
     /// <summary>A laning core earns more from creeps than from trading blows with a healthy hero.</summary>
@@ -112,7 +112,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
     /// </summary>
     private bool LuresFromSiege(HeroUnit enemy) =>
         Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective && BotLane.StageOf(objective) >= BotLane.HighGround
-        && Me.DistanceTo(objective) < BotConst.NearbyRadius && Me.DistanceTo(enemy) > Me.AttackRange + 200
+        && Me.DistanceTo(objective) < BotConst.NearbyRadius && !Me.Reaches(enemy)
         && enemy.HealthPct > BotConst.NearlyDownPct && (BotTeam.StormsToTheEnd || BotBrain.ModeOf(enemy) == BotMode.Retreat);
 
     private float ScoreTarget(HeroUnit target)
@@ -127,7 +127,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
             + Helplessness(target, ours)
             - TowerRisk(target, allies) - Remap(myLife, 0, 4, 0.6f, 0)
             + Remap(joined, 0, 2, 0, 0.4f) - Remap(theirs.Stun / allies, 0, 5, 0, 0.3f) - Remap(theirs.Slow / allies, 0, 5, 0, 0.15f)
-            + Remap(Me.DistanceTo(target) - Me.AttackRange, 300, 600, 0, -0.4f)
+            + Remap(Me.WayToHit(target), 300, 600, 0, -0.4f)
             + (BotBrain.Attacks(Me, target) ? 0.1f : 0);
         float odds = 1.7f * Maths.Clamp01((Remap(allies, 1, 4, 1, 2) * myLifeAlone / targetLife) - 0.5f);
         return odds * Math.Clamp(will, 0, 3) * aggression;
@@ -140,9 +140,8 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         {
             if (unit is HeroUnit hero)
             {
-                float distance = Me.DistanceTo(hero);
-                if (MathF.Min(distance, target.DistanceTo(hero)) < BotConst.NearbyRadius && Brain.IsVisibleEnemy(hero))
-                    force.Add(hero, Me, Remap(distance - hero.AttackRange, 300, 600, 1, 0.5f));
+                if (MathF.Min(Me.DistanceTo(hero), target.DistanceTo(hero)) < BotConst.NearbyRadius && Brain.IsVisibleEnemy(hero))
+                    force.Add(hero, Me, Remap(hero.WayToHit(Me), 300, 600, 1, 0.5f));
             }
             else if (unit.Orders.Target == Me && unit.IsAlive && unit.Team != Sim.Team.Neutral)
             {
@@ -163,8 +162,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
             {
                 allies++;
                 joined += ally != Me && BotBrain.Attacks(ally, target) ? 1 : 0;
-                float reach = HasBlink(ally) ? AllyRadius : ally.AttackRange + 600;
-                float nearness = Remap(ally.DistanceTo(target), ally.AttackRange + 300, reach, 1, 0.3f);
+                float nearness = Remap(ally.WayToHit(target), 300, HasBlink(ally) ? AllyRadius : 600, 1, 0.3f);
                 force.Add(ally, target, nearness * (ally == Me ? 1 : Readiness(ally, target)));
             }
         }
@@ -178,7 +176,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         if (target.Brain?.Mode != BotMode.Retreat)
             return 0;
 
-        float gap = Me.DistanceTo(target) - Me.AttackRange + MathF.Min(0, 4 * (PathSpeed(target) - PathSpeed(Me)));
+        float gap = Me.WayToHit(target) + MathF.Min(0, 4 * (PathSpeed(target) - PathSpeed(Me)));
         bool canCatch = StunDuration(Me) > 0 || SlowDuration(Me) > 0 || HasBlink(Me);
         float weariness = BotBrain.Attacks(Me, target) ? Remap(SimTime.Now - closeToPreyAt, 2, 8, 0, 1.5f) : 0;
         return (canCatch ? 0 : Remap(gap, 0, 700, 0.2f, -0.6f)) - weariness;
@@ -209,7 +207,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
 
     private float TowerRisk(HeroUnit target, int allies)
     {
-        float gap = MathF.Max(0, Me.DistanceTo(target) - Me.AttackRange);
+        float gap = MathF.Max(0, Me.WayToHit(target));
         return Brain.UnderEnemyTower(Me.Position + (Me.DirectionTo(target.Position) * KelvoUnits.U(gap)))
             ? Remap(100f / allies, 15, 80, 0, 1)
             : 0;

@@ -5,7 +5,7 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 {
     private const float DefendRadius = 1100;
 
-    /// <summary>How far a bot walks to a building that only creeps attack.</summary>
+    /// <summary>How far a bot walks to a tower; with a scroll it comes from farther away, but not for creeps alone.</summary>
     private const float DefendWalk = 5000;
 
     public override object Target => lane;
@@ -43,18 +43,22 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
             return 0;
 
         if (lane == Team.TeamDefendLane)
-            return BotConst.TeamDefendDesire;
-
-        bool inBase = stage >= BotLane.HighGround;
-        if (!BotTeam.LaneUnderAttack(lane, out int enemies) || enemies > 2
-            || (!inBase && enemies == 0 && Me.DistanceTo(building) > DefendWalk))
         {
-            return 0;
+            bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > BotConst.NearbyRadius;
+            return comesHome ? BotConst.LastStandDesire : BotConst.TeamDefendDesire;
         }
 
+        if (!Team.IsThreatened(lane, out int enemies) || enemies > 2)
+            return 0;
+
+        bool inBase = stage >= BotLane.HighGround;
+        bool inTime = inBase || Me.DistanceTo(building) < DefendWalk || (enemies > 0 && Me.Items.Tp is { IsReady: true });
         int reserve = inBase ? Math.Min(enemies, 1) + 1 : 0;
         int needed = Math.Max(enemies, 1) + reserve - CloserAlliesOn(lane, building.Position);
-        return needed > 0 ? Brain.DesireLevel(inBase ? 5 : 4, building.Position) : 0;
+        if (!inTime || needed <= 0)
+            return 0;
+
+        return inBase ? Brain.DesireLevel(5, building.Position) : BotConst.TowerDefendDesire;
     }
 
     /// <summary>The weakest enemy hero at a building, else the weakest of anything else there.</summary>

@@ -69,6 +69,9 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
         farmCamp = null;
         farmLane = Me.Invisible || Brain.LaningPhase ? null : ChooseFarmLane();
+        if (farmLane?.EnemyFront < 1)
+            waitForWaveUntil = SimTime.Now + WaveWait;
+
         if (farmLane is not null && Me.DistanceFrom(WaveOf(farmLane)) < BotConst.WaveReach)
             return Brain.DesireLevel(4, WaveOf(farmLane));
 
@@ -94,7 +97,6 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
             }
         }
 
-        waitForWaveUntil = nearest.Found?.EnemyFront < 1 ? SimTime.Now + WaveWait : waitForWaveUntil;
         return nearest.Found;
     }
 
@@ -103,23 +105,40 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
     private int EnemiesAt(BotLane lane) => Team.CountRecentEnemies(WaveOf(lane), LaneFarmClearance);
 
-    /// <summary>A wave belongs to a human who stands near it, and to the nearest bot that works on it, a core before a support.</summary>
     private bool WaveClaimed(BotLane lane)
     {
-        var front = WaveOf(lane);
         foreach (var ally in BotCensus.Heroes)
         {
-            bool near = ally.DistanceFrom(front) < LaneFarmClearance;
-            if (Brain.IsLivingAlly(ally) && ally.Brain switch
-            {
-                null or { Mode: BotMode.Laning } => near,
-                { Mode: BotMode.Farm } bot when bot.ModeTarget == lane =>
-                    near && bot.Core != Brain.Core ? bot.Core : Brain.IsCloserAlly(bot, front),
-                var bot => bot.Mode.Lane() == lane.Number && Brain.IsCloserAlly(bot, front),
-            })
-            {
+            if (Brain.IsLivingAlly(ally) && HasPriorityAt(ally, lane))
                 return true;
-            }
+        }
+
+        return false;
+    }
+
+    /// <summary>A wave belongs to whoever stands in his lane there or is human, and to the nearest bot that works on it, a core first.</summary>
+    private bool HasPriorityAt(HeroUnit ally, BotLane lane)
+    {
+        var wave = WaveOf(lane);
+        bool near = ally.DistanceFrom(wave) < LaneFarmClearance;
+        if (ally.Brain is not { Mode: not BotMode.Laning } bot)
+            return near;
+
+        bool farms = bot.Mode == BotMode.Farm && bot.ModeTarget == lane;
+        if (farms && near && bot.Core != Brain.Core)
+            return bot.Core;
+
+        return (farms || bot.Mode.Lane() == lane.Number) && Brain.IsCloserAlly(bot, wave);
+    }
+
+    /// <summary>Humans don't say which camp they are after, so the nearer one of two has it.</summary>
+    private bool HumanTakes(NeutralCamps.Camp camp)
+    {
+        float reach = MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.position));
+        foreach (var ally in BotCensus.Heroes)
+        {
+            if (Brain.IsLivingAlly(ally) && ally.Brain is null && ally.DistanceFrom(camp.position) < reach)
+                return true;
         }
 
         return false;
@@ -135,7 +154,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         {
             float distance = Me.DistanceFrom(camp.position);
             if (distance < nearest.Distance && camp.units.Count > 0 && InFarmingGround(camp) && CloserAlliesOn(camp, camp.position) == 0
-                && Team.CountRecentEnemies(camp.position, 1200) == 0 && CanClear(camp))
+                && !HumanTakes(camp) && Team.CountRecentEnemies(camp.position, 1200) == 0 && CanClear(camp))
             {
                 nearest.Offer(camp, distance);
             }

@@ -12,7 +12,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const float SteadySeconds = 6;
     private const int SteadyAgainst = 2;
 
-    /// <summary>A flight lasts this long after the last lost prediction, or the bot would turn round at the edge of every range.</summary>
+    /// <summary>A flight lasts this long after the last lost prediction.</summary>
     private const float ShortestFlight = 2;
 
     /// <summary>A healthy bot breaks off only after so many lost predictions in a row, at most <see cref="DoubtMemory"/> apart.</summary>
@@ -35,6 +35,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private int doubts;
     private float lastDoubt = float.NegativeInfinity;
     private float fleeUntil;
+    private Vector3 fledFrom;
     private bool recovering;
 
     public override void Think()
@@ -54,16 +55,10 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !FightsBossUndisturbed() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd)
-            && !Brain.SafeAt(Me.Position))
-        {
-            doubts = SimTime.Now - lastDoubt < DoubtMemory ? doubts + 1 : 1;
-            lastDoubt = SimTime.Now;
-            if (Brain.Mode == BotMode.Retreat || Me.HealthPct < HealthyPct || doubts >= DoubtsToFlee)
-                fleeUntil = SimTime.Now + ShortestFlight;
-        }
+        if (AnyEnemyNear() && !FightsBossUndisturbed() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
+            PredictFight();
 
-        bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly || Brain.Mode.IsDefend()
+        bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly or BotMode.Roshan || Brain.Mode.IsDefend()
             || (Team.HasOpening && StandsInTheirBase());
         float goHomeBelow = needed ? SpentPct : WornPct;
         recovering = Me.HealthPct < (recovering ? RecoveredPct : goHomeBelow);
@@ -77,6 +72,22 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
             return Brain.DesireLevel(6, Team.HomePoint);
 
         return Brain.Shopper.NeedsTripHome ? Brain.DesireLevel(4, Me.Position) : 0;
+    }
+
+    /// <summary>Out of reach every fight looks safe again, so a flight goes on until its beginning would be safe, too.</summary>
+    private void PredictFight()
+    {
+        bool fleeing = SimTime.Now < fleeUntil;
+        if (Brain.SafeAt(Me.Position) && !(fleeing && !Brain.SafeAt(fledFrom)))
+            return;
+
+        doubts = SimTime.Now - lastDoubt < DoubtMemory ? doubts + 1 : 1;
+        lastDoubt = SimTime.Now;
+        if (!fleeing && Me.HealthPct >= HealthyPct && doubts < DoubtsToFlee)
+            return;
+
+        fledFrom = fleeing ? fledFrom : Me.Position;
+        fleeUntil = SimTime.Now + ShortestFlight;
     }
 
     private bool FightsBossUndisturbed() => Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct

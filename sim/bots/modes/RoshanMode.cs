@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Killing the main boss together once the team would outlast it several times over, and taking what it drops.</summary>
+/// <summary>Killing the main boss together when the team has decided to, and taking what it drops.</summary>
 internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Roshan, BotDifficulty.Medium)
 {
     private const float QuietRadius = 1000;
@@ -11,11 +11,6 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
 
     /// <summary>A bot waits with its walk until no teammate has this much farther to go.</summary>
     private const float LongestLead = 1500;
-
-    // How many times over the team must outlast the boss, to set out and to carry on.
-    private const float MarginToStart = 3;
-    private const float MarginUnderWay = 2.5f;
-    private const float MarginToFinish = 2;
 
     private bool gathered;
     private GroundItem? loot;
@@ -40,15 +35,12 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     protected override float Desire()
     {
         loot = FindLoot();
-        if (EnemyAttackingNear(QuietRadius))
-            return 0;
-
         if (loot is not null)
-            return Brain.DesireLevel(5, loot.Position);
+            return EnemyAttackingNear(QuietRadius) ? 0 : Brain.DesireLevel(5, loot.Position);
 
-        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && (gathered || !Team.HasOpening)
-            && TeamOutlasts(boss) && (gathered || Brain.Mode == BotMode.Roshan || !IsAheadOfTeam(boss));
-        return wanted ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
+        bool joins = Team.HuntsBoss && RoshanUnit.Instance is { IsAlive: true } boss
+            && (Brain.Mode == BotMode.Roshan || !IsAheadOfTeam(boss));
+        return joins ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
     }
 
     private void GatherAndAttack(RoshanUnit boss)
@@ -79,25 +71,6 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
         }
 
         return false;
-    }
-
-    private bool TeamOutlasts(RoshanUnit boss)
-    {
-        float dps = 0;
-        float toughness = 0;
-        foreach (var hero in BotCensus.Heroes)
-        {
-            if (hero.Team == Me.Team && hero.IsAlive)
-            {
-                dps += BotEstimate.AttackDps(hero, boss);
-                toughness += hero.Health / MathF.Max(0.05f, hero.ArmorFactor);
-            }
-        }
-
-        float health = Brain.Sees(boss) ? boss.Health : boss.MaxHealth;
-        float killTime = health / MathF.Max(0.01f, dps - MathF.Max(0, boss.HealthRegen));
-        float beforeFight = Brain.Mode == BotMode.Roshan ? MarginUnderWay : MarginToStart;
-        return toughness / MathF.Max(1, BotEstimate.AttackDps(boss)) > (gathered ? MarginToFinish : beforeFight) * killTime;
     }
 
     /// <summary>A gift of the boss that lies near and that the bot has room for. Left lying, it would go to the enemy.</summary>

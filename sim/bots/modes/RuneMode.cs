@@ -5,6 +5,10 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
 {
     private const float GatherUntil = -10;
     private const float PowerSpotsOnlyUntil = 20;
+
+    /// <summary>When the first waves meet. Whoever would be late for it leaves for the lane before the horn.</summary>
+    private const float FirstClash = 25;
+
     private const float RuneLead = 7;
     private const float RuneReach = 3000;
     private const float RuneAtHand = 500;
@@ -15,7 +19,6 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
     private const float RemoteRuneReach = 5000;
 
     private int runeSpot = -1;
-    private Cadence strolling;
 
     public override object? Target => runeSpot < 0 ? null : RuneSpawner.Instance?.spots[runeSpot];
 
@@ -26,7 +29,7 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
 
         if (KelvoVision.MatchTime < GatherUntil)
         {
-            StrollAround(Team.GatheringSpot);
+            Brain.MoveTo(Team.GatheringSpot, GatherRadius);
         }
         else if (RuneAt(runeSpot) is not { } rune)
         {
@@ -52,7 +55,7 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
     protected override float Desire()
     {
         runeSpot = -1;
-        if (RuneSpawner.Instance is not { } spawner)
+        if (RuneSpawner.Instance is not { } spawner || IsLateForLane())
             return 0;
 
         float best = float.MaxValue;
@@ -70,6 +73,9 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
         return runeSpot < 0 ? 0 : Brain.DesireLevel(level, spawner.spots[runeSpot].world);
     }
 
+    private bool IsLateForLane() => KelvoVision.MatchTime < FirstClash && Brain.Lane?.Outermost is { } tower
+        && KelvoVision.MatchTime + (Me.DistanceTo(tower) / Me.MoveSpeed) > FirstClash;
+
     private bool WorthVisiting(RuneSpawner spawner, int spot, float distance)
     {
         float now = KelvoVision.MatchTime;
@@ -81,16 +87,5 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
         var place = spawner.spots[spot].world;
         float reach = KelvoUnits.Flat(place, Team.HomePoint) > RemoteFrom ? RemoteRuneReach : RuneReach;
         return due && distance <= reach && CloserAlliesOn(spawner.spots[spot], place) == 0;
-    }
-
-    private void StrollAround(Vector3 spot)
-    {
-        if (!strolling.Due(1.5f, 2.5f))
-            return;
-
-        var offset = Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(GatherRadius / 2, GatherRadius));
-        var nearby = KelvoHeight.Snap(spot + offset);
-        bool pleasant = KelvoNav.Walkable(nearby) && nearby.Y >= spot.Y - 0.01f;
-        Brain.MoveTo(pleasant && Me.DistanceFrom(spot) <= GatherRadius ? nearby : spot, 100);
     }
 }

@@ -35,7 +35,7 @@ internal sealed class AntimageScript : HeroScript
     {
         bool wouldEmpower = Me.HasScepter && enemy.MaxMana > 0 && Me.Find<EmpoweredManaBreak>() is null;
         float distance = Me.DistanceTo(enemy);
-        return Me.Ability(Blink) is { IsReady: true } blink && distance > Me.AttackRange + (wouldEmpower ? 50 : 350)
+        return Me.Ability(Blink) is { IsReady: true } blink && Me.WayToHit(enemy) > (wouldEmpower ? 0 : 300)
             && !Brain.UnderEnemyTower(enemy.Position) && blink.Value("min_blink_range") <= MathF.Min(distance - 100, RangeOf(blink))
             && Cast(new BotOrder(blink, Point: enemy.Position));
     }

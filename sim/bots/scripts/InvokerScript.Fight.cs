@@ -126,7 +126,7 @@ internal sealed partial class InvokerScript
     {
         float distance = Me.DistanceTo(enemy);
         return Restraints(enemy).Held <= 0 && Reaches(Tornado, enemy) && Spell(Tornado) is { } tornado
-            && (distance > Me.AttackRange + 100 || FollowUpReady(Hub!, tornado))
+            && (!Me.Reaches(enemy) || FollowUpReady(Hub!, tornado))
             && UseTowards(Tornado, Lead(enemy, distance / MathF.Max(1, tornado.Value("travel_speed"))));
     }
 
@@ -139,14 +139,14 @@ internal sealed partial class InvokerScript
 
     private Unit? AlacrityTarget(HeroUnit enemy)
     {
-        if (Me.DistanceTo(enemy) <= Me.AttackRange + 150 && !Me.IsDisarmed && Me.Find<InvokerAlacrityBuff>() is null)
+        if (Me.Reaches(enemy) && !Me.IsDisarmed && Me.Find<InvokerAlacrityBuff>() is null)
             return Me;
 
         using var spirits = Minion.Living<ForgedSpiritUnit>(Me);
         foreach (var spirit in spirits)
         {
             if (spirit.Find<InvokerAlacrityBuff>() is null && Me.DistanceTo(spirit) <= RangeOf(Alacrity)
-                && spirit.DistanceTo(enemy) <= spirit.AttackRange + 200)
+                && spirit.Reaches(enemy))
             {
                 return spirit;
             }
@@ -166,7 +166,7 @@ internal sealed partial class InvokerScript
     private bool Crush(HeroUnit enemy)
     {
         float distance = Me.DistanceTo(enemy);
-        return distance <= RangeOf(Meteor) + (ValueOf(Meteor, "area_of_effect") / 2) && (Slowed(enemy) || distance <= Me.AttackRange)
+        return distance <= RangeOf(Meteor) + (ValueOf(Meteor, "area_of_effect") / 2) && (Slowed(enemy) || Me.Reaches(enemy))
             && Use(Meteor, point: Lead(enemy, ValueOf(Meteor, "land_time")));
     }
 

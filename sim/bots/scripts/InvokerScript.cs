@@ -114,7 +114,7 @@ internal sealed partial class InvokerScript : HeroScript
 
     private char WantedOrb(HeroUnit? enemy, bool flee)
     {
-        bool chasing = enemy is not null && BotBrain.Attacks(Me, enemy) && Me.DistanceTo(enemy) > Me.AttackRange + 100;
+        bool chasing = enemy is not null && BotBrain.Attacks(Me, enemy) && !Me.Reaches(enemy);
         if (flee || chasing)
             return 'W';
 

@@ -6,9 +6,11 @@ public sealed class BotLane
     /// <summary>The stage of <see cref="StageOf"/> at which the base begins.</summary>
     public const int HighGround = 3;
 
+    /// <summary>The stage at which only the main building and its own towers are left.</summary>
+    public const int LastTowers = 5;
+
     private const int BarracksStage = 4;
     private const int LastTowerTier = 4;
-    private const int LastTowerStage = 5;
     private const int AncientStage = 6;
 
     private readonly Vector3[] path;
@@ -33,7 +35,7 @@ public sealed class BotLane
         [
             .. BuildingUnit.AllBuildings
                 .Where(building =>
-                    building.Team == team && StageOf(building) > 0 && (building.Lane == name || StageOf(building) >= LastTowerStage))
+                    building.Team == team && StageOf(building) > 0 && (building.Lane == name || StageOf(building) >= LastTowers))
                 .OrderBy(StageOf)
                 .ThenByDescending(building => building.MeleeBarracks || (building.Kind == BuildingKind.Tower && building.Lane == name)),
         ];
@@ -74,7 +76,7 @@ public sealed class BotLane
     /// <summary>How deep in the defense a building stands: towers 1 to 3, barracks, last towers, main building; 0 for the rest.</summary>
     public static int StageOf(BuildingUnit? building) => building?.Kind switch
     {
-        BuildingKind.Tower => building.Tier < LastTowerTier ? building.Tier : LastTowerStage,
+        BuildingKind.Tower => building.Tier < LastTowerTier ? building.Tier : LastTowers,
         BuildingKind.Barracks => BarracksStage,
         BuildingKind.Ancient => AncientStage,
         _ => 0,

@@ -6,6 +6,12 @@ public sealed partial class BotTeam
     private const float AttackMemory = 5;
     private const float SiegeRadius = 1200;
     private const float ThreatRadius = 1800;
+
+    /// <summary>Enemies this near to a building are on their way to it. The last ones are worth an earlier alarm.</summary>
+    private const float AlarmRadius = 2500;
+
+    private const float LastAlarmRadius = 4500;
+
     private const float DefendLaneHold = 8;
     private const int EnemiesForTeamDefense = 3;
     private const float TeamfightMemory = 10;
@@ -24,11 +30,18 @@ public sealed partial class BotTeam
     public HeroUnit? TeamfightTarget { get; private set; }
     public Vector3 TeamfightLocation { get; private set; }
 
-    /// <summary>Whether an own building of the lane is being hit, and by how many heroes.</summary>
-    public static bool LaneUnderAttack(BotLane lane, out int enemies)
+    /// <summary>Whether enemies are at the lane's next building, or on their way with a wave, and how many heroes.</summary>
+    public bool IsThreatened(BotLane lane, out int enemies)
     {
         enemies = lane.LastAttack.Heroes;
-        return SimTime.Now - lane.LastAttack.At <= AttackMemory;
+        if (SimTime.Now - lane.LastAttack.At <= AttackMemory)
+            return true;
+
+        if (!LateGame || lane.Exposed is not { } building)
+            return false;
+
+        enemies = CountRecentEnemies(building.Position, AlarmRadius, AttackMemory);
+        return enemies > 0 && -lane.Beyond(building.Position, lane.EnemyFront) < SiegeRadius;
     }
 
     /// <summary>The enemy stands at the edge of the base on this lane, and the own creeps do not hold it off.</summary>
@@ -70,11 +83,18 @@ public sealed partial class BotTeam
         TeamDefendLane = null;
         int living = LivingHeroes(Team);
         int most = EnemiesForTeamDefense - 1;
+
+        // Whoever already stands at a building that matters as much does not turn back for the own one.
+        int besieged = RallyLane is { } rally && Besieges(rally) ? BotLane.StageOf(Opposite(rally).Exposed) : 0;
         foreach (var lane in Lanes)
         {
             int stage = BotLane.StageOf(lane.Exposed);
-            int enemies = stage > 1 ? CountRecentEnemies(lane.Exposed!.Position, ThreatRadius, TeamfightMemory) : 0;
-            if (enemies > most && enemies <= living + 1)
+            if (stage <= besieged || (stage == 1 && !LateGame))
+                continue;
+
+            bool lastStand = stage >= BotLane.LastTowers;
+            int enemies = CountRecentEnemies(lane.Exposed!.Position, lastStand ? LastAlarmRadius : AlarmRadius, TeamfightMemory);
+            if (enemies > most && (lastStand || enemies <= living + 1))
             {
                 TeamDefendLane = lane;
                 teamDefendTime = SimTime.Now;

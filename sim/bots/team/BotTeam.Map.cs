@@ -4,7 +4,6 @@ namespace Kelvo.Sim;
 public sealed partial class BotTeam
 {
     private const float ObjectMemory = 1;
-    private const float WardTowerClearance = 900;
 
     /// <summary>The map's ward spots that no enemy tower watches.</summary>
     public readonly List<Vector3> WardSpots = [];
@@ -51,7 +50,7 @@ public sealed partial class BotTeam
     {
         foreach (var tower in BotCensus.Towers)
         {
-            if (tower.Team != Team && tower.DistanceFrom(point) < WardTowerClearance)
+            if (tower.Team != Team && tower.Reaches(point))
                 return true;
         }
 

@@ -155,6 +155,7 @@ public sealed partial class BotTeam
         {
             UpdatePushLaneDesires();
             UpdateRally();
+            UpdateHunt();
         }
 
         UpdateWardLocations();

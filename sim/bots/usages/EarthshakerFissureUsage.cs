@@ -125,7 +125,7 @@ public sealed class EarthshakerFissureUsage : Usage
         using var allies = Brain.BotsInMode(enemies: false, BotMode.Attack, 1000, prey);
         foreach (var ally in allies)
         {
-            if (ally.DistanceTo(prey) < ally.AttackRange + 100)
+            if (ally.Reaches(prey))
             {
                 sum += Predict(ally);
                 count++;

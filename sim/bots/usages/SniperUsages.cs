@@ -58,7 +58,7 @@ public sealed class SniperAssassinateUsage : Usage
 
     protected override int Score() =>
         Mode == BotMode.Attack && Suitable(Foe) is HeroUnit prey && BotBrain.ModeOf(prey) == BotMode.Retreat
-            && Me.DistanceTo(prey) > Me.AttackRange
+            && !Me.Reaches(prey)
             ? On(prey, Useful)
             : 0;
 }

@@ -52,7 +52,8 @@ public sealed partial class UnitOrders
         return challenger is not null && TargetPriority(unit, challenger) > TargetPriority(unit, current) ? challenger : current;
     }
 
-    private float GapTo(Unit t) => unit.DistanceTo(t) - unit.HullRadius - t.HullRadius;
+    /// <summary>The ground between the two units, from hull to hull.</summary>
+    internal float GapTo(Unit t) => unit.DistanceTo(t) - unit.HullRadius - t.HullRadius;
 
     private bool CanEngage([NotNullWhen(true)] Unit? t) => CanTarget(t) && (unit.Def.CanMove || InAttackRange(t));
 

@@ -1,0 +1,50 @@
+namespace Kelvo.Sim;
+
+// Whether to kill the main boss. The team decides it as one, or its bots would set out and turn back one after another.
+public sealed partial class BotTeam
+{
+    // How many times over the team must outlast the boss, to set out and to carry on.
+    private const float MarginToStart = 3;
+    private const float MarginToFinish = 2;
+
+    /// <summary>For how many seconds the team leaves the boss alone after giving up.</summary>
+    private const float HuntRest = 30;
+
+    /// <summary>So many enemies near the boss within the last seconds want him, too.</summary>
+    private const int Rivals = 2;
+
+    private const float RivalMemory = 5;
+
+    private float nextHunt;
+
+    public bool HuntsBoss { get; private set; }
+
+    private void UpdateHunt()
+    {
+        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss
+            && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) < Rivals
+            && (HuntsBoss ? Outlasts(boss, MarginToFinish) : SimTime.Now >= nextHunt && !HasOpening && Outlasts(boss, MarginToStart));
+        if (HuntsBoss && !wanted)
+            nextHunt = SimTime.Now + HuntRest;
+
+        HuntsBoss = wanted;
+    }
+
+    private bool Outlasts(RoshanUnit boss, float margin)
+    {
+        float dps = 0;
+        float toughness = 0;
+        foreach (var hero in BotCensus.Heroes)
+        {
+            if (hero.Team == Team && hero.IsAlive)
+            {
+                dps += BotEstimate.AttackDps(hero, boss);
+                toughness += hero.Health / MathF.Max(0.05f, hero.ArmorFactor);
+            }
+        }
+
+        float health = KelvoVision.Visible(boss, Team) ? boss.Health : boss.MaxHealth;
+        float killTime = health / MathF.Max(0.01f, dps - MathF.Max(0, boss.HealthRegen));
+        return toughness / MathF.Max(1, BotEstimate.AttackDps(boss)) > margin * killTime;
+    }
+}
