@@ -33,7 +33,7 @@ internal sealed class FollyWatch : IDisposable
 
     public List<string> Found { get; } = [];
 
-    /// <summary>The seconds that heroes have lived between the early lanes and the first pushes, and how many of them near an enemy hero.</summary>
+    /// <summary>The seconds that heroes lived in minutes 8 to 14, and how many of them near an enemy hero.</summary>
     public MatchResult.Share Company { get; private set; } = new(0, 0);
 
     /// <summary>The outer towers that have fallen, and how many of them with a defender near.</summary>

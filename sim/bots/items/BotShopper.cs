@@ -23,10 +23,11 @@ internal sealed partial class BotShopper
         List<ItemDef> planned = [];
         var build = BotData.Loadout(name) is { Count: > 0 } loadout ? loadout : ItemBuilds.For(name, "early", "mid", "late");
         var alternatives = BotData.Alternatives(name);
-        foreach (var item in Known([.. build.Select(usual => alternatives.TryGetValue(usual, out string? other) && Tossed() ? other : usual)]))
+        foreach (var item in Known(build.ConvertAll(Choose)))
             Expand(item, planned);
 
-        static bool Tossed() => SimRandom.Range(0, 2) == 0;
+        string Choose(string usual) =>
+            alternatives.TryGetValue(usual, out string? other) && SimRandom.Range(0, 2) == 0 ? other : usual;
     }
 
     public bool CoreItemsLeft => shopList.Count > 0 && !startItems.Contains(shopList[^1]);

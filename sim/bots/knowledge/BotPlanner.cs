@@ -186,7 +186,8 @@ public static class BotPlanner
             stride = unit.Def.MoveSpeed > 0 ? unit.MoveSpeed * StepSeconds : 0;
 
             // Towers look as far as they shoot, or bots would feel safe in the outer ring of their range.
-            float look = Team == Team.Neutral ? NeutralLookRadius : MathF.Max(IsHero ? HeroLookRadius : OtherLookRadius, Reach + BotConst.HeroHull);
+            float usual = IsHero ? HeroLookRadius : OtherLookRadius;
+            float look = Team == Team.Neutral ? NeutralLookRadius : MathF.Max(usual, Reach + BotConst.HeroHull);
             LookSquared = unit.Def.CanAttack ? look * look : 0;
         }
 

@@ -116,7 +116,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         return false;
     }
 
-    /// <summary>A wave belongs to whoever stands in his lane there or is human, and to the nearest bot that works on it, a core first.</summary>
+    /// <summary>A wave belongs to whoever is laning there or human, and to the nearest bot that works on it, a core first.</summary>
     private bool HasPriorityAt(HeroUnit ally, BotLane lane)
     {
         var wave = WaveOf(lane);
