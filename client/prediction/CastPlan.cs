@@ -6,6 +6,10 @@ internal enum CastPhase : byte
     Approach,
     Turn,
     Point,
+
+    /// <summary>The spell is out, and its caster stands still for a moment more.</summary>
+    Held,
+
     Channel,
 }
 
@@ -24,6 +28,7 @@ internal record struct CastPlan
     public float Range;
 
     public float Point;
+    public float Hold;
     public float Channel;
     public string? Activity;
     public string? ChannelActivity;

@@ -59,6 +59,7 @@ internal static class CastPlanner
 
         plan.Serial = ++lastSerial;
         plan.Point = castPoint / SimTime.Dt;
+        plan.Hold = AbilityRegistry.StaticHold(def, ability.Level) / SimTime.Dt;
         plan.Activity = IfAnimated(me, activity ?? def.CastAnimation);
         plan.Rate = AbilityRegistry.StaticPlaybackRate(def.Name) / MathF.Sqrt(MathF.Max(0.01f, ScaleOf(me)));
         if (def.Is(AbilityBehavior.Channelled))
@@ -108,7 +109,7 @@ internal static class CastPlanner
         float range = def.CastRange(ability.Level, ability.Owner);
         var target = takesUnit && ClientWorld.Get(command.B) is { Alive: true, Visible: true } named && named != me ? named : null;
         if (target is null && ability.NeedsTarget)
-            return false;
+            return ability.AllowSelfTarget;
 
         if (target is null && IsPlainTap(command) && AbilityRegistry.HasTapRange(def.Name))
             target = TapTarget(me, ability.Aim.Distance > 0 ? ability.Aim.Distance : range);

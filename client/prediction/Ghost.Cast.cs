@@ -16,8 +16,14 @@ internal sealed partial class Ghost
         now.CastTolerance = null;
     }
 
+    /// <summary>The server has let the hero go earlier than it was expected to.</summary>
+    public void Release(int tick) => At(tick).Phase = CastPhase.None;
+
     private Stride GoOnCasting()
     {
+        if (now.Phase == CastPhase.Held)
+            return Stride.None;
+
         var target = Living(now.Plan.Target);
         if (target is null && now.Plan.Target != 0 && now.Phase < CastPhase.Point)
         {
@@ -61,14 +67,20 @@ internal sealed partial class Ghost
 
     private void FinishPhase()
     {
-        if (now.Phase == CastPhase.Channel || now.Plan.Channel <= 0)
+        if (now.Phase == CastPhase.Point && now.Plan.Hold > 0)
+        {
+            BeginPhase(CastPhase.Held, now.Plan.Hold, null);
+        }
+        else if (now.Phase == CastPhase.Point && now.Plan.Channel > 0)
+        {
+            string? activity = now.Plan.ChannelActivity == now.Plan.Activity ? null : now.Plan.ChannelActivity;
+            now.Order = GhostOrder.None;
+            BeginPhase(CastPhase.Channel, now.Plan.Channel, activity);
+        }
+        else
         {
             EndCast(stopAnimation: now.Phase == CastPhase.Channel);
-            return;
         }
-
-        now.Order = GhostOrder.None;
-        BeginPhase(CastPhase.Channel, now.Plan.Channel, now.Plan.ChannelActivity == now.Plan.Activity ? null : now.Plan.ChannelActivity);
     }
 
     private void BeginPhase(CastPhase phase, float ticks, string? activity)

@@ -10,6 +10,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     public const int Memory = History - 2;
 
     private const int History = 256;
+    private const int HoldSlack = 2;
 
     /// <summary>The rest is left to the other unit.</summary>
     private const float ShareOfPush = 0.5f;
@@ -25,6 +26,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     public ref readonly GhostMoment Now => ref now;
 
+    /// <summary>Whom the hero is attacking.</summary>
+    public ClientEntity? Prey => now.Order == GhostOrder.Chase ? Living(now.Target) : null;
+
     private float TurnRate => me.TurnRate;
 
     private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt)
@@ -33,9 +37,23 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         Rooted = Is(me, Mobility.Rooted),
     };
 
+    public static bool Is(ClientEntity unit, Mobility what) => unit.Kind != EntityKind.Building && ((Mobility)unit.State & what) != 0;
+
     public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
 
     public bool Is(ClientEntity hero) => hero == me;
+
+    /// <summary>Whether a cast held the hero at that tick, give or take what the timelines may be apart.</summary>
+    public bool WasHeld(int tick)
+    {
+        for (int near = tick - HoldSlack; near <= Math.Min(Tick, tick + HoldSlack); near++)
+        {
+            if (At(near).Committed)
+                return true;
+        }
+
+        return false;
+    }
 
     public void Begin(ClientEntity hero, Vector3 position, float nextAttack)
     {
@@ -93,6 +111,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     public void Step()
     {
         Tick++;
+        if (now.Phase == CastPhase.Held && now.CastEnd < Tick)
+            EndCast(stopAnimation: false);
         var stride = Stride.None;
         if (now.Casting)
             stride = GoOnCasting();
@@ -105,8 +125,6 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         NoteIdle(Tick);
         At(Tick) = now;
     }
-
-    private static bool Is(ClientEntity unit, Mobility what) => unit.Kind != EntityKind.Building && ((Mobility)unit.State & what) != 0;
 
     private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
 

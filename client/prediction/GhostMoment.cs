@@ -35,7 +35,7 @@ internal struct GhostMoment
     public readonly bool Casting => Phase != CastPhase.None;
 
     /// <summary>Orders wait for such a cast; any other gives way to them.</summary>
-    public readonly bool Committed => Phase is CastPhase.Turn or CastPhase.Point;
+    public readonly bool Committed => Phase is CastPhase.Turn or CastPhase.Point or CastPhase.Held;
 
     public readonly bool Idle => Order == GhostOrder.None && !Casting;
 }

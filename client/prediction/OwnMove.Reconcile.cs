@@ -28,6 +28,9 @@ public static partial class OwnMove
     /// <summary>By how many ticks the latest anchors took effect later than the timelines had it.</summary>
     private static float lateness;
 
+    /// <summary>The ghost was held by its cast when the latest snapshot was made.</summary>
+    private static bool holdForeseen;
+
     private static int? serverSeq;
     private static int serverSeqTick;
 
@@ -70,6 +73,7 @@ public static partial class OwnMove
         if (then > ghost.Tick || then < ghost.Tick - Ghost.Memory)
             return;
 
+        holdForeseen = ghost.WasHeld(then);
         if (newAction && tick >= paired.Server)
             MatchAction(me, then);
         bool missedSwing = Actions.ForgetSwings(then);
@@ -93,6 +97,7 @@ public static partial class OwnMove
         pending.Clear();
         pendingAnchors = 0;
         alignment = null;
+        holdForeseen = false;
     }
 
     private static bool CaughtUp(ClientEntity me) =>
@@ -168,6 +173,12 @@ public static partial class OwnMove
         if (Activities.IsBase(me.Activity))
             return;
 
+        if (me.Activity == Activities.Disabled && holdForeseen)
+        {
+            Actions.Claim(me.ActivitySeq);
+            return;
+        }
+
         if (!Activities.IsAttack(me.Activity))
         {
             Actions.MatchCast(me.ActivitySeq, me.Activity, then);
@@ -185,10 +196,22 @@ public static partial class OwnMove
         ForeignSwings++;
     }
 
+    /// <summary>A hero may be shown at something else while it runs, such as spinning its blades.</summary>
+    private static bool Runs(ClientEntity me)
+    {
+        if (me.Activity == Activities.Run)
+            return true;
+
+        float share = me.Velocity.Flat().Length() / KelvoUnits.U(me.MoveSpeed);
+        return me.Activity != Activities.Disabled && share is > 0.5f and < 1.2f;
+    }
+
     /// <summary>Whether the server is busy with something else than the ghost was at that tick.</summary>
     private static bool Disagrees(ClientEntity me, int then, int lastAnchor, bool missedSwing)
     {
-        bool runs = me.Activity == Activities.Run;
+        bool runs = Runs(me);
+        if (runs && ghost.At(then).Phase == CastPhase.Held)
+            ghost.Release(then);
         if (!runs && Actions.GiveUpCast(then) && ghost.Now.Casting)
             return true;
         if (!ServerCurrent || then <= lastAnchor)

@@ -87,10 +87,10 @@ public static partial class OwnMove
         return blendLeft > 0 ? ShownPose.Lerp(fromServer, blendFrom, blendLeft / BlendTime) : fromServer;
     }
 
-    /// <summary>Whether the hero is free to follow an order. A cast that was predicted is still shown when it is over.</summary>
+    /// <summary>Whether the hero is free to follow an order. A hold that was foreseen is over here before the server shows it.</summary>
     internal static bool CanMove(ClientEntity me) =>
         me is { Alive: true, Dormant: false } && !me.Has(EntityFlags.Lifted | EntityFlags.NoDraw)
-        && (Activities.IsBase(me.Activity) || Activities.IsAttack(me.Activity) || (Active && Actions.Claimed(me.ActivitySeq)));
+        && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
 
     /// <summary>Null for a command that leaves the hero's order alone.</summary>
     private static GhostCommand? Translate(in GameCommand command, ClientEntity me) => command.Type switch
@@ -101,6 +101,8 @@ public static partial class OwnMove
         CommandType.MoveDir when ghost.Now.Order != GhostOrder.Direction => null,
         CommandType.MoveDir or CommandType.Stop => new(GhostOrder.Stop),
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
+        CommandType.AttackAuto or CommandType.LastHit or CommandType.Deny =>
+            AttackChoice.Of(command, me, ghost.Prey) is { } target ? new(GhostOrder.Chase, Target: target.Id) : null,
         CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
         CommandType.Buy or CommandType.Sell or CommandType.Courier or CommandType.Learn or CommandType.LearnTalent
             or CommandType.Glyph or CommandType.Buyback or CommandType.ChooseUpgrade or CommandType.ChatWheel or CommandType.Demo

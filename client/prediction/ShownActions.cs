@@ -192,7 +192,8 @@ internal sealed class ShownActions
         Mods = modifiers;
     }
 
-    private void Claim(int serverSeq)
+    /// <summary>Takes one of the server's actions for something that is on show already.</summary>
+    public void Claim(int serverSeq)
     {
         claimed.Enqueue(serverSeq);
         if (claimed.Count > ClaimsKept)

@@ -64,6 +64,9 @@ public abstract partial class AbilityLogic : Behaviour
 
     public virtual float PlaybackRateOverride => 1;
 
+    /// <summary>For how long the caster stands still after the cast point. The prediction asks for it without a hero.</summary>
+    public virtual float HoldSeconds => 0;
+
     /// <summary>A cast without a cast point shows the definition's animation, as otherwise only a <see cref="CastActivity"/> is.</summary>
     public virtual bool ShowsInstantCast => false;
 

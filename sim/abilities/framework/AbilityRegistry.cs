@@ -42,6 +42,14 @@ public static class AbilityRegistry
 
     public static float StaticPlaybackRate(string? name) => ProbeOf(name).PlaybackRate is > 0 and var rate ? rate : 1;
 
+    /// <summary>The seconds for which a cast at that level holds its caster when the cast point is over.</summary>
+    public static float StaticHold(AbilityDef def, int level)
+    {
+        var slot = new AbilitySlot(owner: null, def);
+        slot.SetLevelQuiet(level);
+        return slot.Logic?.HoldSeconds ?? 0;
+    }
+
     private static Dictionary<string, Func<AbilityLogic>> Scan()
     {
         var found = new Dictionary<string, Func<AbilityLogic>>();

@@ -47,7 +47,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         float speed = flight.Speed;
         ownSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team);
         otherSideSound = SimFx.Sound(Extend, thrower.Position, thrower, thrower.Team.Other());
-        followthrough = Apply<HookFollowthrough>(thrower, length / speed * V("self_stun_duration_percent") / 100);
+        followthrough = Apply<HookFollowthrough>(thrower, hook.HoldSeconds);
         Effect = Fx.On(ChainFx, thrower, ChainAttachment)
             .Point(1, KelvoUnits.Above(course.At(length), ChainHeight))
             .Value(2, speed, length, width)

@@ -10,6 +10,8 @@ public sealed class TerrorbladeMetamorphosis : KitAbility
     public const string TurnGesture = "ACT_KELVO_CAST_ABILITY_3";
     public const string TurnBackGesture = "ACT_KELVO_CAST_ABILITY_3_END";
 
+    public override float HoldSeconds => V("transformation_time");
+
     public override void OnPhaseStart() => Apply<TerrorbladeTransforming>(Owner, 1);
 
     public override void OnSpellStart() => Begin(V("duration"));

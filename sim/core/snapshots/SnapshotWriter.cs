@@ -190,7 +190,8 @@ public static class SnapshotWriter
     private static Mobility MobilityOf(Unit unit) =>
         (unit.FlyingPathing ? Mobility.Flies : 0)
         | (unit.NoUnitCollision ? Mobility.Phased : 0)
-        | (unit.IsRooted ? Mobility.Rooted : 0);
+        | (unit.IsRooted ? Mobility.Rooted : 0)
+        | (unit.IsStunned || unit.Orders.IsInCastPoint ? Mobility.Held : 0);
 
     private static EntityFlags FlagsOf(Unit unit) =>
         (unit.Invulnerable ? EntityFlags.Invulnerable : 0)

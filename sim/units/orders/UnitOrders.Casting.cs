@@ -13,6 +13,7 @@ public sealed partial class UnitOrders
 
     public bool IsCasting => cast.Running;
     public bool IsChanneling => cast.IsChannel;
+    public bool IsInCastPoint => cast is { Running: true, Turning: false, IsChannel: false };
     public string? ChannelName => cast.ChannelName;
     public float ChannelLeft => IsChanneling ? MathF.Max(0, cast.End - SimTime.Now) : 0;
     public float ChannelProgress => IsChanneling ? Maths.Clamp01(1 - ChannelLeft / MathF.Max(cast.Length, MinChannelLength)) : 0;

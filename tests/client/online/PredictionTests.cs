@@ -12,6 +12,9 @@ public sealed class PredictionTests : IDisposable
 
     private static ClientEntity Me => ClientWorld.Me!;
 
+    /// <summary>A network that is slow, but always alike: whatever differs then is the prediction's fault.</summary>
+    private static LoopbackProfile Steady => new() { Latency = 0.05f, Jitter = 0, Loss = 0 };
+
     public void Dispose()
     {
         Scenes.Clear();
@@ -217,6 +220,83 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Theory]
+    [InlineData("lina", "lina_laguna_blade")]
+    [InlineData("pudge", "pudge_meat_hook")]
+    [InlineData("terrorblade", "terrorblade_metamorphosis")]
+    [InlineData("juggernaut", "juggernaut_blade_fury")]
+    [InlineData("techies", "techies_reactive_tazer")]
+    public void A_spell_on_the_run_with_nobody_near_hinders_the_hero_only_while_the_server_has_it_so(string name, string spell)
+    {
+        Play(name, Steady);
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        hero.Learn(hero.Ability(spell)!);
+        hero.Mana = hero.MaxMana;
+        Run();
+
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(hero.Ability(spell)!)));
+        AssertGaitOfServer(steering: true);
+    }
+
+    [Theory]
+    [InlineData("item_cyclone", false)]
+    [InlineData("item_hand_of_midas", true)]
+    public void An_item_that_the_server_refuses_leaves_the_hero_running(string item, bool onSomebody)
+    {
+        Play("axe", Steady);
+        hero.Mana = hero.MaxMana;
+        hero.Items.Give(ItemDef.Get(item));
+        var enemy = ServerMap.SpawnHero("npc_kelvo_hero_lina", Team.Dire, KelvoHeight.Snap(new Vector3(onSomebody ? 3 : 50, 0, 0)));
+        enemy.Orders.autoAcquire = false;
+        Run();
+
+        string? reason = null;
+        void Note(GameCommand command, CommandResult result) => reason = $"{result} {command.S}";
+        GameClient.Feedback += Note;
+        GameClient.Send(GameCommand.UseItem(0, default, onSomebody ? enemy.Id : 0));
+        Wait(0.5f);
+        GameClient.Feedback -= Note;
+        Assert.Equal(onSomebody ? "CastError kelvo_hud_error_cannot_transmute" : "NoTarget ", reason);
+        Assert.True(OwnMove.Running);
+        Assert.InRange(StrideOfFrame(), 0.9f, 1.1f);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(2f)]
+    [InlineData(8f)]
+    public void The_attack_button_turns_a_running_hero_on_whom_the_server_picks_or_lets_it_run(float? preyAt)
+    {
+        Play("axe", Steady);
+        if (preyAt is { } metres)
+        {
+            var prey = CreepUnit.Spawn("npc_kelvo_creep_badguys_melee", Team.Dire, KelvoHeight.Snap(new Vector3(metres, 0, 0)));
+            prey.AddModifier(new Spell { Roots = true, Disarms = true }, hero, null, -1);
+        }
+
+        Run();
+        GameClient.Send(GameCommand.AttackAuto(AttackPriority.Heroes));
+        AssertGaitOfServer(steering: false);
+        Assert.Equal(preyAt is null, hero.Orders.Current == UnitOrders.Order.Direction);
+    }
+
+    [Fact]
+    public void A_cast_at_somebody_is_remembered_when_the_stick_moves_in_the_same_moment()
+    {
+        Play("lina", Steady);
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        var spell = hero.Ability("lina_laguna_blade")!;
+        hero.Learn(spell);
+        hero.Mana = hero.MaxMana;
+        var victim = Victim(metres: 3);
+        Run();
+
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), default, victim.Id));
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(3)));
+        AssertGaitOfServer(steering: true);
+        Assert.Equal((false, 1), (spell.IsReady, OwnMove.Actions.MatchedCasts));
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_hero_makes_its_way_through_a_standing_crowd_as_the_server_has_it(bool phased)
@@ -350,6 +430,42 @@ public sealed class PredictionTests : IDisposable
             Trees.CreateTemp(centre + Vector3.UnitZ.RotatedY(degrees) * 4, 100);
     }
 
+    /// <summary>Across open ground, by the stick.</summary>
+    private void Run()
+    {
+        hero.Position = KelvoHeight.Snap(new Vector3(0, 0, -8));
+        Wait(1);
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ));
+        Wait(0.5f);
+    }
+
+    /// <summary>For two seconds the shown hero neither stands, nor crawls, nor outruns itself for longer than the server's does.</summary>
+    private void AssertGaitOfServer(bool steering)
+    {
+        const float Tolerance = 0.1f;
+        var shown = new Gait();
+        var real = new Gait();
+        int tick = SimTime.Tick;
+        var before = hero.Position;
+        for (int frame = 0; frame < 120; frame++)
+        {
+            if (steering && frame % 6 == 0)
+                GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(frame * 0.4f)));
+            shown.Add(StrideOfFrame(), Frame);
+            if (SimTime.Tick == tick)
+                continue;
+
+            float seconds = (SimTime.Tick - tick) * SimTime.Dt;
+            real.Add(KelvoUnits.Flat(before, hero.Position) / seconds / hero.MoveSpeed, seconds);
+            tick = SimTime.Tick;
+            before = hero.Position;
+        }
+
+        Assert.InRange(shown.Standing, 0, real.Standing + Tolerance);
+        Assert.InRange(shown.Crawling, 0, real.Crawling + Tolerance);
+        Assert.InRange(shown.Outrunning, 0, real.Outrunning + Tolerance);
+    }
+
     /// <summary>In shares of the hero's speed.</summary>
     private float StrideOfFrame()
     {
@@ -386,6 +502,26 @@ public sealed class PredictionTests : IDisposable
         net.Prime();
         view.Attach(MatchServer.Players[0].Id, net.Client);
         Wait(1);
+    }
+
+    /// <summary>For how many seconds a hero has moved in which way.</summary>
+    private sealed class Gait
+    {
+        public float Standing { get; private set; }
+
+        public float Crawling { get; private set; }
+
+        public float Outrunning { get; private set; }
+
+        public void Add(float shareOfSpeed, float seconds)
+        {
+            if (shareOfSpeed < 0.1f)
+                Standing += seconds;
+            else if (shareOfSpeed < 0.8f)
+                Crawling += seconds;
+            else if (shareOfSpeed > 1.2f)
+                Outrunning += seconds;
+        }
     }
 
     private sealed class Spell : Modifier
