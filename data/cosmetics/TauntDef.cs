@@ -3,6 +3,9 @@ namespace Kelvo.Data;
 /// <summary>A taunt that a hero or persona can equip, and the registry of all of them.</summary>
 public sealed class TauntDef
 {
+    /// <summary>Followed by the name of the taunt's owner.</summary>
+    public const string WornKeyPrefix = "kelvo.loadout.taunt.";
+
     private const int LongestDroppedPrefix = 11;
 
     private static readonly List<TauntDef> none = [];
@@ -41,6 +44,16 @@ public sealed class TauntDef
     public static TauntDef? Get(string? owner, int id) => For(owner).Find(taunt => taunt.Id == id);
 
     public static TauntDef? Default(string? owner) => For(owner) is [var first, ..] ? first : null;
+
+    /// <summary>The taunt that the player has chosen for a hero in a look; null when it has none or cosmetics are off.</summary>
+    public static TauntDef? Worn(string? npc, int look)
+    {
+        if (!CosmeticsDef.Enabled || npc is null)
+            return null;
+
+        string owner = Owner(npc, look);
+        return Get(owner, Settings.GetInt(WornKeyPrefix + owner)) ?? Default(owner);
+    }
 
     /// <summary>Under which name the taunts of a hero in a cosmetic look are listed.</summary>
     public static string Owner(string hero, int look) => CosmeticsDef.ModelNpc(hero, look);

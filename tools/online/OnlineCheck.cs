@@ -1,7 +1,7 @@
 namespace Kelvo.Tools;
 
 /// <summary>
-/// Two games and their servers, each in a process of its own, go through a way of playing together by the interface alone. In the
+/// Two or three games and their servers, each in a process of its own, go through a way of playing together by the interface alone. In the
 /// short form a <see cref="Stagehand"/> hurries the server and ends the match; otherwise the match is played out in real time.
 /// </summary>
 internal sealed class OnlineCheck(string folder, bool shortForm)
@@ -21,7 +21,8 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
         {
             ["own-server"] => check.OnOwnServer,
             ["service"] => check.ThroughService,
-            _ => throw new FormatException("online is followed by own-server or service."),
+            ["friends"] => check.AmongFriends,
+            _ => throw new FormatException("online is followed by own-server, service or friends."),
         };
 
         try
@@ -111,6 +112,48 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
         string hero = anna.Do("pick 2");
         Expect($"{MatchMode.BotsCoop} {hero} 10", anna.Do("walk"), "the match of one who searches alone");
         ExpectNoSecretsInTheOpen(secretsEach: 3, anna, boris);
+    }
+
+    /// <summary>A match by invitation, and as soon as it is decided another.</summary>
+    private void AmongFriends()
+    {
+        using var service = new StandInService(In("service"), staged: true);
+        using var anna = new GameProcess(In("anna"), service.Url);
+        using var boris = new GameProcess(In("boris"), service.Url);
+        using var vera = new GameProcess(In("vera"), service.Url);
+        GameProcess[] all = [anna, boris, vera];
+        foreach (var (game, name) in all.Zip(["Аня", "Борис", "Вера"]))
+            game.Begin($"nick {name}");
+        foreach (var game in all)
+            game.Finish();
+
+        for (int match = 1; match <= 2; match++)
+        {
+            string invitation = anna.Do("invite");
+            boris.Do($"accept {invitation}");
+            vera.Do($"accept {invitation}");
+            boris.Do("press Pages/Friend/Start");
+            boris.Do("press TopBar/Settings");
+            vera.Do("press Pages/Friend/Start");
+            vera.Do("press TopBar/TopBarHeroes");
+            anna.Do("look lobby");
+            anna.Do("press Pages/Friend/Start");
+            foreach (var (index, game) in all.Index())
+                game.Begin($"pick {index}");
+            foreach (var game in all)
+                Expect($"{MatchMode.AllPick} {game.Finish()} {all.Length}", game.Do("walk"), "the match");
+
+            foreach (var game in all)
+                game.Begin("play carefully");
+            service.Servers[^1].Tell(Stagehand.Decide);
+            foreach (var game in all)
+                game.Finish();
+        }
+
+        service.Servers.ForEach(ExpectCleanEnd);
+        Expect(2, service.MatchesReported, "matches reported");
+        foreach (var game in all)
+            Expect("2 matches, at the service the same", game.Do("compare"), "the history");
     }
 
     private void PlayOut(ServerProcess server, GameProcess first, GameProcess second, string secondsManner)

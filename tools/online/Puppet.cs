@@ -84,6 +84,8 @@ internal sealed class Puppet(Album album) : Component
         ["nick", var name] => ChooseNick(name),
         ["create"] => CreateLobby(),
         ["join", var code] => JoinLobby(code),
+        ["invite"] => Invite(),
+        ["accept", .. var invitation] => Accept(string.Join(' ', invitation)),
         ["own-server", var address, var code, var name] => JoinOwnServer(address, code, name),
         ["press", var path] => Press(path),
         ["look", var moment] => Look(moment),
@@ -91,6 +93,7 @@ internal sealed class Puppet(Album album) : Component
         ["walk"] => Walk(),
         ["play", var manner] => PlayToTheEnd(reckless: manner == "recklessly"),
         ["profile"] => ReadProfile(),
+        ["compare"] => CompareHistories(),
         ["dismiss-crash"] => DismissCrash(),
         _ => throw new FormatException($"\"{cue[0]}\" is no cue."),
     };
@@ -126,6 +129,23 @@ internal sealed class Puppet(Album album) : Component
         yield return Until(() => TextAt("Pages/Friend/Code/Inner/Letters") != "", "Лобби не создано.");
         yield return Press("Pages/Friend/Code/Inner/Copy");
         seen = Input.Clipboard;
+    }
+
+    private IEnumerator Invite()
+    {
+        yield return CreateLobby();
+        yield return Press("Pages/Friend/Code/Inner/Share");
+        seen = Input.Clipboard;
+    }
+
+    private IEnumerator Accept(string invitation)
+    {
+        Input.SetClipboard(invitation);
+        yield return Press("Home/Friends");
+        yield return Press($"{FriendPanel}/Tabs/ВОЙТИ ПО КОДУ");
+        yield return Press($"{FriendPanel}/JoinTab/Paste");
+        yield return Press($"{FriendPanel}/JoinTab/Join");
+        yield return AwaitPage(MenuUi.Page.Friend);
     }
 
     private IEnumerator JoinLobby(string code)
@@ -204,5 +224,18 @@ internal sealed class Puppet(Album album) : Component
         var shown = page.Shown!;
         seen = $"{shown.Name}: {shown.Games} played, {shown.Wins} won, {shown.Matches.Count(game => game.Abandon)} abandoned";
         yield return Press("Back");
+    }
+
+    /// <summary>Answers whether the game remembers the matches that the service does, with the same results.</summary>
+    private IEnumerator CompareHistories()
+    {
+        yield return ReadProfile();
+        var page = (ProfilePage)Menu!.PageOf(MenuUi.Page.Profile);
+        var atService = page.Shown!.Matches.Select(ResultOf).ToList();
+        var here = LocalProfile.From(MatchLog.All, "", "").Matches.Select(ResultOf).ToList();
+        seen = $"{here.Count} matches, at the service "
+            + (here.SequenceEqual(atService) ? "the same" : $"{string.Join(", ", atService)} instead of {string.Join(", ", here)}");
+
+        static string ResultOf(ProfileGame game) => $"{game.Hero} {game.Won} {game.Mode} {game.Kills}/{game.Deaths}/{game.Assists}";
     }
 }

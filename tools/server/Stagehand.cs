@@ -6,12 +6,14 @@ namespace Kelvo.Tools;
 
 /// <summary>
 /// Saves checks and benchmarks the waiting. Inside a real server process it hurries the timers that nobody can shorten by playing,
-/// and obeys cues on the standard input: "finish" lets the dark side lose, "skip N" has bots play everybody's hero up to minute N,
-/// "home" takes the heroes away from those bots and to their fountains, and "forest" cuts one tree and plants another.
+/// and obeys cues on the standard input: "finish" lets the dark side lose, "decide" too, but leaves the room its last half minute,
+/// "skip N" has bots play everybody's hero up to minute N, "home" takes the heroes away from those bots and to their fountains, and
+/// "forest" cuts one tree and plants another.
 /// </summary>
 public sealed class Stagehand : Component
 {
     public const string Finish = "finish";
+    public const string Decide = "decide";
     public const string Skip = "skip";
     public const string Home = "home";
     public const string Forest = "forest";
@@ -22,6 +24,7 @@ public sealed class Stagehand : Component
     private const int StepsPerFrame = 300;
 
     private readonly ConcurrentQueue<string> cues = new();
+    private bool hurriesEnd = true;
 
     public static Vector3 PlantedAt => KelvoHeight.Snap(ServerMap.Spawn(Team.Radiant) * 0.9f);
 
@@ -32,7 +35,8 @@ public sealed class Stagehand : Component
         if (ServerBootstrap.Instance?.Lobby is not { } lobby)
             return;
 
-        bool onlyWaits = lobby.Current == ServerLobby.Phase.Rules ? GameRules.State != GameState.HeroSelection : lobby.Winner != Team.None;
+        bool picking = lobby.Current == ServerLobby.Phase.Rules;
+        bool onlyWaits = picking ? GameRules.State != GameState.HeroSelection : lobby.Decided && hurriesEnd;
         if (onlyWaits)
             lobby.Tick(Time.UnscaledDelta * (Hurry - 1));
         if (lobby.Current == ServerLobby.Phase.Match && cues.TryDequeue(out string? cue))
@@ -85,7 +89,8 @@ public sealed class Stagehand : Component
     {
         switch (cue.Split(' '))
         {
-            case [Finish]:
+            case [Finish or Decide]:
+                hurriesEnd = cue == Finish;
                 BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
                 break;
             case [Skip, var minute]:

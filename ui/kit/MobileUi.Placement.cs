@@ -45,6 +45,18 @@ public static partial class MobileUi
     public static UiRect BottomStrip(UiRect rect, float y, float height, float margin = 0) =>
         Pin(rect, Anchor.BC, -2 * margin, height, 0, y).SetAnchors(Vector2.Zero, Vector2.UnitX);
 
+    /// <summary>A band above the parent's bottom edge, between a margin on either side.</summary>
+    public static UiRect BottomBand(UiRect rect, float y, float height, float left, float right) =>
+        rect.SetAnchors(Vector2.Zero, Vector2.UnitX).SetOffsets(new Vector2(left, y), new Vector2(-right, y + height));
+
+    /// <summary>A column as high as the parent less its insets, at a distance from the parent's left side, middle or right side.</summary>
+    public static UiRect Upright(UiRect rect, Anchor side, float width, float dx = 0, float top = 0, float bottom = 0)
+    {
+        var point = AnchorPoint(side);
+        Pin(rect, side, width, -top - bottom, dx, (bottom - top) / 2);
+        return rect.SetAnchors(point with { Y = 0 }, point with { Y = 1 });
+    }
+
     /// <summary>The anchor as fractions of the parent, y up.</summary>
     public static Vector2 AnchorPoint(Anchor anchor) =>
         anchor is >= Anchor.TL and < Anchor.BR ? new Vector2((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f) : Vector2.UnitX;

@@ -264,8 +264,9 @@ public sealed class MenuUi : UiComponent
             OpenPostGame(0, animate: false);
         if (KelvoCrashReport.Pending)
             new CrashNotice(this).Open();
-        if (BenchReport.Pending)
-            new BenchNotice(this).Open();
+        if (BenchReport.PendingText is { } report)
+            new BenchNotice(this, BenchReport.PendingSummary ?? "", report).Open();
+        BenchReport.Dismiss();
         if (JsonFile.SetAside.Count > 0)
             new SetAsideNotice(this, JsonFile.SetAside).Open();
         JsonFile.SetAside.Clear();

@@ -75,7 +75,7 @@ public sealed partial class UiRect
 
     private Matrix3x2 ToParent()
     {
-        var transform = Matrix3x2.CreateScale(scale);
+        var transform = Matrix3x2.CreateScale(scale * pressScale);
         if (angle != 0)
             transform *= Matrix3x2.CreateRotation(angle * Maths.Deg2Rad);
         transform.Translation = position + AnchorInParent;

@@ -14,6 +14,7 @@ public sealed partial class UiRect : Component
     private Vector2 position;
     private Vector2 sizeDelta = new(100);
     private Vector2 scale = Vector2.One;
+    private float pressScale = 1;
     private float angle;
 
     /// <summary>Raised when the size may have changed, by the element's own values or by a parent's.</summary>
@@ -77,6 +78,19 @@ public sealed partial class UiRect : Component
     {
         get => scale;
         set => Displace(ref scale, value);
+    }
+
+    /// <summary>What a press makes of the element: a factor on top of its scale.</summary>
+    public float PressScale
+    {
+        get => pressScale;
+        set
+        {
+            if (pressScale == value)
+                return;
+            pressScale = value;
+            Moved();
+        }
     }
 
     /// <summary>The turn about the pivot in degrees, counter-clockwise.</summary>

@@ -113,11 +113,15 @@ public sealed class SheetTests : PanelTest
         Hud.OpenScreen("settings");
         var button = At("Overlays/Settings").Object.FindDeep("Отключиться")!.Find("Button")!.Get<UiRect>()!;
 
+        string Caption() => button.Object.GetInChildren<Label>()!.Text;
+        string before = Caption();
         Tap(button);
+        Assert.Equal("ОТКЛЮЧИТЬСЯ?", Caption());
         Time.Scale = 0;
         for (float waited = 0f; waited < 4; waited += 0.25f)
             FrameLoop.Run(0.25f);
         Time.Scale = 1;
+        Assert.Equal(before, Caption());
         Tap(button);
         Assert.Equal(0, left);
         Tap(button);

@@ -37,7 +37,7 @@ internal sealed class ChatWheelTauntRow
 
     public void Show(bool wanted)
     {
-        var equipped = HudChatWheel.Equipped(hero.Npc, hero.Appearance);
+        var equipped = TauntDef.Worn(hero.Npc, hero.Appearance);
         row.SetActive(wanted && equipped is not null);
         if (equipped is null)
             return;

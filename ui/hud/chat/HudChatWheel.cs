@@ -7,9 +7,6 @@ namespace Kelvo.Ui;
 /// </summary>
 public sealed class HudChatWheel : UiComponent, IPointerDown, IPointerDrag, IPointerUp
 {
-    /// <summary>Followed by the name of the taunt's owner.</summary>
-    public const string TauntKeyPrefix = "kelvo.loadout.taunt.";
-
     private const float HoldTime = 0.22f;
 
     /// <summary>In screen pixels.</summary>
@@ -32,16 +29,6 @@ public sealed class HudChatWheel : UiComponent, IPointerDown, IPointerDrag, IPoi
         hud.Layout.Register("chat", "Колесо чата", ring);
         MenuPress.On(ring);
         return ring.Object.Add(new HudChatWheel(hud));
-    }
-
-    /// <summary>The taunt that a hero wears in a look; null when it has none or cosmetics are off.</summary>
-    public static TauntDef? Equipped(string? npc, int look)
-    {
-        if (!CosmeticsDef.Enabled || npc is null)
-            return null;
-
-        string owner = TauntDef.Owner(npc, look);
-        return TauntDef.Get(owner, Settings.GetInt(TauntKeyPrefix + owner)) ?? TauntDef.Default(owner);
     }
 
     public void OnPointerDown(PointerEvent pointer)

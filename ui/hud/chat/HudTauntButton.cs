@@ -36,7 +36,7 @@ internal sealed class HudTauntButton
         if (shownOwner != (hero.Npc, hero.Appearance))
         {
             shownOwner = (hero.Npc, hero.Appearance);
-            ring.SetActive(HudChatWheel.Equipped(hero.Npc, hero.Appearance) is not null);
+            ring.SetActive(TauntDef.Worn(hero.Npc, hero.Appearance) is not null);
         }
 
         float left = hero.TauntCooldown;
@@ -49,7 +49,7 @@ internal sealed class HudTauntButton
 
     private void Send()
     {
-        if (HudChatWheel.Equipped(hero.Npc, hero.Appearance) is { } taunt && hero.IsAlive && hero.TauntCooldown <= ReadyBelow)
+        if (TauntDef.Worn(hero.Npc, hero.Appearance) is { } taunt && hero.IsAlive && hero.TauntCooldown <= ReadyBelow)
             GameClient.Send(GameCommand.Taunt(taunt.Id));
     }
 }

@@ -78,9 +78,9 @@ internal sealed class Wardrobe
         foreach (var taunt in TauntDef.For(owner))
         {
             var icon = IconOf("TauntIcons/", taunt.Icon);
-            AddRow(taunts, taunt.Title, taunt.Rarity, icon, () => HudChatWheel.Equipped(hero, Worn) == taunt, () =>
+            AddRow(taunts, taunt.Title, taunt.Rarity, icon, () => TauntDef.Worn(hero, Worn) == taunt, () =>
             {
-                Settings.SetInt(HudChatWheel.TauntKeyPrefix + owner, taunt.Id);
+                Settings.SetInt(TauntDef.WornKeyPrefix + owner, taunt.Id);
                 menu.Stage.PlayTaunt(taunt);
             });
         }

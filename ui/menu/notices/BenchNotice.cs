@@ -1,13 +1,9 @@
 namespace Kelvo.Ui;
 
-/// <summary>Shows the result of the device benchmark, once.</summary>
-internal sealed class BenchNotice : ReportNotice
+/// <summary>Shows the result of the device benchmark.</summary>
+internal sealed class BenchNotice(MenuUi menu, string summary, string report) : ReportNotice(menu, "BenchNotice", Wording(summary), Layout)
 {
     private static readonly Places Layout = new(Height: 560, "Summary", SummarySize: 30, SummaryTop: 100, StatusTop: 200, ButtonsTop: 350);
-
-    private readonly string report = BenchReport.PendingText ?? "";
-
-    public BenchNotice(MenuUi menu) : base(menu, "BenchNotice", Wording(), Layout) => BenchReport.Dismiss();
 
     protected override void Copy()
     {
@@ -21,9 +17,9 @@ internal sealed class BenchNotice : ReportNotice
             Status = "Выбери мессенджер и отправь.";
     }
 
-    private static Words Wording() => new(
+    private static Words Wording(string summary) => new(
         "ЗАМЕР ПРОИЗВОДИТЕЛЬНОСТИ",
-        BenchReport.PendingSummary ?? "",
+        summary,
         BenchReport.CanShare
             ? "Отправь отчёт в мессенджере: «Поделиться». Или «Скопировать» — и вставь в сообщение."
             : "Нажми «Скопировать отчёт» и вставь его в сообщение.",

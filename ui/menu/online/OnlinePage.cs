@@ -31,8 +31,7 @@ public sealed class OnlinePage : SessionPage
         var area = Fill(MobileUi.Rect(Root, "Area"), LeftMargin, Margin, RightMargin, Margin);
         string title = Caps("KELVO_PlayNetwork", "Сетевая игра");
         Span(Txt(area, "Title", title, 40, Gold2, TextAlign.MiddleLeft, Heading, shadow: true).Rect, 0, 1, 0, 70);
-        Fill(Status.Rect).SetAnchors(Vector2.Zero, Vector2.UnitX)
-            .SetOffsets(new Vector2(LeftMargin, Margin), new Vector2(-RightMargin, 84));
+        BottomBand(Status.Rect, Margin, 44, LeftMargin, RightMargin);
 
         connectBox = Span(MobileUi.Rect(area, "Connect"), 0, 1, 100, 540);
         name = Titled("Имя", Field(connectBox, "Name", Nickname.Nobody, OnlineMenu.NetName, PlayerName.MaxChars), 0, LeftEnd);

@@ -24,15 +24,7 @@ public sealed class PickPage : MenuPage
     private readonly StrategyShop shop;
     private readonly BoughtItems bought;
     private readonly TeamShowcase showcase;
-    private IRulesClient? rules;
-    private PickAnnouncer announcer = new();
-    private (GameState State, HeroPickState Pick)? shownPhase;
-    private int shownVersion;
-    private float waitedForSetup;
-    private float? readyAt;
-    private string? selected;
-    private bool pending;
-    private bool locked;
+    private Visit visit = new(rules: null);
 
     internal PickPage(MenuUi menu) : base(menu, "Pick", hasTopBar: false)
     {
@@ -52,22 +44,16 @@ public sealed class PickPage : MenuPage
     /// <summary>The client of a server's selection, for the next visit.</summary>
     internal IRulesClient? PendingRules { get; set; }
 
-    private bool CanLockIn => !locked && !pending && selected is not null && !IsTaken(selected);
+    private bool CanLockIn => !visit.Locked && !visit.Pending && visit.Selected is not null && !IsTaken(visit.Selected);
 
     public override void Enter(bool animate)
     {
         Stop(leave: false);
         var side = PlayChoices.Side == Team.None ? (Team)Dice.Range((int)Team.Radiant, (int)Team.Dire + 1) : PlayChoices.Side;
-        rules = PendingRules ?? new LocalRulesClient(Menu.Heroes, side, PlayChoices.Difficulty);
+        var rules = PendingRules ?? new LocalRulesClient(Menu.Heroes, side, PlayChoices.Difficulty);
         rules.Feedback += OnFeedback;
         PendingRules = null;
-        shownPhase = null;
-        shownVersion = -1;
-        waitedForSetup = 0;
-        readyAt = null;
-        selected = null;
-        pending = false;
-        locked = false;
+        visit = new Visit(rules);
 
         top.Reset(side);
         grid.ShowTaken(_ => false);
@@ -75,8 +61,7 @@ public sealed class PickPage : MenuPage
         Select(Menu.Choices.Hero);
         FrameHero();
         MenuMusic.Play(MenuMusic.HeroSelect);
-        announcer = new PickAnnouncer();
-        announcer.Begin();
+        visit.Announcer.Begin();
     }
 
     public override void Leave(MenuUi.Page next)
@@ -88,21 +73,21 @@ public sealed class PickPage : MenuPage
     /// <summary>A pick is final, unless the others are still being waited for or the server is gone.</summary>
     public override void Back()
     {
-        if (!(locked || pending) || rules?.LostReason is not null || rules?.View?.State == GameState.WaitForPlayers)
+        if (!(visit.Locked || visit.Pending) || visit.Rules?.LostReason is not null || visit.Rules?.View?.State == GameState.WaitForPlayers)
             Menu.Go(MenuUi.Page.Home, remember: false);
     }
 
     public override void Tick()
     {
-        if (rules is null)
+        if (visit.Rules is not { } rules)
             return;
 
-        readyAt ??= Time.Unscaled + DoubleClickSeconds;
+        visit.ReadyAt ??= Time.Unscaled + DoubleClickSeconds;
         if (rules.View?.State == GameState.WaitForMap && rules.TryFinish(out var setup))
             HandOver(setup);
         else if (rules.LostReason is { } reason)
             Abort(reason);
-        else if (waitedForSetup > LongestWaitForSetup)
+        else if (visit.WaitedForSetup > LongestWaitForSetup)
             Abort("Сервер не начал матч");
         else if (rules.View is { } view)
             Follow(view);
@@ -111,18 +96,18 @@ public sealed class PickPage : MenuPage
     private void Follow(RulesView view)
     {
         top.ShowClock(view.StateLeft);
-        if (view.State != shownPhase?.State)
+        if (view.State != visit.ShownPhase?.State)
             EnterPhase(view);
-        if ((view.State, view.Pick) != shownPhase)
-            top.ShowPhase(view, locked);
-        shownPhase = (view.State, view.Pick);
+        if ((view.State, view.Pick) != visit.ShownPhase)
+            top.ShowPhase(view, visit.Locked);
+        visit.ShownPhase = (view.State, view.Pick);
 
-        if (view.Version != shownVersion)
+        if (view.Version != visit.ShownVersion)
             Apply(view);
-        announcer.Follow(view, locked);
+        visit.Announcer.Follow(view, visit.Locked);
         shop.Tick();
         if (view.State == GameState.WaitForMap)
-            waitedForSetup += Time.UnscaledDelta;
+            visit.WaitedForSetup += Time.UnscaledDelta;
     }
 
     private void EnterPhase(RulesView view)
@@ -130,7 +115,7 @@ public sealed class PickPage : MenuPage
         ShowParts(view.State);
         if (view.State >= GameState.TeamShowcase && view.State != GameState.WaitForPlayers)
         {
-            showcase.Show(view, rules!.Me);
+            showcase.Show(view, visit.Rules!.Me);
             Menu.Stage.SetVisible(false);
         }
 
@@ -145,34 +130,35 @@ public sealed class PickPage : MenuPage
         shop.Root.SetActive(buying);
         bought.Root.SetActive(buying);
         heroPanel.Root.SetActive(choosing || buying);
-        heroPanel.ShowChoosing(choosing, offersRandom: !locked && Menu.Heroes.Count > 1);
-        back.SetActive(choosing && (!locked || state == GameState.WaitForPlayers));
+        heroPanel.ShowChoosing(choosing, offersRandom: !visit.Locked && Menu.Heroes.Count > 1);
+        back.SetActive(choosing && (!visit.Locked || state == GameState.WaitForPlayers));
         showcase.Root.SetActive(!choosing && !buying);
     }
 
     private void Apply(RulesView view)
     {
-        shownVersion = view.Version;
-        string? own = view.Players.Find(row => row.Id == rules!.Me).Hero;
-        if (own is not null && !locked)
+        visit.ShownVersion = view.Version;
+        string? own = view.Players.Find(row => row.Id == visit.Rules!.Me).Hero;
+        if (own is not null && !visit.Locked)
             Confirm(own, view);
 
-        top.ShowPlayers(view, rules!.Me);
-        top.ShowOwnHero(selected, locked);
+        top.ShowPlayers(view, visit.Rules!.Me);
+        top.ShowOwnHero(visit.Selected, visit.Locked);
         grid.ShowTaken(hero => hero != own && IsTaken(hero));
         heroPanel.AllowLockIn(CanLockIn);
         shop.ShowGold(view.Gold);
         bought.Show(view.Bought);
     }
 
-    private bool IsTaken(string hero) => rules?.View is { Mode: not MatchMode.Mid1v1 } view && view.Players.Exists(row => row.Hero == hero);
+    private bool IsTaken(string hero) =>
+        visit.Rules?.View is { Mode: not MatchMode.Mid1v1 } view && view.Players.Exists(row => row.Hero == hero);
 
     private void Select(string hero)
     {
-        if (locked || hero == selected)
+        if (visit.Locked || hero == visit.Selected)
             return;
 
-        selected = hero;
+        visit.Selected = hero;
         grid.ShowSelected(hero);
         heroPanel.Show(hero);
         heroPanel.AllowLockIn(CanLockIn);
@@ -183,22 +169,22 @@ public sealed class PickPage : MenuPage
     private void Confirm(string hero, RulesView view)
     {
         Select(hero);
-        pending = false;
-        locked = true;
+        visit.Pending = false;
+        visit.Locked = true;
         ShowParts(view.State);
-        top.ShowPhase(view, locked);
+        top.ShowPhase(view, visit.Locked);
         PickAnnouncer.Confirm(GameData.Hero(hero));
     }
 
     private void LockIn()
     {
-        if (CanLockIn && Time.Unscaled >= readyAt)
-            Request(new RulesCommand(RulesCommandType.PickHero, selected));
+        if (CanLockIn && Time.Unscaled >= visit.ReadyAt)
+            Request(new RulesCommand(RulesCommandType.PickHero, visit.Selected));
     }
 
     private void PickAtRandom()
     {
-        if (locked || pending)
+        if (visit.Locked || visit.Pending)
             return;
 
         MenuAudio.Ui(MenuAudio.Click);
@@ -207,9 +193,9 @@ public sealed class PickPage : MenuPage
 
     private void Request(RulesCommand pick)
     {
-        pending = true;
+        visit.Pending = true;
         heroPanel.AllowLockIn(false);
-        rules?.Send(pick);
+        visit.Rules?.Send(pick);
     }
 
     private void OnFeedback(RulesCommand command, CommandResult result)
@@ -223,7 +209,7 @@ public sealed class PickPage : MenuPage
             return;
         }
 
-        pending = false;
+        visit.Pending = false;
         heroPanel.AllowLockIn(CanLockIn);
     }
 
@@ -242,12 +228,12 @@ public sealed class PickPage : MenuPage
     private void ClickAndSend(RulesCommand command)
     {
         MenuAudio.Ui(MenuAudio.Click);
-        rules?.Send(command);
+        visit.Rules?.Send(command);
     }
 
     private void HandOver(MatchSetup setup)
     {
-        setup.Hero ??= selected;
+        setup.Hero ??= visit.Selected;
         Stop(leave: false);
         Menu.Play(setup);
     }
@@ -262,9 +248,9 @@ public sealed class PickPage : MenuPage
     private void Stop(bool leave)
     {
         if (leave)
-            rules?.Leave();
-        rules?.Dispose();
-        rules = null;
+            visit.Rules?.Leave();
+        visit.Rules?.Dispose();
+        visit = new Visit(rules: null);
     }
 
     // On a narrow screen margins and hero give way first, so that the cards stay readable.
@@ -274,10 +260,24 @@ public sealed class PickPage : MenuPage
         float margin = Maths.Lerp(30, 72, room);
         float heroWidth = Maths.Lerp(BoughtItems.Width, 900, room);
         Fill(left, margin, 200, heroWidth + margin + 30, 40);
-        Fill(heroPanel.Root, -heroWidth - margin, 180, margin, 40).SetAnchors(Vector2.UnitX, Vector2.One);
+        Upright(heroPanel.Root, Anchor.MR, heroWidth, -margin, top: 180, bottom: 40);
         if (Menu.Current == MenuUi.Page.Pick)
             FrameHero();
     }
 
     private void FrameHero() => Menu.FrameHero(Root.Width / 2 + heroPanel.Root.AreaIn(Root).Center.X, StageDistance, snap: true);
+
+    /// <summary>What one visit to the page has come to; the next begins with a new one.</summary>
+    private sealed class Visit(IRulesClient? rules)
+    {
+        public readonly IRulesClient? Rules = rules;
+        public readonly PickAnnouncer Announcer = new();
+        public (GameState State, HeroPickState Pick)? ShownPhase;
+        public int ShownVersion = -1;
+        public float WaitedForSetup;
+        public float? ReadyAt;
+        public string? Selected;
+        public bool Pending;
+        public bool Locked;
+    }
 }

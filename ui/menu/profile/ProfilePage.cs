@@ -41,9 +41,9 @@ public sealed class ProfilePage : MenuPage
         name = Fitted(Txt(head, "Name", "", 60, Ink, TextAlign.MiddleLeft, Heading, shadow: true), 36);
         name.Rich = false;
         Pos(name.Rect, NameX, 4, NameWidth, 76);
-        sub = Txt(head, "Sub", "", 26, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
+        sub = Txt(head, "Sub", "", 26, Muted, TextAlign.MiddleLeft, Regular);
         Pos(sub.Rect, NameX + 2, 80, NameWidth, 40);
-        note = Txt(head, "Note", "", 22, Muted, TextAlign.MiddleLeft, Regular, shadow: true);
+        note = Txt(head, "Note", "", 22, Muted, TextAlign.MiddleLeft, Regular);
         Pos(note.Rect, NameX + 2, 118, NameWidth, 32);
         Pos(Seg(content, "Tabs", ["Обзор", "Матчи"], 0, SetProfileTab, 24), 1256, ControlsY, 440, ControlsHeight);
         Pos(PillButton(content, "Edit", "ИЗМЕНИТЬ", 26, () => menu.Online.OpenAccount()).Rect, 1720, ControlsY, 300, ControlsHeight);

@@ -20,8 +20,7 @@ public sealed class SettingsPage : MenuPage
 
     internal SettingsPage(MenuUi menu) : base(menu, "Settings")
     {
-        var column = Fill(MobileUi.Rect(Root, "List"), -Width / 2, 40, -Width / 2, 30);
-        list = Scroll(column.SetAnchors(new Vector2(0.5f, 0), new Vector2(0.5f, 1)), spacing: 14, ScrollBarRoom);
+        list = Scroll(Upright(MobileUi.Rect(Root, "List"), Anchor.MC, Width, top: 40, bottom: 30), spacing: 14, ScrollBarRoom);
         foreach (var setting in PlayerSettings.All.Where(setting => setting.InMenu))
             AddRow(setting);
         if (BenchReport.Run is not null)

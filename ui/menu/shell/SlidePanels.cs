@@ -34,7 +34,7 @@ public sealed class SlidePanels
         var ground = MenuWidgets.Gradient(menu.Root, name, Color.Hex(0x1d2024), Color.Black);
         ground.RaycastTarget = true;
         var panel = ground.Rect;
-        Pin(panel, Anchor.MR, PlayWidth, 0, Away.X).SetAnchors(Vector2.UnitX, Vector2.One);
+        Upright(panel, Anchor.MR, PlayWidth, Away.X);
         panel.Object.SiblingIndex = scrim.Object.SiblingIndex + 1;
         panel.SetActive(false);
         return panel;

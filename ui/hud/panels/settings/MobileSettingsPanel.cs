@@ -1,3 +1,4 @@
+using System.Collections;
 using static Kelvo.Data.GameData;
 using static Kelvo.Ui.MobileUi;
 
@@ -9,7 +10,7 @@ public sealed partial class MobileSettingsPanel : MobilePanel
     private const float ConfirmSeconds = 3;
 
     private UiRect list = null!;
-    private float leaveArmedAt = float.NegativeInfinity;
+    private Routine? question;
 
     public static MobileSettingsPanel Build(MobileHud hud, UiRect parent)
     {
@@ -58,19 +59,22 @@ public sealed partial class MobileSettingsPanel : MobilePanel
     private void BuildLeave()
     {
         Section("Матч");
-        var button = ActionRow(
-            Localize("KELVO_Tooltip_topbar_disconnect", "Отключиться"),
-            "Чтобы выйти из матча, нажмите дважды",
-            Localize("kelvo_disconnect", "Отключиться"));
+        string caption = Localize("kelvo_disconnect", "Отключиться");
+        string title = Localize("KELVO_Tooltip_topbar_disconnect", "Отключиться");
+        var button = ActionRow(title, "Чтобы выйти из матча, нажмите дважды", caption);
         button.Clicked += () =>
         {
-            if (Time.Unscaled - leaveArmedAt <= ConfirmSeconds)
-            {
+            if (question is { IsRunning: true })
                 MobileHud.OnReturnToMenu?.Invoke();
-                return;
-            }
-            leaveArmedAt = Time.Unscaled;
-            SetCapsule(button, Localize("KELVO_Confirm_Disconnect_Title", "Отключиться?"), enabled: true, gold: true);
+            else
+                question = Routines.Start(this, Ask(button, caption));
         };
+    }
+
+    private static IEnumerator Ask(Button button, string caption)
+    {
+        SetCapsule(button, Localize("KELVO_Confirm_Disconnect_Title", "Отключиться?"), enabled: true, gold: true);
+        yield return new WaitRealSeconds(ConfirmSeconds);
+        SetCapsule(button, caption, enabled: true, gold: true);
     }
 }

@@ -7,6 +7,7 @@ internal sealed class AvatarRow(UiRect row, IReadOnlyList<string> heroes)
 {
     private const int Offered = 11;
     private const float Gap = 12;
+    private const float FrameWidth = 4;
     private const float ChosenScale = 1.08f;
 
     private readonly List<Image> frames = [];
@@ -24,8 +25,10 @@ internal sealed class AvatarRow(UiRect row, IReadOnlyList<string> heroes)
         {
             var cell = Pos(MenuWidgets.TouchArea(row, hero), pitch * frames.Count, 0, pitch - Gap, pitch - Gap);
             MenuWidgets.Pressable(cell, () => Pick(hero));
-            frames.Add(Img(cell, "Frame", "white"));
-            Fill(Img(Fill(frames[^1].Rect), "Icon", HeroIcon(hero)).Rect, 4, 4, 4, 4);
+            var frame = Img(cell, "Frame", "white");
+            Fill(frame.Rect);
+            Fill(Img(frame.Rect, "Icon", HeroIcon(hero)).Rect, FrameWidth, FrameWidth, FrameWidth, FrameWidth);
+            frames.Add(frame);
         }
         Pick(current);
     }

@@ -42,7 +42,7 @@ public sealed class FriendPage : SessionPage
         cards = new LobbyCards(Root, Confirm);
 
         Pin(PillButton(Root, "Leave", "ВЫЙТИ", 28, () => menu.Go(MenuUi.Page.Home, remember: false)).Rect, Anchor.BL, 280, 88, Left, Foot);
-        Fill(Status.Rect).SetAnchors(Vector2.Zero, Vector2.UnitX).SetOffsets(new Vector2(390, Foot), new Vector2(-720, Foot + 88));
+        BottomBand(Status.Rect, Foot, 88, left: 390, right: 720);
         start = new CaptionedButton(Root, "Start", "", FriendStart);
         Pin(start.Rect, Anchor.BR, LobbyCards.Width, 132, -LobbyCards.Margin, Foot);
     }
