@@ -91,7 +91,7 @@ public sealed class Stagehand : Component
         {
             case [Finish or Decide]:
                 hurriesEnd = cue == Finish;
-                BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
+                BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })?.Collapse(null);
                 break;
             case [Skip, var minute]:
                 Routines.Start(this, SkipTo(GameWorld.Instance!, float.Parse(minute)));

@@ -91,6 +91,21 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_only_for_the_last_half_minute_remembers_no_second_match()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        server.Tell(Stagehand.Decide);
+        Until(() => MatchLog.All.Count == 1);
+
+        KillAndStartAgain();
+        server.Tell(Stagehand.Finish);
+        Until(() => Hud!.Root.Find("GameOver") is not null);
+
+        Assert.Single(MatchLog.All);
+    }
+
+    [Fact]
     public void A_server_that_stays_silent_is_given_up_and_the_menu_says_so()
     {
         AppFlow.StartMatch(Pick());

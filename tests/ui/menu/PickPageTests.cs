@@ -79,6 +79,19 @@ public sealed class PickPageTests : MenuTest
         Assert.Equal((shown, true), (Menu.Home.PlayButton.Status.Text, rules.HasLeft));
     }
 
+    [Fact]
+    public void Who_has_locked_in_can_still_leave_while_others_are_awaited()
+    {
+        var rules = Join();
+        rules.View.Players[^1] = new RulesRow(rules.Me, Team.Dire, false, Axe, true, "Я");
+        rules.View.State = GameState.WaitForPlayers;
+        Run(0.5f);
+
+        Tap("Pick/Back");
+
+        Assert.Equal(Page.Home, Menu.Current);
+    }
+
     private static void RunUntil(Func<bool> condition)
     {
         for (int seconds = 0; seconds < 200 && !condition(); seconds++)

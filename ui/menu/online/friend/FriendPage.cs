@@ -128,7 +128,11 @@ public sealed class FriendPage : SessionPage
         start.Dull(ready);
     }
 
-    private void ShowUnconnected(string? failure) => Say(failure ?? "Подключение…", failure is null ? Muted : Danger);
+    private void ShowUnconnected(string? failure)
+    {
+        Say(failure ?? "Подключение…", failure is null ? Muted : Danger);
+        start.Show(enabled: false);
+    }
 
     private void Confirm(string message)
     {
