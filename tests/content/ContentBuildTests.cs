@@ -20,7 +20,8 @@ public sealed class ContentBuildTests : IDisposable
         Build("{\"name\": \"second\"}");
 
         Assert.Equal(3, step.Runs);
-        Assert.Equal(["second.txt"], Directory.GetFiles(Path.Combine(folder, "out")).Select(Path.GetFileName));
+        Assert.Equal(["contents.txt", "second.txt"], Directory.GetFiles(Path.Combine(folder, "out")).Select(Path.GetFileName).Order());
+        Assert.Equal("second.txt", File.ReadAllText(Path.Combine(folder, "out", "contents.txt")).Trim());
     }
 
     [Fact]

@@ -38,7 +38,9 @@ internal sealed class IconLibrary(ContentContext context)
     public ColourRamp Ground(string name) => Find(grounds, name, "ground");
 
     private static T Find<T>(Dictionary<string, T> table, string name, string kind) =>
-        table.TryGetValue(name, out var found) ? found : throw new FormatException($"There is no {kind} \"{name}\".");
+        table.TryGetValue(name, out var found)
+            ? found
+            : throw new FormatException($"There is no {kind} \"{name}\". {SimilarNames.Hint(name, table.Keys)}");
 
     private static Dictionary<string, T> Read<T>(ContentContext context, string file, Func<string, T> parse)
     {

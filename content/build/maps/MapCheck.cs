@@ -101,6 +101,10 @@ public sealed class MapCheck(MapLayout layout)
             var tower = source.Buildings.FirstOrDefault(
                 building => building.Kind == "tower" && building.At.DistanceTo(camp.At) < TowerRange + building.Hull + camp.Clearing);
             Require(tower is null, camp.Entry, $"the {camp.Entry.Name} lies within the reach of {tower?.Entry.Name}");
+
+            bool meant = camp.Entry.Flag("inWater");
+            bool inWater = layout.Terrain.HeightAt(camp.At) < source.Water.Surface;
+            Require(inWater == meant, camp.Entry, $"the {camp.Entry.Name} lies in the water, or not, against what \"inWater\" says");
         }
     }
 

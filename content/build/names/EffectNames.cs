@@ -10,6 +10,6 @@ public sealed class EffectNames : NameCheck
         HashSet<string> built = [.. Resources.List("ParticlesV2").Select(path => path["ParticlesV2/".Length..] + Extension)];
         built.UnionWith(Askers.Client.Literals.Where(literal => literal.Asker == "EffectTemplates").Select(literal => literal.Text));
         Require(
-            Askers.AllWords.Where(word => word.Name.StartsWith("particles/") && word.Name.EndsWith(Extension)), built.Contains, "effect");
+            Askers.AllWords.Where(word => word.Name.StartsWith("particles/") && word.Name.EndsWith(Extension)), built, "effect");
     }
 }

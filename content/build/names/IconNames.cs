@@ -11,17 +11,17 @@ public sealed class IconNames : NameCheck
     {
         var spells = NamesIn("SpellIcons");
         var items = NamesIn("Items");
-        Require(AbilityIcons(), spells.Contains, Kind);
-        Require(ItemDef.All.Values.Select(item => Defined(item.Icon, item.Name)), items.Contains, Kind);
+        Require(AbilityIcons(), spells, Kind);
+        Require(ItemDef.All.Values.Select(item => Defined(item.Icon, item.Name)), items, Kind);
 
         var simulation = Askers.Simulation;
         Require(
             simulation.Flow.OutOf(simulation.Methods(nameof(Modifier), "get_" + nameof(Modifier.Icon))).Select(Request.Of),
-            icon => spells.Contains(icon) || ItemDef.Get(icon) is not null,
+            spells.Union(ItemDef.All.Keys).ToHashSet(),
             Kind);
-        Require(Asked("MobileUi", "SpellIcon"), spells.Contains, Kind);
-        Require(Asked("MobileUi", "S"), NamesIn("HudIcons", "UI/Mobile").Contains, "sprite");
-        Require(Asked("MinimapIcons", "Get"), NamesIn("MinimapIcons").Contains, Kind);
+        Require(Asked("MobileUi", "SpellIcon"), spells, Kind);
+        Require(Asked("MobileUi", "S"), NamesIn("HudIcons", "UI/Mobile"), "sprite");
+        Require(Asked("MinimapIcons", "Get"), NamesIn("MinimapIcons"), Kind);
     }
 
     private static HashSet<string> NamesIn(params string[] folders) =>

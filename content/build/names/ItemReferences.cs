@@ -11,6 +11,6 @@ public sealed class ItemReferences : NameCheck
         var simulation = Askers.Simulation.Literals.Where(
             literal => literal.Text.StartsWith(ItemDef.Prefix) && literal.Text != ItemDef.Prefix && !sounds.ContainsKey(literal.Text));
         var client = Askers.Client.Flow.Into([typeof(ItemDef).GetMethod(nameof(ItemDef.Get))!]);
-        Require(simulation.Concat(client).Select(Request.Of), name => ItemDef.Get(name) is not null, "item");
+        Require(simulation.Concat(client).Select(Request.Of), ItemDef.All.Keys.ToHashSet(), "item");
     }
 }

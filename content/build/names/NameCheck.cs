@@ -18,10 +18,13 @@ public abstract class NameCheck
 
     protected abstract void Check();
 
-    protected void Require(IEnumerable<Request> requests, Func<string, bool> exists, string kind)
+    protected void Require(IEnumerable<Request> requests, IReadOnlySet<string> existing, string kind)
     {
-        foreach (var request in requests.Where(request => request.Name.Length > 0 && !exists(request.Name)).Distinct())
-            Refuse(request, $"asks for the {kind} \"{request.Name}\", which does not exist.");
+        foreach (var request in requests.Where(request => request.Name.Length > 0 && !existing.Contains(request.Name)).Distinct())
+        {
+            string hint = SimilarNames.Hint(request.Name, existing);
+            Refuse(request, $"asks for the {kind} \"{request.Name}\", which does not exist. {hint}");
+        }
     }
 
     protected void Refuse(Request request, string what)

@@ -20,12 +20,13 @@ public sealed class SoundNames : NameCheck
         var play = client.Methods("KelvoSound", "Play", "PlayUi", "Preload", "MusicClip");
         Request[] inData = [.. Askers.DataValues.Where(entry => NamesSound(entry.Keys)).Select(entry => entry.Value), .. SpeechLines()];
 
-        Require([.. simulation.Flow.Into(start).Concat(client.Flow.Into(play)).Select(Request.Of), .. inData], Exists, "sound");
+        var sounds = table.Rows.Keys.Concat(events.Members.Select(sound => sound.Key)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        Require([.. simulation.Flow.Into(start).Concat(client.Flow.Into(play)).Select(Request.Of), .. inData], sounds, "sound");
         Require(
             Askers.DataValues.Where(entry => entry.Keys is [.., "wave" or "waves"]).Select(entry => entry.Value),
-            Resources.List("Sounds").Select(Path.GetFileName).Contains,
+            Resources.List("Sounds").Select(file => Path.GetFileName(file)).ToHashSet(),
             "recording");
-        Require(Sets(), set => table.Rows.ContainsKey(SoundTable.AttackOf(set)), "sound set");
+        Require(Sets(), table.Sets, "sound set");
         foreach (var request in simulation.Flow.IntoAndDropped(start).Select(Request.Of).Concat(inData).Where(Loops))
             Refuse(request, $"starts \"{request.Name}\" and never stops it, but its sound is a loop.");
         CheckAllHeard();
@@ -44,8 +45,6 @@ public sealed class SoundNames : NameCheck
 
     private IEnumerable<Request> Sets() => Askers.DataValues.Where(entry => entry.Keys is [.., SetKey]).Select(entry => entry.Value)
         .Concat(Askers.Simulation.Flow.OutOf(Askers.Simulation.Methods(nameof(Modifier), "get_" + SetKey)).Select(Request.Of));
-
-    private bool Exists(string name) => table.Rows.ContainsKey(name) || events.Has(name);
 
     private bool Loops(Request request) => events[table.Rows.GetValueOrDefault(request.Name)?.Sound ?? request.Name]?.Has("loops") == true;
 

@@ -55,12 +55,13 @@ public sealed class SoundStep : ContentStep
     private static Json ReadAliases(ContentContext context, Json events)
     {
         var aliases = Json.NewObject();
+        var sounds = events.Members.Select(sound => sound.Key);
         foreach (var row in new SoundTable(context).Rows.Values)
         {
             if (row.Sound == SoundTable.Silence || events.Has(row.Sound))
                 aliases.Set(row.Event, row.Sound);
             else
-                context.Error(row.File, row.Line, $"there is no sound named '{row.Sound}'");
+                context.Error(row.File, row.Line, $"there is no sound named '{row.Sound}'. {SimilarNames.Hint(row.Sound, sounds)}");
         }
         return aliases;
     }

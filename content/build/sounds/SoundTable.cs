@@ -20,6 +20,7 @@ public sealed class SoundTable
             Add(new Row(words[0], words[1], words[0], AliasFile, line));
         foreach (var (line, words) in Lines(SetFile, 1 + SetEvents.Length, $"a set's name and {SetEvents.Length} sounds"))
         {
+            Sets.Add(words[0]);
             foreach (var (column, suffix) in SetEvents.Index())
                 Add(new Row(words[0] + suffix, words[column + 1], words[0], SetFile, line));
         }
@@ -28,7 +29,7 @@ public sealed class SoundTable
     /// <summary>By event name.</summary>
     public Dictionary<string, Row> Rows { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-    public static string AttackOf(string set) => set + SetEvents[1];
+    public HashSet<string> Sets { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     private IEnumerable<(int Line, string[] Words)> Lines(string file, int columns, string expected)
     {

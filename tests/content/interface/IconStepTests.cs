@@ -26,6 +26,7 @@ public sealed class IconStepTests : IDisposable
         new IconStep().Run(context);
 
         Assert.Equal([3, 4, 5, 6], context.Errors.Select(error => error.Line));
+        Assert.Contains("The nearest are: disc", context.Errors.First().Message);
         Assert.Equal(["Icons/sound.png"], context.Outputs);
     }
 

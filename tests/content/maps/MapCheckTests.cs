@@ -13,6 +13,7 @@ public sealed class MapCheckTests
     [InlineData("\"at\": [-2848, -2464]", "\"at\": [-2336, -2336]", "[-2330, -2370]", "is blocked")]
     [InlineData("\"at\": [-1560, 1560]", "\"at\": [-9000, 1560]", "[-9000, 1560]", "nobody can stand")]
     [InlineData("\"steepest\": 58", "\"steepest\": 24", "rune stairs", "leads nowhere")]
+    [InlineData("\"inWater\": true", "\"inWater\": false", "frog camp", "in the water")]
     [InlineData("\"partner\": \"soot camp\"", "\"partner\": \"sooty camp\"", "sooty", "does not exist")]
     public void A_fault_is_reported_with_its_line(string original, string spoiled, string? onLineWith, string? message)
     {
