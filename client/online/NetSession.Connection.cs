@@ -90,6 +90,8 @@ public sealed partial class NetSession
     {
         if (state == NetClientState.Connected)
             OnWelcome(Client.Welcome);
+        else if (InMatch && state == NetClientState.Lost && Client.SentAway)
+            GiveUp($"[Net] Сервер отключил насовсем: {Client.RejectText}");
         else if (InMatch && state == NetClientState.Lost && !Reconnecting)
             BeginReconnecting();
         else if (InMatch && state == NetClientState.Rejected && Reconnecting)

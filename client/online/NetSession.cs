@@ -14,6 +14,10 @@ public sealed partial class NetSession : Component
     private const int NotEnded = -1;
 
     private readonly NetWriter packet = new(256);
+    private long notUnderstood;
+
+    /// <summary>The hero that the server has been told about.</summary>
+    private string? dressed;
 
     public static event Action<NetSession>? MatchEnded;
 
@@ -33,7 +37,7 @@ public sealed partial class NetSession : Component
     /// <summary>Null until the match starts; a new one after each return.</summary>
     public ClientPipeline? Pipeline { get; private set; }
 
-    public LobbyState Lobby { get; } = new();
+    public LobbyState Lobby { get; private set; } = new();
 
     /// <summary>Counts the lobby states received.</summary>
     public int LobbyVersion { get; private set; }
@@ -42,7 +46,7 @@ public sealed partial class NetSession : Component
 
     public MatchStartInfo? Start { get; private set; }
 
-    public WorldStateInfo World { get; } = new();
+    public WorldStateInfo World { get; private set; } = new();
 
     /// <summary>The winning team's number; -1 until the server ends the match.</summary>
     public int EndWinner { get; private set; } = NotEnded;
@@ -116,6 +120,9 @@ public sealed partial class NetSession : Component
 
     protected override void OnDestroy()
     {
+        if (notUnderstood > 0)
+            Log.Info($"[Net] Не понято сообщений сервера: {notUnderstood}");
+
         // The program ends: without a word the server would wait for the time-out.
         if (!leaving && Connected)
             Client.Disconnect();
@@ -125,52 +132,72 @@ public sealed partial class NetSession : Component
             Instance = null;
     }
 
-    /// <summary>A malformed message leaves the record as it was.</summary>
-    private static bool ReadInto<T>(T record, NetReader reader, Codec<T> read)
-        where T : new()
+    /// <summary>Null when the message is malformed.</summary>
+    private static T? Read<T>(ref NetReader reader, Codec<T> read)
+        where T : class, new()
     {
-        var trial = reader;
-        return read(ref trial, new T()) && read(ref reader, record);
+        var record = new T();
+        return read(ref reader, record) ? record : null;
     }
 
     private void Send() => Client.Pipe.Send(NetChannel.Reliable, packet);
 
     private void OnMessage(NetMsg message, ref NetReader r)
     {
-        if (leaving)
-            return;
+        if (!leaving && !Take(message, ref r) && notUnderstood++ == 0)
+            Log.Warning($"[Net] Сообщение {(int)message} от сервера не понято");
+    }
 
+    private bool Take(NetMsg message, ref NetReader r)
+    {
         switch (message)
         {
-            case NetMsg.LobbyState when ReadInto(Lobby, r, LobbyCodec.Read):
+            case NetMsg.LobbyState when Read<LobbyState>(ref r, LobbyCodec.Read) is { } lobby:
+                Lobby = lobby;
                 LobbyVersion++;
-                break;
-            case NetMsg.RulesView when (Rules ?? new RulesView()) is var view && ReadInto(view, r, RulesCodec.Read):
-                Rules = view;
-                break;
+                return true;
+            case NetMsg.RulesView when Read<RulesView>(ref r, RulesCodec.Read) is { } rules:
+                Rules = rules;
+                Dress(rules);
+                return true;
             case NetMsg.RulesFeedback:
-                OnRulesFeedback(ref r);
-                break;
-            case NetMsg.MatchStart when new MatchStartInfo() is var start && LobbyCodec.Read(ref r, start):
+                return OnRulesFeedback(ref r);
+            case NetMsg.MatchStart when Read<MatchStartInfo>(ref r, LobbyCodec.Read) is { } start:
                 OnMatchStart(start);
-                break;
-            case NetMsg.WorldState when ReadInto(World, r, LobbyCodec.Read):
-                RemoteGame.Instance?.ApplyWorld(World);
-                break;
+                return true;
+            case NetMsg.WorldState when Read<WorldStateInfo>(ref r, LobbyCodec.Read) is { } world:
+                World = world;
+                RemoteGame.Instance?.ApplyWorld(world);
+                return true;
             case NetMsg.MatchEnd when !r.End:
                 EndWinner = r.U8();
                 Reconnecting = false;
                 MatchEnded?.Invoke(this);
-                break;
+                return true;
+            default:
+                return false;
         }
     }
 
-    private void OnRulesFeedback(ref NetReader r)
+    /// <summary>Has the own hero wear what the player chose for it, as soon as it is known: it may have been drawn.</summary>
+    private void Dress(RulesView rules)
+    {
+        string? hero = rules.Players.Find(row => row.Id == rules.Player).Hero;
+        if (hero is null || hero == dressed)
+            return;
+
+        dressed = hero;
+        if (CosmeticsDef.Worn(hero) is not 0 and var look)
+            SendRules(new RulesCommand(RulesCommandType.Wear, I: look));
+    }
+
+    private bool OnRulesFeedback(ref NetReader r)
     {
         var command = CommandCodec.ReadRules(ref r);
         var result = CommandCodec.ReadResult(ref r);
-        if (!r.Failed)
+        if (!r.Failed && command.Type != RulesCommandType.Wear)
             RulesFeedback?.Invoke(command, result);
+        return !r.Failed;
     }
 
     private void OnMatchStart(MatchStartInfo start)

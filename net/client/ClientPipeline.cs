@@ -130,17 +130,19 @@ public sealed class ClientPipeline : ICommandSink
     /// <summary>False for a message that is not the pipeline's.</summary>
     public bool OnPacket(NetMsg message, ref NetReader r)
     {
-        bool? wellFormed = message switch
+        if (message is not (NetMsg.Snap or NetMsg.Stream or NetMsg.Feedback or NetMsg.PauseState))
+            return false;
+
+        bool wellFormed = message switch
         {
             NetMsg.Snap => ReadPart(ref r),
             NetMsg.Stream => ReadStream(ref r),
             NetMsg.Feedback => ReadFeedback(ref r),
-            NetMsg.PauseState => ReadPause(ref r),
-            _ => null,
+            _ => ReadPause(ref r),
         };
-        if (wellFormed == false)
+        if (!wellFormed)
             stats.Rejected++;
-        return wellFormed is not null;
+        return true;
     }
 
     private void ReportInvalid(in GameCommand c, string why)

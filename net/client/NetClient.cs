@@ -73,6 +73,9 @@ public sealed class NetClient : INetEventListener
     /// <summary>Why the connection failed, in the player's words.</summary>
     public string? RejectText { get; private set; }
 
+    /// <summary>The server has ended the connection for good: to come back would be in vain.</summary>
+    public bool SentAway { get; private set; }
+
     /// <summary>Milliseconds since the server was last heard. The socket's thread keeps it, so a stalled frame is no silence.</summary>
     public float SilenceMs => State == NetClientState.Connected ? pipe.Peer?.TimeSinceLastPacket ?? 0 : 0;
 
@@ -81,6 +84,7 @@ public sealed class NetClient : INetEventListener
         TearDown();
         RejectReason = NetRejectReason.None;
         RejectText = null;
+        SentAway = false;
         RttMs.Clear();
         manager = NetLibrary.NewManager(this, seal);
         seal.Renew(manager);
@@ -177,8 +181,10 @@ public sealed class NetClient : INetEventListener
             closeAt = NetTime.Now + CloseDelay;
         else if (info.Reason == DisconnectReason.ConnectionRejected)
             Refused(data);
+        else if (info.Reason == DisconnectReason.RemoteConnectionClose)
+            SendAway(data.U8());
         else
-            Fail(TextOf(info.Reason, data));
+            Fail(TextOf(info.Reason));
     }
 
     void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
@@ -202,12 +208,11 @@ public sealed class NetClient : INetEventListener
         // What matters of these ends in a disconnection.
     }
 
-    private static string TextOf(DisconnectReason reason, NetReader data) => reason switch
+    private static string TextOf(DisconnectReason reason) => reason switch
     {
         DisconnectReason.ConnectionFailed => "Не удалось подключиться",
         DisconnectReason.Timeout => "Нет ответа от сервера",
         DisconnectReason.HostUnreachable or DisconnectReason.NetworkUnreachable => "Сервер недоступен",
-        DisconnectReason.RemoteConnectionClose => LeaveReason.Text(data.U8()),
         _ => reason.ToString(),
     };
 
@@ -256,6 +261,12 @@ public sealed class NetClient : INetEventListener
         RejectText = readable ? text : "Отказ";
         TearDown();
         Enter(NetClientState.Rejected);
+    }
+
+    private void SendAway(byte reason)
+    {
+        SentAway = LeaveReason.IsFinal(reason);
+        Fail(LeaveReason.Text(reason));
     }
 
     private void Fail(string text)

@@ -9,6 +9,10 @@ public static class LeaveReason
     public const byte Violation = 6;
     public const byte Backlog = 7;
     public const byte NoSeat = 8;
+    public const byte Replaced = 9;
+
+    /// <summary>Whether there is nothing to come back to.</summary>
+    public static bool IsFinal(byte reason) => reason is Kicked or Violation or NoSeat or Replaced;
 
     /// <summary>What the player is told when the server ends the connection with this byte.</summary>
     public static string Text(byte reason) => reason switch
@@ -16,6 +20,7 @@ public static class LeaveReason
         Kicked => "Хозяин исключил из лобби",
         Violation => "Сервер отключил: ошибки в пакетах (обнови игру)",
         NoSeat => "Матч начался без тебя — нажми «Играть», чтобы найти новый",
+        Replaced => "Вход с другого устройства",
         _ => "Сервер закрыл соединение",
     };
 }

@@ -210,8 +210,8 @@ public sealed partial class NetServer
         var member = pending.Known ?? NewMember(pending);
         if (member.Token == 0 || member.Token != pending.Join.Token)
             member.Token = NewToken();
-        if (member.Peer is { } replaced && !ReferenceEquals(replaced, peer))
-            manager?.DisconnectPeerForce(replaced);
+        if (!ReferenceEquals(member.Peer, peer))
+            Kick(member, LeaveReason.Replaced);
 
         member.Name = NetGuard.CleanName(pending.Name ?? pending.Join.Name, member.Id);
         member.Ip = pending.From.Address;

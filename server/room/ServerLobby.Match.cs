@@ -89,10 +89,15 @@ public sealed partial class ServerLobby
     private void EndMatch()
     {
         ReportMatch();
-        w.Begin(NetMsg.MatchEnd).U8((byte)Winner);
         foreach (var member in Seated)
-            SendWritten(member);
+            TellEnd(member);
         SetPhase(Phase.Ended);
         Finished?.Invoke();
+    }
+
+    private void TellEnd(NetMember member)
+    {
+        w.Begin(NetMsg.MatchEnd).U8((byte)Winner);
+        SendWritten(member);
     }
 }

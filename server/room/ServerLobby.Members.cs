@@ -102,6 +102,9 @@ public sealed partial class ServerLobby
             case Phase.Loading or Phase.Match:
                 RejoinMatch(member);
                 break;
+            case Phase.Ended:
+                TellEnd(member);
+                break;
         }
     }
 

@@ -40,6 +40,7 @@ public sealed class MatchConfig
             PreBuy = player.PreBuy.ConvertAll(bought => bought.Item),
             GoldPenalty = player.Penalty + player.SellLoss,
             Randomed = player.Randomed,
+            Appearance = player.Look,
         };
     }
 }

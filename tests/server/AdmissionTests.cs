@@ -53,9 +53,12 @@ public class AdmissionTests : RoomTest
     public void An_account_stays_one_member_whether_it_returns_by_token_or_with_a_stale_one()
     {
         OpenByTicket();
-        var first = Join(user: 7, "WXYZ").Client.Welcome;
+        var firstGame = Join(user: 7, "WXYZ").Client;
+        var first = firstGame.Welcome;
 
         var byToken = Join(token: first.Token).Client.Welcome;
+        Until(() => firstGame.SentAway);
+        Assert.Equal("Вход с другого устройства", firstGame.RejectText);
         Assert.Equal("User7", Server.Members.Single().Name);
         var byTicket = Join(user: 7, "WXYZ", token: first.Token + 1).Client.Welcome;
 

@@ -150,6 +150,8 @@ public class MatchTests : RoomTest
         Assert.Equal(Phase.Match, Room.Current);
         Hurry(10);
         Until(() => stayer.Winner == Team.Radiant);
+        var late = Join(token: leaver.Client.Welcome.Token);
+        Until(() => late.Winner == Team.Radiant);
 
         string folder = MatchReporter.Queue!.Dir;
         MatchReporter.Stop();

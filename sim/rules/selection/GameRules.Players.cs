@@ -79,6 +79,9 @@ public static partial class GameRules
         public BotRole Role;
         public bool Randomed;
 
+        /// <summary>What the hero wears; see <see cref="CosmeticsDef"/>.</summary>
+        public int Look;
+
         /// <summary>Seconds into the selection at which a bot stops waiting for the humans.</summary>
         public float BotPickAt;
 

@@ -151,8 +151,15 @@ public static partial class GameRules
         RulesCommandType.RandomHero => TakeRandom(player),
         RulesCommandType.PreBuy => PreBuy(player, ItemDef.Get(command.S)),
         RulesCommandType.PreSell => PreSell(player, command.I),
+        RulesCommandType.Wear when player.Hero is not null && CosmeticsDef.Valid(player.Hero, command.I) => Wear(player, command.I),
         _ => CommandResult.Failed,
     };
+
+    private static CommandResult Wear(Player player, int look)
+    {
+        player.Look = look;
+        return CommandResult.Ok;
+    }
 
     private static void Publish()
     {

@@ -48,8 +48,12 @@ public sealed class OnlineMatchTests : IDisposable
     [Fact]
     public void A_match_goes_on_after_a_stall_a_pause_a_cut_and_a_new_start_of_the_game()
     {
+        int look = CosmeticsDef.For(Hero)!.Sets[0].Id;
+        CosmeticsDef.Enabled = true;
+        Settings.SetInt(CosmeticsDef.WornKeyPrefix + Hero, look);
         AppFlow.StartMatch(Pick());
         EnterMatch();
+        Assert.Equal(look, ClientWorld.Me!.Appearance);
         NetDiagOverlay.Show(true);
         int heroId = ClientWorld.LocalHero;
         Assert.Equal("Аня", MobileScorePanel.Nick(GameClient.Players.Single(player => player.IsLocal)));
@@ -117,6 +121,23 @@ public sealed class OnlineMatchTests : IDisposable
         Until(() => NetSession.Instance is null);
         Assert.Equal("Связь с сервером потеряна", MenuUi.PendingError);
         Until(() => Exists(Scenes.Find<MenuUi>()));
+    }
+
+    [Fact]
+    public void A_game_whose_seat_another_one_takes_stays_out_and_the_menu_says_why()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        using var other = new BareClient(1);
+        other.Connect(server.WaitFor().Port, Code, "Аня", Session.Client.Welcome.Token);
+        Until(() =>
+        {
+            other.Poll(0);
+            return NetSession.Instance is null;
+        });
+
+        Assert.Equal("Вход с другого устройства", MenuUi.PendingError);
+        Assert.True(other.Connected);
     }
 
     private void StartGameAndJoin()
@@ -220,7 +241,6 @@ public sealed class OnlineMatchTests : IDisposable
     private void AssertObeys()
     {
         var me = ClientWorld.Me!;
-        Until(() => me.Activity != Activities.Spawn);
         var goal = me.Position - Vector3.Normalize(me.Position.Flat()) * 3;
         GameClient.Send(GameCommand.MoveTo(goal));
         Assert.True(OwnMove.Active);
