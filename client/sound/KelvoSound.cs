@@ -47,8 +47,8 @@ public static class KelvoSound
         channel.Source.Object.Position = position;
         channel.Update(distance, 0f);
 
-        if (loop && sound.FadeOut > 0f && sound.Loops.TryGetValue(file, out var pair))
-            channel.PlayLooping(pair.X, Library.TailOf(file, pair));
+        if (loop && sound.FadeOut > 0f && sound.Loops.TryGetValue(file, out var continuation))
+            channel.PlayLooping(continuation.Pair.X, Library.TailOf(continuation));
         else
             channel.Source.Play();
         return new SoundHandle(channel);
@@ -78,8 +78,12 @@ public static class KelvoSound
 
         string file = music.PickFile();
         volume = music.Volume;
-        loop = music.Loops.GetValueOrDefault(file, loop);
-        tail = Library.TailOf(file, loop, keep: false);
+        if (music.Loops.TryGetValue(file, out var continuation))
+        {
+            loop = continuation.Pair;
+            tail = Library.TailOf(continuation, keep: false);
+        }
+
         return Library.Clip(file, keep: false);
     }
 
@@ -164,7 +168,7 @@ public static class KelvoSound
         foreach (string file in sound.Files)
         {
             Library.Clip(file);
-            Library.TailOf(file, sound.Loops.GetValueOrDefault(file));
+            Library.TailOf(sound.Loops.GetValueOrDefault(file));
         }
         foreach (string layer in sound.Multi ?? [])
             Preload(layer, depth + 1);

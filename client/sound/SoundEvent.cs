@@ -39,7 +39,7 @@ internal sealed class SoundEvent
         foreach (var (file, pair) in (block["loops"] ?? Json.NewObject()).Members)
         {
             if (pair[0] is { } opening && pair[1] is { } end)
-                Loops[file] = new Vector2(opening.AsFloat(), end.AsFloat());
+                Loops[file] = SoundLoop.Of(file, opening.AsFloat(), end.AsFloat());
         }
     }
 
@@ -66,10 +66,8 @@ internal sealed class SoundEvent
 
     public bool LimiterEntity { get; }
 
-    /// <summary>
-    /// By file; x is the length of the opening after which the file's "__loop" clip takes over. Zeros loop the whole file.
-    /// </summary>
-    public Dictionary<string, Vector2> Loops { get; } = [];
+    /// <summary>By file.</summary>
+    public Dictionary<string, SoundLoop> Loops { get; } = [];
 
     /// <summary>
     /// False right after another play that was at least as near: the two would only be louder. Otherwise this one counts as begun.
@@ -114,4 +112,12 @@ internal sealed class SoundEvent
         : other.Name.Equals(limiterName, StringComparison.OrdinalIgnoreCase);
 
     private static string[]? Texts(Json? array) => array?.Items.Select(item => item.AsString()).ToArray();
+}
+
+/// <summary>How a file goes on after its opening, which lasts as long as x of the pair: with the clip that is its tail, or from its start.</summary>
+internal readonly record struct SoundLoop(Vector2 Pair, string? Tail)
+{
+    /// <summary>Zeros loop the whole file.</summary>
+    public static SoundLoop Of(string file, float opening, float end) =>
+        new(new Vector2(opening, end), opening > 0f || end > 0f ? file + "__loop" : null);
 }

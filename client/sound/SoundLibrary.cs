@@ -8,7 +8,6 @@ internal sealed class SoundLibrary
 
     private readonly Dictionary<string, SoundEvent?> events = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, AudioClip?> clips = [];
-    private readonly Dictionary<string, string> tailFiles = [];
 
     public SoundLibrary()
     {
@@ -49,8 +48,7 @@ internal sealed class SoundLibrary
     }
 
     /// <summary>The clip that loops after the file's opening; null when the whole file loops.</summary>
-    public AudioClip? TailOf(string file, Vector2 loop, bool keep = true) =>
-        loop.X > 0f || loop.Y > 0f ? Clip(tailFiles.GetValueOrDefault(file) ?? (tailFiles[file] = file + "__loop"), keep) : null;
+    public AudioClip? TailOf(SoundLoop loop, bool keep = true) => loop.Tail is { } tail ? Clip(tail, keep) : null;
 
     /// <summary>Unloads every clip that is not to be kept and returns how many entries went.</summary>
     public int Trim(HashSet<AudioClip> keep)

@@ -67,7 +67,11 @@ public sealed class KelvoDeathScreen : Component
     }
 
     // Nobody comes back to life after the end, and its picture belongs to the winners, not to the own hero's last death.
-    private void OnMatchEvent(GameEvent happened) => Enabled = happened.Kind != GameEventKind.GameOver;
+    private void OnMatchEvent(GameEvent happened)
+    {
+        if (happened.Kind == GameEventKind.GameOver)
+            Enabled = false;
+    }
 
     private void Watch(int hero)
     {

@@ -64,7 +64,7 @@ public sealed partial class ClientWorld : Component
     }
 
     /// <summary>By hero, the effects that ride on its view unless it has cosmetics.</summary>
-    internal Json HeroAmbient => field ??= Resources.Json("Particles/heroes") ?? Json.NewObject();
+    internal Json AmbientEffects => field ??= Resources.Json("Particles/ambient") ?? Json.NewObject();
 
     protected override int FrameOrder => FrameOrders.ClientWorld;
 

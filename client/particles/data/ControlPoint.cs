@@ -29,6 +29,13 @@ public struct ControlPoint
 
     public readonly ControlPoint WithAxesOf(in ControlPoint other) => this with { Fwd = other.Fwd, Left = other.Left, Up = other.Up };
 
+    /// <summary>With the axes of an ordinary object that has a rotation in engine space.</summary>
+    public readonly ControlPoint TurnedLike(Quaternion rotation) => WithAxes(rotation, Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY);
+
+    /// <summary>The same for a unit's attachment, whose axes follow another convention.</summary>
+    public readonly ControlPoint TurnedLikeAttachment(Quaternion rotation) =>
+        WithAxes(rotation, -Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
+
     public readonly Vector3 TransformPoint(Vector3 local) => Pos + TransformDir(local);
 
     public readonly Vector3 TransformDir(Vector3 local) => Fwd * local.X + Left * local.Y + Up * local.Z;
@@ -49,4 +56,11 @@ public struct ControlPoint
         Left = Vector3.Normalize(Vector3.Cross(reference, aim));
         Up = Vector3.Cross(aim, Left);
     }
+
+    private readonly ControlPoint WithAxes(Quaternion rotation, Vector3 fwd, Vector3 left, Vector3 up) => this with
+    {
+        Fwd = PMath.DirToSource(Vector3.Transform(fwd, rotation)),
+        Left = PMath.DirToSource(Vector3.Transform(left, rotation)),
+        Up = PMath.DirToSource(Vector3.Transform(up, rotation)),
+    };
 }

@@ -143,12 +143,18 @@ internal sealed class RandomVectorComponent : PInitializer
     }
 }
 
-/// <summary>Picks the sheet sequence of the first or second texture layer: by weight, in turn, or at random.</summary>
-[PClass("C_INIT_RandomSequence", "C_INIT_RandomSecondSequence")]
-internal sealed class RandomSequence : StatefulInitializer<int>
+/// <summary>Picks the sheet sequence of the first texture layer.</summary>
+[PClass("C_INIT_RandomSequence")]
+internal sealed class RandomSequence() : SequencePicker(PAttr.SEQUENCE_NUMBER);
+
+/// <summary>Picks the sheet sequence of the second texture layer.</summary>
+[PClass("C_INIT_RandomSecondSequence")]
+internal sealed class RandomSecondSequence() : SequencePicker(PAttr.SEQUENCE_NUMBER1);
+
+/// <summary>Picks by weight, in turn, or at random.</summary>
+internal abstract class SequencePicker(int field) : StatefulInitializer<int>
 {
     private (int Sequence, float UpTo)[] weighted = [];
-    private int field;
     private int min;
     private int choices;
     private bool linear;
@@ -161,7 +167,6 @@ internal sealed class RandomSequence : StatefulInitializer<int>
 
     protected override void Load(Kv kv)
     {
-        field = ClassName == "C_INIT_RandomSequence" ? PAttr.SEQUENCE_NUMBER : PAttr.SEQUENCE_NUMBER1;
         min = kv.Int("m_nSequenceMin");
         choices = Math.Max(kv.Int("m_nSequenceMax") - min + 1, 1);
         linear = kv.Bool("m_bLinear");

@@ -1,20 +1,25 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>Starts particles on a unit's body: in its hitboxes, or under the last two names at the points of a snapshot.</summary>
-[PClass("C_INIT_CreateOnModel", "C_INIT_CreateOnModelAtHeight", BindingName, SkinnedName, SnapshotName)]
-internal sealed class CreateOnModel : PInitializer
-{
-    private const string BindingName = "C_INIT_SetHitboxToModel";
-    private const string SkinnedName = "C_INIT_InitSkinnedPositionFromCPSnapshot";
-    private const string SnapshotName = "C_INIT_InitFromCPSnapshot";
+/// <summary>Starts particles in a unit's hitboxes.</summary>
+[PClass("C_INIT_CreateOnModel", "C_INIT_CreateOnModelAtHeight")]
+internal sealed class CreateOnModel() : BodyInitializer(mayOnlyBind: false, usesSnapshot: false);
 
+/// <summary>Binds particles to a unit's hitboxes, and may leave them where they are.</summary>
+[PClass("C_INIT_SetHitboxToModel")]
+internal sealed class SetHitboxToModel() : BodyInitializer(mayOnlyBind: true, usesSnapshot: false);
+
+/// <summary>Starts particles at the points of a snapshot.</summary>
+[PClass("C_INIT_InitSkinnedPositionFromCPSnapshot", "C_INIT_InitFromCPSnapshot")]
+internal sealed class InitFromCPSnapshot() : BodyInitializer(mayOnlyBind: false, usesSnapshot: true);
+
+internal abstract class BodyInitializer(bool mayOnlyBind, bool usesSnapshot) : PInitializer
+{
     private int snapshotCp;
     private int cp;
     private int desiredHitbox;
     private VecInput boxScale = VecInput.Zero;
     private bool onlyBinds;
     private bool atRandom;
-    private bool usesSnapshot;
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
@@ -30,9 +35,8 @@ internal sealed class CreateOnModel : PInitializer
         cp = Tr(kv, "m_transformInput", PHitbox.CpOf(kv["m_modelInput"], kv.Int("m_nControlPointNumber"))).Cp;
         desiredHitbox = kv.Int("m_nDesiredHitbox", -1);
         boxScale = V(kv, "m_vecHitBoxScale", Vector3.One);
-        onlyBinds = ClassName == BindingName && kv.Bool("m_bMaintainHitbox");
+        onlyBinds = mayOnlyBind && kv.Bool("m_bMaintainHitbox");
         atRandom = kv.Bool("m_bRandom");
-        usesSnapshot = ClassName is SkinnedName or SnapshotName;
         Declare(Motion | Bit(PAttr.HITBOX_INDEX) | Bit(PAttr.HITBOX_RELATIVE_XYZ));
     }
 

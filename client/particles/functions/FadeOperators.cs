@@ -1,10 +1,15 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>Fades an attribute in over the first, or out over the last, share of a particle's life.</summary>
-[PClass("C_OP_FadeInSimple", "C_OP_FadeOutSimple")]
-internal sealed class FadeSimple : POperator
+/// <summary>Fades an attribute in over the first share of a particle's life.</summary>
+[PClass("C_OP_FadeInSimple")]
+internal sealed class FadeInSimple() : FadeSimple(fadesIn: true);
+
+/// <summary>Fades an attribute out over the last share of a particle's life.</summary>
+[PClass("C_OP_FadeOutSimple")]
+internal sealed class FadeOutSimple() : FadeSimple(fadesIn: false);
+
+internal abstract class FadeSimple(bool fadesIn) : POperator
 {
-    private bool fadesIn;
     private float duration;
     private ScalarOutput output;
 
@@ -20,7 +25,6 @@ internal sealed class FadeSimple : POperator
 
     protected override void Load(Kv kv)
     {
-        fadesIn = ClassName == "C_OP_FadeInSimple";
         duration = kv.Float(fadesIn ? "m_flFadeInTime" : "m_flFadeOutTime", 0.25f);
         output = new(kv.Int("m_nFieldOutput", PAttr.ALPHA), PSetMethod.ScaleInitial);
     }
@@ -153,11 +157,16 @@ internal sealed class InterpolateRadius : POperator
     }
 }
 
-/// <summary>Fades the colour toward a given one, or toward one that each particle draws between two.</summary>
-[PClass("C_OP_ColorInterpolate", "C_OP_ColorInterpolateRandom")]
-internal sealed class ColorInterpolate : POperator
+/// <summary>Fades the colour toward a given one.</summary>
+[PClass("C_OP_ColorInterpolate")]
+internal sealed class ColorInterpolate() : ColorFade(random: false);
+
+/// <summary>Fades the colour toward one that each particle draws between two.</summary>
+[PClass("C_OP_ColorInterpolateRandom")]
+internal sealed class ColorInterpolateRandom() : ColorFade(random: true);
+
+internal abstract class ColorFade(bool random) : POperator
 {
-    private bool random;
     private PBox goals;
     private PRange window;
     private int field;
@@ -179,7 +188,6 @@ internal sealed class ColorInterpolate : POperator
 
     protected override void Load(Kv kv)
     {
-        random = ClassName == "C_OP_ColorInterpolateRandom";
         goals = new PBox(kv.Rgb(random ? "m_ColorFadeMin" : "m_ColorFade"), kv.Rgb("m_ColorFadeMax"));
         window = PRange.Read(kv, "m_flFadeStartTime", "m_flFadeEndTime", 0, 1);
         field = kv.Int("m_nFieldOutput", PAttr.TINT_RGB);

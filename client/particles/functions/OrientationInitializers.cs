@@ -112,19 +112,22 @@ internal sealed class RemapInitialDirectionToTransformToVector : PInitializer
     }
 }
 
-/// <summary>Starts pitch, yaw and roll as those of a control point. Under its last name it knows neither offset nor normal.</summary>
-[PClass("C_INIT_RemapTransformOrientationToRotations", "C_INIT_RemapCPOrientationToRotations", PlainName)]
-internal sealed class InitRemapTransformOrientationToRotations : PInitializer
-{
-    private const string PlainName = "C_INIT_RemapQAnglesToRotation";
+[PClass("C_INIT_RemapTransformOrientationToRotations", "C_INIT_RemapCPOrientationToRotations")]
+internal sealed class InitRemapTransformOrientationToRotations() : FrameAnglesInitializer(plain: false);
 
+[PClass("C_INIT_RemapQAnglesToRotation")]
+internal sealed class InitRemapQAnglesToRotation() : FrameAnglesInitializer(plain: true);
+
+/// <summary>Starts pitch, yaw and roll as those of a control point. A plain one knows neither offset nor normal.</summary>
+internal abstract class FrameAnglesInitializer(bool plain) : PInitializer
+{
     private FrameAngles angles;
 
     public override void Init(PSystem s, int start, int count, float strength) => angles.WriteTo(s, s.P.AsSpan(start, count));
 
     protected override void Load(Kv kv)
     {
-        angles = FrameAngles.Read(Tr(kv, "m_TransformInput"), ClassName == PlainName ? Kv.Null : kv);
+        angles = FrameAngles.Read(Tr(kv, "m_TransformInput"), plain ? Kv.Null : kv);
         Declare(Bit(PAttr.PITCH) | Bit(PAttr.YAW) | Bit(PAttr.ROTATION) | (angles.WithNormal ? Bit(PAttr.NORMAL) : 0));
     }
 }

@@ -12,11 +12,15 @@ internal sealed class SpinUpdate : POperator
     }
 }
 
+[PClass("C_OP_Spin")]
+internal sealed class Spin() : SpinAll(PAttr.ROTATION);
+
+[PClass("C_OP_SpinYaw")]
+internal sealed class SpinYaw() : SpinAll(PAttr.YAW);
+
 /// <summary>Turns all particles at one rate, which may slow down as they age.</summary>
-[PClass("C_OP_Spin", "C_OP_SpinYaw")]
-internal sealed class Spin : POperator
+internal abstract class SpinAll(int field) : POperator
 {
-    private int field;
     private FloatInput rateInput = FloatInput.Zero;
     private float finalRate;
     private float slowingTime;
@@ -34,7 +38,6 @@ internal sealed class Spin : POperator
 
     protected override void Load(Kv kv)
     {
-        field = ClassName == "C_OP_SpinYaw" ? PAttr.YAW : PAttr.ROTATION;
         rateInput = F(kv, "m_nSpinRateDegrees");
         finalRate = kv.Float("m_nSpinRateMinDegrees");
         slowingTime = kv.Float("m_fSpinRateStopTime");

@@ -42,21 +42,22 @@ internal sealed class CreateAlongPath : PInitializer
     }
 }
 
-/// <summary>
-/// Places particles one after another along a path, or along a chain of control points; at the end it starts over or turns.
-/// </summary>
-[PClass("C_INIT_CreateSequentialPath", "C_INIT_CreateSequentialPathV2")]
-internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentialPath.Walk>
+/// <summary>Places particles one after another along a path.</summary>
+internal abstract class SequentialPath<TWalk> : StatefulInitializer<TWalk>
+    where TWalk : struct
 {
-    private const float Tolerance = 1e-5f;
-
     private FloatInput scatter = FloatInput.Zero;
-    private FloatInput places = FloatInput.Zero;
-    private bool loop;
-    private bool pairs;
     private bool saveOffset;
-    private PPath path;
-    private bool secondVersion;
+
+    protected FloatInput Places { get; private set; } = FloatInput.Zero;
+
+    /// <summary>At the end of the path the walk starts over, or else it turns.</summary>
+    protected bool Loop { get; private set; }
+
+    /// <summary>The path is a chain of control points instead of one curve between two.</summary>
+    protected bool Pairs { get; private set; }
+
+    protected PPath Path { get; private set; }
 
     public override void Init(PSystem s, int start, int count, float strength)
     {
@@ -64,81 +65,44 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
         for (int i = start; i < start + count; i++)
         {
             ref var p = ref s.P[i];
-            var (segment, t) = secondVersion ? NextV2(s, ref walk) : NextV1(s, ref walk);
+            var (segment, t) = Next(s, ref walk);
             float reach = MathF.Max(scatter.Eval(s, i), 0);
             CreateAlongPath.PlaceBeside(ref p, segment.At(s, s.Seed, Salt, t), t, Random3(s, p, 1), reach, saveOffset);
         }
     }
 
+    protected static float StepFor(float places) => places > 1 ? 1 / (places - 1) : 0;
+
+    protected abstract (PPath Segment, float T) Next(PSystem s, ref TWalk walk);
+
     protected override void Load(Kv kv)
     {
         scatter = F(kv, "m_fMaxDistance");
-        places = F(kv, "m_flNumToAssign", 100);
-        loop = kv.Bool("m_bLoop", true);
-        pairs = kv.Bool("m_bCPPairs");
+        Places = F(kv, "m_flNumToAssign", 100);
+        Loop = kv.Bool("m_bLoop", true);
+        Pairs = kv.Bool("m_bCPPairs");
         saveOffset = kv.Bool("m_bSaveOffset");
-        path = PPath.Read(kv["m_PathParams"]);
-        secondVersion = ClassName.EndsWith("V2");
+        Path = PPath.Read(kv["m_PathParams"]);
         Declare(saveOffset ? Motion | Bit(PAttr.SCRATCH_VEC) | Bit(PAttr.SCRATCH_FLOAT) : Motion);
     }
+}
 
-    private static float StepFor(float places) => places > 1 ? 1 / (places - 1) : 0;
-
-    private (PPath Segment, float T) NextV2(PSystem s, ref Walk walk)
-    {
-        int segments = pairs ? Math.Max(Math.Abs(path.EndCp - path.StartCp), 1) : 1;
-        float wanted = places.EvalSystem(s);
-        if (!walk.Ready || wanted != walk.Places)
-            walk = walk with { Ready = true, Places = wanted, Step = StepFor(wanted) * segments };
-
-        float t = walk.T;
-        AdvanceV2(s, ref walk, segments);
-        if (segments == 1)
-            return (path, t);
-
-        int index = Math.Min((int)t, segments - 1);
-        int direction = Math.Sign(path.EndCp - path.StartCp);
-        int first = path.StartCp + index * direction;
-        return (path.Between(first, first + direction), MathF.Min(t - index, 1));
-    }
-
-    private void AdvanceV2(PSystem s, ref Walk walk, int end)
-    {
-        float next = walk.T + walk.Step;
-        float nearestEnd = next > end / 2f ? end : 0;
-        if (walk.Step > Tolerance && MathF.Abs(next - nearestEnd) < Tolerance)
-            next = nearestEnd;
-
-        float overshoot = walk.Step > 0 ? next - end : -next;
-        if (next >= 0 && next <= end)
-        {
-            walk.T = next;
-        }
-        else if (loop)
-        {
-            // On a closed chain the end is the start, which must not get a second particle.
-            bool open = end == 1 || Vector3.GreaterThanAny(Vector3.Abs(s.Cp(path.EndCp).Pos - s.Cp(path.StartCp).Pos), new Vector3(0.001f));
-            walk.T = open && walk.T == end ? 0 : overshoot;
-        }
-        else
-        {
-            walk.T = walk.Step >= 0 ? end - overshoot : overshoot;
-            walk.Step = -walk.Step;
-        }
-    }
-
-    private (PPath Segment, float T) NextV1(PSystem s, ref Walk walk)
+/// <summary>Keeps the number of places with which it began, and walks a chain by the control point that it has reached.</summary>
+[PClass("C_INIT_CreateSequentialPath")]
+internal sealed class CreateSequentialPath : SequentialPath<CreateSequentialPath.Walk>
+{
+    protected override (PPath Segment, float T) Next(PSystem s, ref Walk walk)
     {
         if (!walk.Ready)
         {
-            int segments = pairs ? Math.Max(path.EndCp - path.StartCp, 1) : 1;
-            walk = new Walk(true, 0, StepFor(places.EvalSystem(s)) * segments, Places: 0, Wrap: -1, path.StartCp);
+            int segments = Pairs ? Math.Max(Path.EndCp - Path.StartCp, 1) : 1;
+            walk = new Walk(true, 0, StepFor(Places.EvalSystem(s)) * segments, Wrap: -1, Path.StartCp);
         }
 
-        var segment = pairs ? SegmentV1(ref walk) : path;
+        var segment = Pairs ? SegmentOf(ref walk) : Path;
         if (walk.T is > 1.0000001f or < 0)
         {
-            if (pairs || loop)
+            if (Pairs || Loop)
             {
                 walk.T += walk.Wrap;
             }
@@ -150,17 +114,17 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
 
         float t = walk.T;
         walk.T += walk.Step;
-        walk.Cp += path.EndCp - path.StartCp > 1 ? walk.Step : 0;
+        walk.Cp += Path.EndCp - Path.StartCp > 1 ? walk.Step : 0;
         return (segment, t);
     }
 
-    private PPath SegmentV1(ref Walk walk)
+    private PPath SegmentOf(ref Walk walk)
     {
-        if ((int)walk.Cp > path.EndCp || (int)walk.Cp < path.StartCp)
+        if ((int)walk.Cp > Path.EndCp || (int)walk.Cp < Path.StartCp)
         {
-            if (loop)
+            if (Loop)
             {
-                walk.Cp = path.StartCp;
+                walk.Cp = Path.StartCp;
             }
             else
             {
@@ -169,10 +133,10 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
         }
 
         int first = (int)walk.Cp;
-        return path.Between(first, first == path.EndCp ? first : first + 1);
+        return Path.Between(first, first == Path.EndCp ? first : first + 1);
     }
 
-    internal record struct Walk(bool Ready, float T, float Step, float Places, float Wrap, float Cp)
+    internal record struct Walk(bool Ready, float T, float Step, float Wrap, float Cp)
     {
         public void TurnBack()
         {
@@ -182,4 +146,56 @@ internal sealed class CreateSequentialPath : StatefulInitializer<CreateSequentia
             Wrap = -Wrap;
         }
     }
+}
+
+/// <summary>Follows a changing number of places, and measures a chain as a whole.</summary>
+[PClass("C_INIT_CreateSequentialPathV2")]
+internal sealed class CreateSequentialPathV2 : SequentialPath<CreateSequentialPathV2.Walk>
+{
+    private const float Tolerance = 1e-5f;
+
+    protected override (PPath Segment, float T) Next(PSystem s, ref Walk walk)
+    {
+        int segments = Pairs ? Math.Max(Math.Abs(Path.EndCp - Path.StartCp), 1) : 1;
+        float wanted = Places.EvalSystem(s);
+        if (!walk.Ready || wanted != walk.Places)
+            walk = walk with { Ready = true, Places = wanted, Step = StepFor(wanted) * segments };
+
+        float t = walk.T;
+        Advance(s, ref walk, segments);
+        if (segments == 1)
+            return (Path, t);
+
+        int index = Math.Min((int)t, segments - 1);
+        int direction = Math.Sign(Path.EndCp - Path.StartCp);
+        int first = Path.StartCp + index * direction;
+        return (Path.Between(first, first + direction), MathF.Min(t - index, 1));
+    }
+
+    private void Advance(PSystem s, ref Walk walk, int end)
+    {
+        float next = walk.T + walk.Step;
+        float nearestEnd = next > end / 2f ? end : 0;
+        if (walk.Step > Tolerance && MathF.Abs(next - nearestEnd) < Tolerance)
+            next = nearestEnd;
+
+        float overshoot = walk.Step > 0 ? next - end : -next;
+        if (next >= 0 && next <= end)
+        {
+            walk.T = next;
+        }
+        else if (Loop)
+        {
+            // On a closed chain the end is the start, which must not get a second particle.
+            bool open = end == 1 || Vector3.GreaterThanAny(Vector3.Abs(s.Cp(Path.EndCp).Pos - s.Cp(Path.StartCp).Pos), new Vector3(0.001f));
+            walk.T = open && walk.T == end ? 0 : overshoot;
+        }
+        else
+        {
+            walk.T = walk.Step >= 0 ? end - overshoot : overshoot;
+            walk.Step = -walk.Step;
+        }
+    }
+
+    internal record struct Walk(bool Ready, float T, float Step, float Places);
 }

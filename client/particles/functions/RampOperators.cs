@@ -1,10 +1,15 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>Changes an attribute at a rate: evenly within a window of seconds, or eased within a window of the life.</summary>
-[PClass("C_OP_RampScalarLinearSimple", "C_OP_RampScalarSplineSimple")]
-internal sealed class RampScalarSimple : POperator
+/// <summary>Changes an attribute at an even rate within a window of seconds.</summary>
+[PClass("C_OP_RampScalarLinearSimple")]
+internal sealed class RampScalarLinearSimple() : RampScalarSimple(spline: false);
+
+/// <summary>Changes an attribute at an eased rate within a window of the life.</summary>
+[PClass("C_OP_RampScalarSplineSimple")]
+internal sealed class RampScalarSplineSimple() : RampScalarSimple(spline: true);
+
+internal abstract class RampScalarSimple(bool spline) : POperator
 {
-    private bool spline;
     private int field;
     private float rate;
     private PRange window;
@@ -32,7 +37,6 @@ internal sealed class RampScalarSimple : POperator
 
     protected override void Load(Kv kv)
     {
-        spline = ClassName == "C_OP_RampScalarSplineSimple";
         field = kv.Int("m_nField", PAttr.RADIUS);
         rate = kv.Float("m_Rate") * PSet.InputScale(field);
         window = PRange.Window(kv);
@@ -40,11 +44,17 @@ internal sealed class RampScalarSimple : POperator
     }
 }
 
-/// <summary>Changes an attribute, evenly or eased, at a rate and within a window that each particle draws.</summary>
-[PClass("C_OP_RampScalarLinear", "C_OP_RampScalarSpline")]
-internal sealed class RampScalar : POperator
+/// <summary>Changes an attribute evenly.</summary>
+[PClass("C_OP_RampScalarLinear")]
+internal sealed class RampScalarLinear() : RampScalar(spline: false);
+
+/// <summary>Changes an attribute with an easing.</summary>
+[PClass("C_OP_RampScalarSpline")]
+internal sealed class RampScalarSpline() : RampScalar(spline: true);
+
+/// <summary>The rate and the window are those that each particle draws.</summary>
+internal abstract class RampScalar(bool spline) : POperator
 {
-    private bool spline;
     private int field;
     private PRange rate;
     private RandomWindow windows;
@@ -67,7 +77,6 @@ internal sealed class RampScalar : POperator
 
     protected override void Load(Kv kv)
     {
-        spline = ClassName == "C_OP_RampScalarSpline";
         field = kv.Int("m_nField", PAttr.RADIUS);
         rate = PRange.Read(kv, "m_RateMin", "m_RateMax") * PSet.InputScale(field);
         windows = RandomWindow.Read(kv);

@@ -1,10 +1,15 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>Sets a scalar attribute from an input that is read for each particle, or once for all.</summary>
-[PClass("C_OP_SetFloat", "C_OP_SetFloatCollection")]
-internal sealed class SetFloat : POperator
+/// <summary>Sets a scalar attribute from an input that is read for each particle.</summary>
+[PClass("C_OP_SetFloat")]
+internal sealed class SetFloat() : FloatSetter(perParticle: true);
+
+/// <summary>Sets a scalar attribute from an input that is read once for all particles.</summary>
+[PClass("C_OP_SetFloatCollection")]
+internal sealed class SetFloatCollection() : FloatSetter(perParticle: false);
+
+internal abstract class FloatSetter(bool perParticle) : POperator
 {
-    private bool perParticle;
     private FloatInput value = FloatInput.Zero;
     private ScalarOutput output;
     private FloatInput share = FloatInput.Zero;
@@ -25,7 +30,6 @@ internal sealed class SetFloat : POperator
 
     protected override void Load(Kv kv)
     {
-        perParticle = ClassName == "C_OP_SetFloat";
         value = F(kv, "m_InputValue");
         output = ScalarOutput.WithMethod(kv, "m_nOutputField");
         share = F(kv, "m_Lerp", 1);

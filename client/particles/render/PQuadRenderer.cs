@@ -1,7 +1,7 @@
 namespace Kelvo.Client.Particles;
 
-/// <summary>The base of the renderers that draw textured quads: their material, colours and sheet animation.</summary>
-internal abstract class PQuadRenderer : PRenderer
+/// <summary>The base of the renderers that draw textured quads: their shading, orientation and sheet animation.</summary>
+internal abstract class PQuadRenderer : PGeometryRenderer
 {
     /// <summary>The corners of a quad in its picture, from the top left around.</summary>
     protected static readonly Vector2[] Corners = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
@@ -27,7 +27,6 @@ internal abstract class PQuadRenderer : PRenderer
         ["ANIMATION_TYPE_FIXED_RATE", "ANIMATION_TYPE_FIT_LIFETIME", "ANIMATION_TYPE_MANUAL_FRAMES"];
 
     private PShading shading;
-    private Material? material;
     private float overbright;
     private bool refracts;
     private float animationRate;
@@ -49,49 +48,28 @@ internal abstract class PQuadRenderer : PRenderer
     /// <summary>Metres by which the geometry is pulled toward the camera.</summary>
     protected float DepthBias { get; private set; }
 
-    protected FloatInput RadiusScale { get; private set; } = FloatInput.Zero;
-    protected FloatInput AlphaScale { get; private set; } = FloatInput.Zero;
-    protected VecInput ColorScale { get; private set; } = VecInput.Zero;
-
     /// <summary>The <see cref="PVertex.Uv1"/> of a vertex with one layer and one frame.</summary>
     protected Vector4 PlainUv1 => new(0, 0, 0, overbright);
 
-    public sealed override void Render(PSystem s, PRenderContext ctx)
-    {
-        Warm();
-        if (material is not null && !refracts)
-        {
-            Build(s, ctx);
-            ctx.EndBatch(material);
-        }
-    }
-
-    public override void Warm() => material ??= MakeMaterial();
-
-    /// <summary>Null draws nothing, and has the next frame ask again.</summary>
-    protected virtual Material? MakeMaterial() => shading.FindMaterial();
-
-    protected abstract void Build(PSystem s, PRenderContext ctx);
+    protected sealed override Material? MakeMaterial() => refracts ? null : shading.FindMaterial();
 
     /// <summary>Reads the keys of the derived class; it may still replace the layers and the blend mode.</summary>
     protected abstract void LoadOwn(Kv kv);
 
     protected sealed override void Load(Kv kv)
     {
+        base.Load(kv);
         BlendMode = (PBlend)kv.Enum("m_nOutputBlendMode", 0, BlendNames);
         OverrideBlend(kv.Bool("m_bAdditive"), kv.Bool("m_bMod2X"));
         overbright = F(kv, "m_flOverbrightFactor", 1).Literal;
         float addSelf = F(kv, "m_flAddSelfAmount").Literal;
-        RadiusScale = F(kv, "m_flRadiusScale", 1);
-        AlphaScale = F(kv, "m_flAlphaScale", 1);
-        ColorScale = V(kv, "m_vecColorScale", Vector3.One);
         shading = new PShading
         {
             AddSelf = addSelf,
             AlphaRemap = new PRange(F(kv, "m_flSourceAlphaValueToMapToZero").Literal, F(kv, "m_flSourceAlphaValueToMapToOne", 1).Literal),
             Desaturation = F(kv, "m_flDesaturation").Literal,
             Saturate = kv.Bool("m_bSaturateColorPreAlphaBlend", true),
-            LinearColors = kv.Bool("m_bGammaCorrectVertexColors", true),
+            LinearColors = LinearColors,
             DisableZ = kv.Bool("m_bDisableZBuffering"),
             ScreenSpace = Def.ScreenSpace,
         };
@@ -111,13 +89,6 @@ internal abstract class PQuadRenderer : PRenderer
             BlendMode = PBlend.Add;
     }
 
-    protected Vector4 VertexColor(in Particle p, Vector3 colorScale, float alphaScale)
-    {
-        var color = p.Color * colorScale;
-        float alpha = p.Alpha * p.Alpha2 * alphaScale;
-        return new Vector4(shading.LinearColors ? ToLinear(color) : color, alpha > 0 ? alpha : 0);
-    }
-
     /// <summary>
     /// A particle's picture at its current sheet time. It is worked out in <paramref name="room"/> unless it never changes.
     /// </summary>
@@ -131,12 +102,6 @@ internal abstract class PQuadRenderer : PRenderer
         if (Layer1 is null && Layer0.Tex.Sheet.FrameCount(sequence) == 1)
             stills[sequence] = room;
         return ref room;
-    }
-
-    private static Vector3 ToLinear(Vector3 color)
-    {
-        color = Vector3.Max(color, Vector3.Zero);
-        return color * (color * (color * 0.30530602f + new Vector3(0.6821711f)) + new Vector3(0.012522878f));
     }
 
     /// <summary>Where a point of the uncropped frame lies in a frame's image.</summary>

@@ -2,7 +2,7 @@ namespace Kelvo.Client.Particles;
 
 /// <summary>Draws one lit tube along a smooth curve through all particles, in the look of a material of the manifest.</summary>
 [PClass("C_OP_RenderCables")]
-internal sealed class RenderCables : PQuadRenderer
+internal sealed class RenderCables : PGeometryRenderer
 {
     private const string ShaderName = "KelvoParticleCable";
     private const int Sides = 6;
@@ -15,8 +15,9 @@ internal sealed class RenderCables : PQuadRenderer
     private Kv look = Kv.Null;
     private Vector3 tint;
 
-    protected override void LoadOwn(Kv kv)
+    protected override void Load(Kv kv)
     {
+        base.Load(kv);
         repeatsAlong = F(kv, "m_flTextureRepeatsPerSegment", 1).Literal;
         repeatsAround = F(kv, "m_flTextureRepeatsCircumference", 1).Literal;
         look = PTextures.Manifest["materials"][kv.String("m_hMaterial") ?? ""];

@@ -55,14 +55,6 @@ public sealed class ParticleEffect : Component
     /// <summary>Spreads the background effects over the frames.</summary>
     internal int RateSlot { get; set; }
 
-    /// <summary>A control point with the axes of an ordinary object.</summary>
-    public static ControlPoint SetBasis(in ControlPoint point, Quaternion rotation) =>
-        WithAxes(point, rotation, Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY);
-
-    /// <summary>A control point with the axes of a unit's attachment, which follow another convention.</summary>
-    public static ControlPoint AttachBasis(in ControlPoint point, Quaternion rotation) =>
-        WithAxes(point, rotation, -Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
-
     public static bool IsAttachment(SceneObject target) => target.GetInParent<IAttachmentSource>()?.IsAttachment(target) ?? false;
 
     /// <summary>Starts from the beginning. Until it is set, control point 0 follows the effect's object.</summary>
@@ -224,13 +216,6 @@ public sealed class ParticleEffect : Component
             Log.Exception(failure, $"[частицы] {Def.Path}");
     }
 
-    private static ControlPoint WithAxes(in ControlPoint point, Quaternion rotation, Vector3 fwd, Vector3 left, Vector3 up) => point with
-    {
-        Fwd = PMath.DirToSource(Vector3.Transform(fwd, rotation)),
-        Left = PMath.DirToSource(Vector3.Transform(left, rotation)),
-        Up = PMath.DirToSource(Vector3.Transform(up, rotation)),
-    };
-
     private void Unbind(int index)
     {
         cp0Explicit |= index == 0;
@@ -250,7 +235,7 @@ public sealed class ParticleEffect : Component
 
         var point = Root.Cp(bind.Cp) with { Pos = PMath.ToSource(bind.Target.TransformPoint(bind.Offset)) };
         if (bind.Orient)
-            point = bind.IsAttachment ? AttachBasis(point, bind.Target.Rotation) : SetBasis(point, bind.Target.Rotation);
+            point = bind.IsAttachment ? point.TurnedLikeAttachment(bind.Target.Rotation) : point.TurnedLike(bind.Target.Rotation);
         Root.SetCp(bind.Cp, point);
     }
 

@@ -50,7 +50,7 @@ public sealed class ParticleEntity : IParticleEntity
         return entity;
     }
 
-    public static Quaternion SourceRotation(Quaternion rotation) => ParticleEffect.SetBasis(default, rotation).Rotation;
+    public static Quaternion SourceRotation(Quaternion rotation) => default(ControlPoint).TurnedLike(rotation).Rotation;
 
     public SceneObject? Bone(string? name)
     {
@@ -99,7 +99,7 @@ public sealed class ParticleEntity : IParticleEntity
     {
         var anchor = (Exists(animator) ? animator.Attachment(name) : null) ?? View;
         var frame = Exists(anchor)
-            ? ParticleEffect.SetBasis(new() { Pos = PMath.ToSource(anchor.Position) }, anchor.Rotation)
+            ? new ControlPoint { Pos = PMath.ToSource(anchor.Position) }.TurnedLike(anchor.Rotation)
             : default;
         pos = frame.Pos;
         fwd = frame.Fwd;

@@ -8,20 +8,6 @@ internal sealed class AmbientEffects(SceneObject view)
     private const int WispFadePoint = 13;
     private const int BlastRadiusPoint = 1;
 
-    /// <summary>Only for show, and left out on the lowest quality.</summary>
-    private static readonly Dictionary<string, string> ornaments = new()
-    {
-        ["npc_kelvo_invoker_forged_spirit"] = "particles/units/heroes/hero_invoker/invoker_forge_spirit_ambient.qpcf",
-        ["npc_kelvo_broodmother_spiderling"] = "particles/units/heroes/hero_broodmother/broodmother_spiderling_ambient.qpcf",
-    };
-
-    /// <summary>The rims that tell where a trap hurts; every quality draws them.</summary>
-    private static readonly Dictionary<string, string> warnings = new()
-    {
-        ["npc_kelvo_techies_remote_mine"] = "particles/units/heroes/hero_techies/techies_bomb_ambient.qpcf",
-        ["npc_kelvo_techies_land_mine"] = "particles/units/heroes/hero_techies/techies_land_mine_ambient.qpcf",
-    };
-
     private readonly List<FxHandle> onHero = new(4);
     private FxHandle onSummon;
 
@@ -63,18 +49,23 @@ internal sealed class AmbientEffects(SceneObject view)
         KelvoFx.SetControlPointValue(glow, WispFadePoint, new Vector3((1 - entity.Fade) * 2, 1, 1));
     }
 
+    /// <summary>Every quality draws the rims that tell where a trap hurts; what is only for show the lowest leaves out.</summary>
     private static string? SummonEffect(string npc) =>
-        warnings.GetValueOrDefault(npc) ?? (KelvoQuality.Current == KelvoQualityLevel.Low ? null : ornaments.GetValueOrDefault(npc));
+        Named("warnings", npc).FirstOrDefault()
+        ?? (KelvoQuality.Current == KelvoQualityLevel.Low ? null : Named("ornaments", npc).FirstOrDefault());
+
+    private static IEnumerable<string> Named(string group, string npc) =>
+        ClientWorld.Instance?.AmbientEffects[group]?[npc]?.Items.Select(path => path.AsString()) ?? [];
 
     private void Start(ClientEntity entity, bool dressed)
     {
         if (entity.Npc is not { } npc)
             return;
 
-        if (entity.LooksLikeHero && !dressed && ClientWorld.Instance?.HeroAmbient[npc] is { } paths)
+        if (entity.LooksLikeHero && !dressed)
         {
-            foreach (var path in paths.Items)
-                HeroAppearance.Fx(path.Text, view, entity.BodyAnim, onHero);
+            foreach (string path in Named("heroes", npc))
+                HeroAppearance.Fx(path, view, entity.BodyAnim, onHero);
         }
 
         if (entity.Alive && SummonEffect(npc) is { } effect)

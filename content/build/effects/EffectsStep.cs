@@ -25,8 +25,9 @@ public sealed class EffectsStep : ContentStep
         library.Write();
 
         var ambient = context.ReadJson(AmbientTable);
-        foreach (var path in ambient.Members.SelectMany(hero => hero.Value.Items).Where(path => !library.Has(path.Text)))
+        var units = ambient.Members.SelectMany(group => group.Value.Members);
+        foreach (var path in units.SelectMany(unit => unit.Value.Items).Where(path => !library.Has(path.Text)))
             context.Error(path, $"There is no effect {path.Text}.");
-        context.Write("Particles/heroes.json", ambient);
+        context.Write("Particles/ambient.json", ambient);
     }
 }

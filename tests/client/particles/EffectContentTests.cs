@@ -114,7 +114,7 @@ public sealed class EffectContentTests : ParticleTest
         Run(6);
 
         Assert.NotEmpty(played);
-        Assert.DoesNotContain(created, path => !PDef.Exists(path) && path != EffectTemplates.GoldenThread);
+        Assert.DoesNotContain(created, path => !PDef.Exists(path) && !EffectTemplates.Has(path));
         Assert.Empty(played.Where(entry => entry.Fx.Live).Select(entry => entry.Path).ToList());
     }
 

@@ -210,7 +210,7 @@ public sealed class MenuStage : Component
 
     private void AddOwnEffects(SceneObject model, string npc)
     {
-        foreach (var effect in Resources.Json("Particles/heroes")?[npc]?.Items ?? [])
+        foreach (var effect in Resources.Json("Particles/ambient")?["heroes"]?[npc]?.Items ?? [])
             KelvoFx.CreateOnUnit(effect.Text, model, animator);
     }
 

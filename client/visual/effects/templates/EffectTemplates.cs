@@ -13,8 +13,18 @@ public static class EffectTemplates
     private static readonly Color Gold = Color.Hex(0xFFC21E);
     private static readonly Color PaleGold = Color.Hex(0xFFF0B0);
 
-    internal static Template? Define(string path) =>
-        path == "Particles/" + PDef.Key(GoldenThread) ? new Template(nameof(GoldenThread), BuildGoldenThread) : null;
+    private static readonly Dictionary<string, Action<SceneObject>> builders = new()
+    {
+        [GoldenThread] = BuildGoldenThread,
+    };
+
+    public static bool Has(string path) => builders.ContainsKey(path);
+
+    internal static Template? Define(string resource)
+    {
+        var (path, build) = builders.FirstOrDefault(entry => resource == "Particles/" + PDef.Key(entry.Key));
+        return build is null ? null : new Template(path, build);
+    }
 
     private static void BuildGoldenThread(SceneObject root)
     {
