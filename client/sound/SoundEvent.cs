@@ -114,7 +114,7 @@ internal sealed class SoundEvent
     private static string[]? Texts(Json? array) => array?.Items.Select(item => item.AsString()).ToArray();
 }
 
-/// <summary>How a file goes on after its opening, which lasts as long as x of the pair: with the clip that is its tail, or from its start.</summary>
+/// <summary>How a file goes on after its opening, which is x of the pair long: with the clip that is its tail, or from its start.</summary>
 internal readonly record struct SoundLoop(Vector2 Pair, string? Tail)
 {
     /// <summary>Zeros loop the whole file.</summary>

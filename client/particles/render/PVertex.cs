@@ -9,7 +9,7 @@ public struct PVertex : IVertex
     /// <summary>The texture coordinates in the current sheet frame and in the next.</summary>
     public Vector4 Uv0;
 
-    /// <summary>The second layer's coordinates, the blend between the frames, and the overbright factor. A cable has its normal here.</summary>
+    /// <summary>The second layer's coordinates, the blend between the frames, and the overbright factor; for a cable its normal.</summary>
     public Vector4 Uv1;
 
     public static VertexLayout Layout { get; } = new(
