@@ -357,7 +357,7 @@ public sealed class MobileHud : UiComponent
         pause?.Show();
         netBanner?.Show();
         BossTimers.Show();
-        topStack.Arrange(PanelOpen ? open!.HeadBottom : 0f);
+        topStack.Arrange(PanelOpen);
     }
 
     private void StopListening()

@@ -190,6 +190,19 @@ public sealed class HudControlTests : HudInputTest
         Assert.Equal(GameCommand.Learn(button.Slot.Index), Assert.Single(Sent));
     }
 
+    [Fact]
+    public void An_ability_that_comes_during_the_match_moves_no_item_under_the_thumb()
+    {
+        GiveItem("item_blink");
+        var place = CentreOf("Actions/ItemButtons/Item0");
+
+        Hero.AddAbility(GameData.Ability("lina_dragon_slave")!, level: 1, order: 90);
+        Sync();
+
+        Assert.Contains(Hud.AbilityButtons, button => button.Slot.Def!.Name == "lina_dragon_slave");
+        Assert.Equal(place, CentreOf("Actions/ItemButtons/Item0"));
+    }
+
     [Theory]
     [InlineData(0.1f, 1)]
     [InlineData(0.6f, 2)]

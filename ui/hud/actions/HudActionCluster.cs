@@ -23,6 +23,7 @@ internal sealed class HudActionCluster
     private readonly HudQuickItems items;
     private readonly HudFan fan;
     private readonly HudRingSolver solver = new();
+    private (HeroDef? Hero, int Extras) begun;
 
     public HudActionCluster(MobileHud hud)
     {
@@ -76,7 +77,12 @@ internal sealed class HudActionCluster
         solver.Rects.AddRange(avoid.Select(RefRect));
 
         RingPlace[] main = [.. arc.Places(extra: false)];
-        RingPlace[] outer = [lastHit, deny, .. arc.Places(extra: true), .. items.Places];
+        RingPlace[] extras = [.. arc.Places(extra: true)];
+        if (begun.Hero != hud.Hero.Def)
+            begun = (hud.Hero.Def, extras.Length);
+
+        // An ability that comes and goes lies behind the items, so that they stay where they are.
+        RingPlace[] outer = [lastHit, deny, .. extras.Take(begun.Extras), .. items.Places, .. extras.Skip(begun.Extras)];
         RingPlace[] all = [.. main, items.Teleport, .. outer];
         solver.Solve([.. main.Select(place => place.Button)], items.Teleport.Button, outer.Select(place => place.Button));
 

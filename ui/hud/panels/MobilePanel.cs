@@ -19,9 +19,6 @@ public abstract partial class MobilePanel : UiComponent, IPointerWheel
     private HeroMirror? followedHero;
     private InventoryMirror? followedItems;
 
-    /// <summary>The distance of the head's lower edge from the top of the safe area; 0 for a panel without one.</summary>
-    public float HeadBottom => Exists(head) ? hud.Root.Area.YMax - head.AreaIn(hud.Root).Y : 0;
-
     /// <summary>How often an open sheet redraws what no event announces; 0 for never.</summary>
     protected virtual int RefreshEveryFrames => 0;
 

@@ -2,7 +2,7 @@ namespace Kelvo.Ui;
 
 /// <summary>
 /// Gives the courier's raised panel, the death card, the look chip, the toasts and the network's banner each the next free place under
-/// the top bar. The toasts keep clear of an open sheet's head too.
+/// the top bar.
 /// </summary>
 internal sealed class HudTopStack(
     HudCourier courier, MobileDeathCard death, HudLookChip look, NetBanner? banner, HudSquad squad, HudToasts toasts)
@@ -10,12 +10,15 @@ internal sealed class HudTopStack(
     private const float CourierTop = 96f;
     private const float StackTop = 104f;
     private const float ToastTop = 112f;
+
+    /// <summary>Over a sheet the toasts lie at the very top, where its head has neither title nor buttons.</summary>
+    private const float ToastTopOverSheet = 8f;
     private const float Gap = 10f;
 
     /// <summary>The banner has a button, so it leaves a fixed room and does not move as toasts come and go.</summary>
     private const float OneToast = 52f;
 
-    public void Arrange(float sheetHeadBottom)
+    public void Arrange(bool sheetOpen)
     {
         float top = MathF.Max(CourierTop, DiagnosticsBox.Bottom + Gap);
         courier.SetTop(top);
@@ -24,7 +27,7 @@ internal sealed class HudTopStack(
         top = Below(top, death.BlockHeight);
         look.SetTop(top);
         top = Below(top, look.BlockHeight);
-        toasts.SetTop(MathF.Max(MathF.Max(top, ToastTop), sheetHeadBottom + Gap));
+        toasts.SetTop(sheetOpen ? ToastTopOverSheet : MathF.Max(top, ToastTop));
         banner?.KeepClear(Below(top, OneToast), squad.Area);
     }
 
