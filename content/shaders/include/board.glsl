@@ -29,7 +29,7 @@ vec3 glowAt(vec3 world) { return textureLod(_KelvoGlowMap, boardPlace(world), 0.
 float cloudShade(vec3 world)
 {
     vec2 p = (world.xz + _Time.x * vec2(0.5, 0.2)) * 0.045;
-    return mix(0.86, 1.0, smoothstep(-0.7, 0.3, sin(p.x + 1.3 * sin(p.y * 0.8)) * 0.6 + sin(p.y * 1.2 + 1.7) * 0.4));
+    return mix(0.78, 1.0, smoothstep(-0.7, 0.3, sin(p.x + 1.3 * sin(p.y * 0.8)) * 0.6 + sin(p.y * 1.2 + 1.7) * 0.4));
 }
 
 #fragment

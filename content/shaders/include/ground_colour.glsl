@@ -9,8 +9,12 @@
 
 uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor, a cliff and a trail
 
-// By day the ground is darker and greyer than it is painted, so that figures stand out from it.
-vec3 subdued(vec3 albedo) { return mix(mix(vec3(luminance(albedo)), albedo, 0.91) * 0.76, albedo, _Grade.y); }
+// By day the ground is darker, greyer and cooler than it is painted, so that figures stand out from it.
+vec3 subdued(vec3 albedo)
+{
+    float light = luminance(albedo);
+    return mix(mix(light * vec3(0.85, 1.0, 1.25), albedo, 0.87) * max(0.69, 0.98 - 1.1 * light), albedo, _Grade.y);
+}
 
 vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)
 {

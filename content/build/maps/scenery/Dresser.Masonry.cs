@@ -19,10 +19,8 @@ public sealed partial class Dresser
         for (int level = 1; level <= relief.TopLevel; level++)
         {
             var sheet = relief.Sheet(level);
-            foreach (var station in new SheetCut(source.Grid.Grown(GroundMesher.OutskirtsCells), sheet).Stations(CliffSpacing))
+            foreach (var station in CliffStations(new SheetCut(source.Grid.Grown(GroundMesher.OutskirtsCells), sheet)))
             {
-                if (IsNearRamp(station, 26))
-                    continue;
                 var downhill = sheet.Outward(station);
                 bool carriesAnother = level < relief.TopLevel && relief.Sheet(level + 1).At(station) < CliffFootStep;
                 var at = station + downhill * (carriesAnother ? CliffFootStep : 0);
@@ -36,6 +34,11 @@ public sealed partial class Dresser
         foreach (var circle in relief.Circles)
             RaiseStones(circle);
     }
+
+    /// <summary>Closer together where a cliff meets the wall of a ramp, so that the two touch.</summary>
+    private IEnumerable<MapPoint> CliffStations(SheetCut cut) =>
+        cut.Stations(CliffSpacing).Where(station => !IsNearRamp(station, CliffSpacing))
+            .Concat(cut.Stations(CliffSpacing / 2).Where(station => IsNearRamp(station, CliffSpacing) && !IsNearRamp(station, 12)));
 
     private void RaiseStones(RingShape circle)
     {

@@ -20,6 +20,12 @@ public sealed partial class Dresser
             Stand(AnyOf(Sided(source.Grid.Centre(i, j), "bush"), 2), SceneryRole.Dressing, source.Grid.Centre(i, j),
                 scale: Between(1.2, 1.6));
 
+        foreach (var at in Crags.SelectMany(crag => Scatter.Over(new GrownShape(crag.Shape, -26), 66, Seed + 10)))
+        {
+            if (Marks.Tree.At(at) > 52)
+                Stand(AnyOf(Sided(at, Chance(0.7) ? "bush" : "rock"), 2), SceneryRole.Dressing, at, scale: Between(0.9, 1.4));
+        }
+
         var visible = new GrownShape(source.Playable, 300);
         foreach (var at in Scatter.Over(visible, 84, Seed + 4).Where(at => Marks.Tree.At(at) > 70 && IsPlainGround(at, 22)))
             StrewOnFelt(at);

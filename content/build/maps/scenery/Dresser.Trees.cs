@@ -27,7 +27,7 @@ public sealed partial class Dresser
 
     private void PlantCrags(MapEntry settings)
     {
-        foreach (var crag in source.Patches.Where(patch => patch.Closed && patch.Shape is not RingShape))
+        foreach (var crag in Crags)
         {
             var top = new GrownShape(crag.Shape, -settings["keepFromEdge"].Number);
             foreach (var place in Scatter.Over(top, settings["spacing"].Number, Seed, jitter: 0.35))

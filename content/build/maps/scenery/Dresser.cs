@@ -37,6 +37,9 @@ public sealed partial class Dresser
 
     public IEnumerable<PlacedModel> Placed => groups.Select(group => new PlacedModel(group.Key.Model, group.Key.Role, [.. group.Value]));
 
+    /// <summary>Closed high ground, on which nobody ever stands.</summary>
+    private IEnumerable<GroundPatch> Crags => source.Patches.Where(patch => patch.Closed && patch.Shape is not RingShape);
+
     private static string Sided(MapPoint point, string model) => $"{MapModelNames.Side(point.IsLiving)}_{model}";
 
     private static float Metres(double units) => (float)(units * MapPoint.MetresPerUnit);
