@@ -14,7 +14,6 @@ public sealed class HeroMirror : IValueContext
     public HeroDef? Def;
     public Team Team;
     public bool IsAlive = true;
-    public bool Reincarnating;
     public float Health;
     public float MaxHealth = 1;
     public int RecentDamage;
@@ -34,9 +33,7 @@ public sealed class HeroMirror : IValueContext
     public int LastHits;
     public int Denies;
     public float DamageMin;
-    public float DamageMax;
     public float AttackRange;
-    public float Armor;
     public int BuybackCost;
     public bool CanBuyback;
     public bool NeedsScepterChoice;
@@ -193,10 +190,7 @@ public sealed class HeroMirror : IValueContext
         LastHits = state.LastHits;
         Denies = state.Denies;
         DamageMin = state.DamageMin;
-        DamageMax = state.DamageMax;
         AttackRange = state.AttackRange;
-        Armor = state.Armor;
-        Reincarnating = state.Reincarnating;
         BuybackCost = state.BuybackCost;
         CanBuyback = state.CanBuyback;
         Channel = state.Channel;

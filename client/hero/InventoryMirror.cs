@@ -14,7 +14,6 @@ public sealed class InventoryMirror(HeroMirror owner)
     public ItemMirror? NeutralPassive;
     public bool InShop;
     public bool InSecretShop;
-    public int NetWorth;
     public CourierInfo Courier;
 
     private readonly string?[] owned = new string?[2 * Slots];
@@ -89,7 +88,6 @@ public sealed class InventoryMirror(HeroMirror owner)
         bool changed = ApplyCourier(state) | ApplyStock(state.Stock) || (InShop, InSecretShop) != (state.InShop, state.InSecretShop);
         InShop = state.InShop;
         InSecretShop = state.InSecretShop;
-        NetWorth = state.NetWorth;
         for (int position = 0; position < HeroState.ItemSlots; position++)
             changed |= ApplyItem(position, state.Items[position]);
         if (changed)

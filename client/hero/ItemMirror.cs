@@ -30,8 +30,6 @@ public sealed class ItemMirror(int uid, ItemDef? def)
     /// <summary>The charges of the item's ability; -1 when it has none.</summary>
     public int AbilityCharges;
 
-    public int SecondaryCharges;
-
     /// <summary>The icon shown in place of the definition's.</summary>
     public string? Icon;
 
@@ -58,7 +56,6 @@ public sealed class ItemMirror(int uid, ItemDef? def)
         CanUse = state.CanUse;
         TargetsTree = state.TargetsTree;
         Level = state.Level;
-        SecondaryCharges = state.SecondaryCharges;
         cooldown = new Countdown(state.CooldownLeft);
         return changed;
     }

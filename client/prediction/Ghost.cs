@@ -37,7 +37,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         Rooted = Is(me, Mobility.Rooted),
     };
 
-    public static bool Is(ClientEntity unit, Mobility what) => unit.Kind != EntityKind.Building && ((Mobility)unit.State & what) != 0;
+    public static bool Is(ClientEntity unit, Mobility what) => (unit.Mobility & what) != 0;
 
     public ref GhostMoment At(int tick) => ref history[tick & (History - 1)];
 

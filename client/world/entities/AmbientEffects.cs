@@ -71,7 +71,7 @@ internal sealed class AmbientEffects(SceneObject view)
         if (entity.Alive && SummonEffect(npc) is { } effect)
         {
             onSummon = KelvoFx.Create(CosmeticsDef.SwapParticle(entity.Appearance, effect), view.Position, view.Rotation, view);
-            KelvoFx.SetControlPointValue(onSummon, BlastRadiusPoint, new Vector3(entity.Variant, 0, 0));
+            KelvoFx.SetControlPointValue(onSummon, BlastRadiusPoint, new Vector3(entity.BlastRadius, 0, 0));
             KelvoFx.SetHostile(onSummon, entity.Team != ClientWorld.LocalTeam);
         }
     }

@@ -43,6 +43,8 @@ public sealed partial class ClientEntity
 
     public int Variant => state.Variant;
 
+    public int BlastRadius => state.BlastRadius;
+
     /// <summary>Where the latest snapshot puts the entity; <see cref="ViewPos"/> is where it is shown.</summary>
     public Vector3 Position => state.Pos;
 
@@ -65,6 +67,8 @@ public sealed partial class ClientEntity
     public int Level => state.Level;
 
     public int State => state.State;
+
+    public Mobility Mobility => state.Mobility;
 
     public float Progress => state.Progress;
 

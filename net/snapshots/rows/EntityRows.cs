@@ -14,6 +14,7 @@ internal static class EntityRows
         use.Write(w, e.ViewKey);
         w.Var(e.Owner);
         w.ZVar(e.Variant);
+        w.Var(e.BlastRadius);
         w.ZVar(e.Appearance);
         table.EndGroup();
 
@@ -35,6 +36,7 @@ internal static class EntityRows
         w.WriteDeci(e.Armor);
         w.WriteInt(e.MoveSpeed);
         w.ZVar(e.State);
+        w.U8((byte)e.Mobility);
         w.WriteFrac8(e.Progress);
         w.Var(e.Orbs);
         table.EndGroup();
@@ -73,6 +75,7 @@ internal static class EntityRows
         e.ViewKey = StringUse.Read(ref r, strings);
         e.Owner = r.VarInt();
         e.Variant = r.ZVar();
+        e.BlastRadius = r.VarInt();
         e.Appearance = r.ZVar();
 
         r = table.Read(row, 1);
@@ -94,6 +97,7 @@ internal static class EntityRows
         e.Armor = r.ReadDeci();
         e.MoveSpeed = r.ReadInt();
         e.State = r.ZVar();
+        e.Mobility = (Mobility)r.U8();
         e.Progress = r.ReadFrac8();
         e.Orbs = r.VarInt();
 

@@ -9,8 +9,7 @@ internal static class HeroSections
         use.Write(w, hero.Npc);
         w.U8((int)hero.Team);
         w.U8(Mask.Bits(
-            hero.Alive, hero.Reincarnating, hero.HasScepter, hero.HasShard,
-            hero.NeedsScepterChoice, hero.NeedsShardChoice, hero.InShop, hero.InSecretShop));
+            hero.Alive, hero.HasScepter, hero.HasShard, hero.NeedsScepterChoice, hero.NeedsShardChoice, hero.InShop, hero.InSecretShop));
         w.ZVar(hero.Level);
         w.ZVar(hero.SkillPoints);
         w.ZVar(hero.TalentPoints);
@@ -28,13 +27,12 @@ internal static class HeroSections
         hero.Team = (Team)r.U8();
         int bits = r.U8();
         hero.Alive = bits.Bit(0);
-        hero.Reincarnating = bits.Bit(1);
-        hero.HasScepter = bits.Bit(2);
-        hero.HasShard = bits.Bit(3);
-        hero.NeedsScepterChoice = bits.Bit(4);
-        hero.NeedsShardChoice = bits.Bit(5);
-        hero.InShop = bits.Bit(6);
-        hero.InSecretShop = bits.Bit(7);
+        hero.HasScepter = bits.Bit(1);
+        hero.HasShard = bits.Bit(2);
+        hero.NeedsScepterChoice = bits.Bit(3);
+        hero.NeedsShardChoice = bits.Bit(4);
+        hero.InShop = bits.Bit(5);
+        hero.InSecretShop = bits.Bit(6);
         hero.Level = r.ZVar();
         hero.SkillPoints = r.ZVar();
         hero.TalentPoints = r.ZVar();
@@ -56,9 +54,7 @@ internal static class HeroSections
         w.WriteCenti(hero.XpInLevel);
         w.WriteCenti(hero.XpToNext);
         w.WriteCenti(hero.DamageMin);
-        w.WriteCenti(hero.DamageMax);
         w.WriteCenti(hero.AttackRange);
-        w.WriteDeci(hero.Armor);
         w.ZVar(hero.RecentDamage);
     }
 
@@ -73,16 +69,13 @@ internal static class HeroSections
         hero.XpInLevel = r.ReadCenti();
         hero.XpToNext = r.ReadCenti();
         hero.DamageMin = r.ReadCenti();
-        hero.DamageMax = r.ReadCenti();
         hero.AttackRange = r.ReadCenti();
-        hero.Armor = r.ReadDeci();
         hero.RecentDamage = r.ZVar();
     }
 
     public static void WriteScore(NetWriter w, HeroState hero, int tick)
     {
         w.ZVar(hero.Gold);
-        w.ZVar(hero.NetWorth);
         w.ZVar(hero.Kills);
         w.ZVar(hero.Deaths);
         w.ZVar(hero.Assists);
@@ -100,7 +93,6 @@ internal static class HeroSections
     public static void ReadScore(ref NetReader r, HeroState hero, int tick)
     {
         hero.Gold = r.ZVar();
-        hero.NetWorth = r.ZVar();
         hero.Kills = r.ZVar();
         hero.Deaths = r.ZVar();
         hero.Assists = r.ZVar();
@@ -227,7 +219,7 @@ internal static class HeroSections
         StringUse.ReadEach(ref r, strings, neutral.Enhancements);
     }
 
-    public static void WriteBuffs(NetWriter w, List<BuffState> buffs, StringUse use, int tick)
+    public static void WriteBuffs(NetWriter w, List<BuffState> buffs, StringUse use)
     {
         w.Var(buffs.Count);
         foreach (var buff in buffs)
@@ -235,12 +227,10 @@ internal static class HeroSections
             use.Write(w, buff.Icon);
             w.Bool(buff.Debuff);
             w.ZVar(buff.Stacks);
-            w.WriteTimer(buff.Remaining, tick);
-            w.WriteCenti(buff.Duration);
         }
     }
 
-    public static void ReadBuffs(ref NetReader r, List<BuffState> buffs, NetStrings strings, int tick)
+    public static void ReadBuffs(ref NetReader r, List<BuffState> buffs, NetStrings strings)
     {
         buffs.Clear();
         for (uint left = r.Var(); left > 0 && !r.End; left--)
@@ -250,8 +240,6 @@ internal static class HeroSections
                 Icon = StringUse.Read(ref r, strings),
                 Debuff = r.Bool(),
                 Stacks = r.ZVar(),
-                Remaining = r.ReadTimer(tick),
-                Duration = r.ReadCenti(),
             });
         }
     }

@@ -90,7 +90,7 @@ internal static class SelfRows
                 HeroSections.WriteNeutral(w, hero.Neutral, use);
                 break;
             case Section.Buffs:
-                HeroSections.WriteBuffs(w, hero.Buffs, use, tick);
+                HeroSections.WriteBuffs(w, hero.Buffs, use);
                 break;
             case Section.Stock:
                 HeroSections.WriteStock(w, hero.Stock, use, tick);
@@ -124,7 +124,7 @@ internal static class SelfRows
                 HeroSections.ReadNeutral(ref r, hero.Neutral, strings);
                 break;
             case Section.Buffs:
-                HeroSections.ReadBuffs(ref r, hero.Buffs, strings, tick);
+                HeroSections.ReadBuffs(ref r, hero.Buffs, strings);
                 break;
             case Section.Stock:
                 HeroSections.ReadStock(ref r, hero.Stock, strings, tick);

@@ -59,7 +59,6 @@ internal static class SlotRows
         w.ZVar(item.StoredRune);
         w.ZVar(item.Level);
         w.ZVar(item.AbilityCharges);
-        w.ZVar(item.SecondaryCharges);
         use.Write(w, item.Icon);
     }
 
@@ -87,7 +86,6 @@ internal static class SlotRows
         item.StoredRune = r.ZVar();
         item.Level = r.ZVar();
         item.AbilityCharges = r.ZVar();
-        item.SecondaryCharges = r.ZVar();
         item.Icon = StringUse.Read(ref r, strings);
         return item;
     }

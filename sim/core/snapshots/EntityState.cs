@@ -16,11 +16,17 @@ public record struct EntityState
     /// <summary>The hero that controls the unit; for an illusion only its own side learns it.</summary>
     public int Owner;
 
-    /// <summary>The kind of a map object, the type of a rune, or the radius of a trap's blast.</summary>
+    /// <summary>The kind of a map object or the type of a rune.</summary>
     public int Variant;
 
-    /// <summary>The damage level of a building, the state of a map object, or the <see cref="Mobility"/> of an allied unit.</summary>
+    /// <summary>How far a trap's blast reaches.</summary>
+    public int BlastRadius;
+
+    /// <summary>The damage level of a building or the state of a map object.</summary>
     public int State;
+
+    /// <summary>Only a unit's own side learns it.</summary>
+    public Mobility Mobility;
 
     public float Progress;
     public float Barrier;

@@ -28,7 +28,6 @@ public sealed class HeroState
     public string? Npc;
     public Team Team;
     public bool Alive;
-    public bool Reincarnating;
     public float Health;
     public float MaxHealth;
     public float HealthRegen;
@@ -42,16 +41,13 @@ public sealed class HeroState
     public float XpInLevel;
     public float XpToNext;
     public int Gold;
-    public int NetWorth;
     public int Kills;
     public int Deaths;
     public int Assists;
     public int LastHits;
     public int Denies;
     public float DamageMin;
-    public float DamageMax;
     public float AttackRange;
-    public float Armor;
     public float RespawnLeft;
     public float BuybackCooldown;
     public int BuybackCost;
@@ -160,18 +156,15 @@ public record struct ItemState
     public bool TargetsTree;
     public int Level;
     public int AbilityCharges;
-    public int SecondaryCharges;
     public string? Icon;
 }
 
-/// <summary>A visible modifier of the own hero. Both times are -1 when it has no end.</summary>
+/// <summary>A visible modifier of the own hero.</summary>
 public record struct BuffState
 {
     public string? Icon;
     public bool Debuff;
     public int Stacks;
-    public float Remaining;
-    public float Duration;
 }
 
 /// <summary>The side's stock of one limited item.</summary>

@@ -116,7 +116,6 @@ public static class PlayerStateWriter
         state.Npc = hero.Def.Name;
         state.Team = hero.Team;
         state.Alive = hero.IsAlive;
-        state.Reincarnating = hero.Reincarnating;
         state.Health = hero.Health;
         state.MaxHealth = hero.MaxHealth;
         state.HealthRegen = hero.HealthRegen;
@@ -125,9 +124,7 @@ public static class PlayerStateWriter
         state.MaxMana = hero.MaxMana;
         state.ManaRegen = hero.ManaRegen;
         state.DamageMin = hero.DamageMin;
-        state.DamageMax = hero.DamageMax;
         state.AttackRange = hero.AttackRange;
-        state.Armor = hero.Armor;
         state.RespawnLeft = hero.RespawnLeft;
         state.BuybackCooldown = SecondsUntil(hero.BuybackReadyAt);
         state.BuybackCost = hero.BuybackCost;
@@ -147,7 +144,6 @@ public static class PlayerStateWriter
         state.XpInLevel = hero.XpInLevel;
         state.XpToNext = hero.XpToNext;
         state.Gold = hero.Gold;
-        state.NetWorth = hero.NetWorth;
         state.Kills = hero.Kills;
         state.Deaths = hero.Deaths;
         state.Assists = hero.Assists;
@@ -242,7 +238,6 @@ public static class PlayerStateWriter
             TargetsTree = logic?.TargetsTree ?? false,
             Level = item.Level,
             AbilityCharges = item.MaxCharges >= 1 ? item.AbilityCharges : -1,
-            SecondaryCharges = item.SecondaryCharges,
             Icon = logic?.IconOverride,
         };
     }
@@ -283,14 +278,11 @@ public static class PlayerStateWriter
             if (modifier.IsHidden || string.IsNullOrEmpty(modifier.Icon))
                 continue;
 
-            bool endless = float.IsInfinity(modifier.EndTime);
             buffs.Add(new BuffState
             {
                 Icon = modifier.Icon,
                 Debuff = modifier.IsDebuff,
                 Stacks = modifier.Stacks,
-                Remaining = endless ? -1 : modifier.Remaining,
-                Duration = endless ? -1 : modifier.Duration,
             });
         }
     }

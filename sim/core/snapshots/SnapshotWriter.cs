@@ -155,7 +155,7 @@ public static class SnapshotWriter
     private static void Classify(ref EntityState row, Unit unit, Team viewer)
     {
         if (viewer == unit.Team)
-            row.State = (int)MobilityOf(unit);
+            row.Mobility = MobilityOf(unit);
 
         switch (unit)
         {
@@ -180,7 +180,7 @@ public static class SnapshotWriter
                 row.Kind = EntityKind.Ward;
                 break;
             default:
-                row.Variant = (int)((unit as TechiesTrapUnit)?.BlastRadius ?? 0);
+                row.BlastRadius = (int)((unit as TechiesTrapUnit)?.BlastRadius ?? 0);
                 row.Appearance = (unit as ISummonedUnit)?.Owner?.Appearance ?? 0;
                 row.Owner = Squad.OwnerOf(unit)?.Id ?? 0;
                 break;

@@ -11,7 +11,6 @@ public static class Glyph
     public const string FxCreeps = "particles/items_fx/glyph_creeps.qpcf";
 
     private static readonly Dictionary<Team, float> readyAt = [];
-    private static readonly Dictionary<Team, float> activeUntil = [];
     private static readonly HashSet<(Team, BuildingKind, int Tier)> spentResets = [];
 
     public static event Action<Team>? Used;
@@ -22,7 +21,6 @@ public static class Glyph
     {
         if (team is Team.None or Team.Neutral || CooldownLeft(team) > 0)
             return false;
-        activeUntil[team] = SimTime.Now + DurationStructures;
         readyAt[team] = SimTime.Now + Cooldown;
         foreach (var unit in Unit.All)
         {
@@ -49,7 +47,6 @@ public static class Glyph
     public static void Reset()
     {
         readyAt.Clear();
-        activeUntil.Clear();
         spentResets.Clear();
     }
 }
