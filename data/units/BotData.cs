@@ -12,10 +12,6 @@ public enum BotRole
     HardSupport = 16,
 }
 
-/// <summary>What a hero needs from a lane partner and what it gives one.</summary>
-public readonly record struct LaningInfo(
-    int SoloDesire, int RequiresBabysit, int ProvidesBabysit, int SurvivalRating, int RequiresFarm, int ProvidesSetup, int RequiresSetup);
-
 /// <summary>What bots need to know about a hero: roles, skill build, items and temperament.</summary>
 public static class BotData
 {

@@ -39,7 +39,6 @@ public sealed partial class BlockKeys
         .Blocks("Bot", new BlockKeys()
             .Numbers("AggressionFactor")
             .Texts("HeroType")
-            .Blocks("LaningInfo", new BlockKeys().Numbers(string.Join(' ', typeof(LaningInfo).GetProperties().Select(entry => entry.Name))))
             .Blocks("Build", new BlockKeys().Texts("#"))
             .Blocks("Loadout", new BlockKeys().Choice(AnyKey, "ITEM_", "CORE INSTEAD CONSUMABLE")));
 
