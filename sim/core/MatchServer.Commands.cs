@@ -96,19 +96,17 @@ public static partial class MatchServer
 
     private static void ExecuteForHero(Player player, GameCommand command)
     {
-        var result = CommandResult.Failed;
+        var (result, reason) = new CommandAnswer(CommandResult.Failed);
         if (Exists(player.Hero) && player.Hero.Object.Get<HeroController>() is { } controller)
         {
-            result = controller.Execute(command);
+            (result, reason) = controller.Execute(command);
             SpeechFeed.Command(player.Hero, command, result, player.Id);
-            if (command.Type == CommandType.UseItem)
-                command.S = controller.ItemErrorKey;
         }
 
         if (result == CommandResult.Ok && command.Type == CommandType.Buy)
             HeroDemo.OnBought(player, command.S);
         if (result != CommandResult.Ok || !Quiet(command.Type))
-            player.Link?.Feedback(command, result);
+            player.Link?.Feedback(command with { S = reason ?? command.S }, result);
     }
 
     private static void ReportFailure(int playerId, GameCommand command, Exception failure)

@@ -9,9 +9,6 @@ public sealed partial class HeroController
     /// <summary>The last cast start was refused by the behaviour's own filter.</summary>
     private bool castFiltered;
 
-    /// <summary>The text key with which an item explained the <see cref="CommandResult.CastError"/> of the last item command.</summary>
-    public string? ItemErrorKey { get; private set; }
-
     public bool TryCast(AbilitySlot? slot, Vector3 aim, Unit? target = null) => StartCast(slot, aim, target);
 
     public bool TryCastAt(
@@ -83,9 +80,8 @@ public sealed partial class HeroController
         return started ? CommandResult.Ok : RefusalOf(slot);
     }
 
-    private CommandResult OrderItemUse(GameCommand command)
+    private CommandAnswer OrderItemUse(GameCommand command)
     {
-        ItemErrorKey = null;
         var item = hero.Items.ItemAt(command.A);
         var check = CheckItem(item);
         if (check != CommandResult.Ok || item?.Logic is not { } logic)
@@ -109,8 +105,8 @@ public sealed partial class HeroController
 
         // The client's choice of a target is only a suggestion, so the item objects to it only when no other was found.
         bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
-        ItemErrorKey = rejected && MayStart(item) ? logic.CastFilterError(named!) : null;
-        return ItemErrorKey is not null ? CommandResult.CastError : RefusalOf(item);
+        string? reason = rejected && MayStart(item) ? logic.CastFilterError(named!) : null;
+        return reason is null ? RefusalOf(item) : new CommandAnswer(CommandResult.CastError, reason);
     }
 
     /// <summary>Why a cast that passed the checks of its command did not start. A tap during a cast point is dropped silently.</summary>

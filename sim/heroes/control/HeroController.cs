@@ -21,7 +21,7 @@ public sealed partial class HeroController : SimComponent
 
     public static bool Finite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);
 
-    public CommandResult Execute(GameCommand command) => command.Type switch
+    public CommandAnswer Execute(GameCommand command) => command.Type switch
     {
         _ when !Finite(command.V) || !Finite(command.V2) => CommandResult.Failed,
         CommandType.Learn => Learn(command.A),
@@ -120,7 +120,7 @@ public sealed partial class HeroController : SimComponent
 
     private AbilitySlot? AbilityAt(int index) => index >= 0 && index < hero.Abilities.Count ? hero.Abilities[index] : null;
 
-    private CommandResult OrderSquad(GameCommand command)
+    private CommandAnswer OrderSquad(GameCommand command)
     {
         var squad = Squad.Order(hero, command);
         if (!Has(command, GameCommand.FlagSquadAndHero))
@@ -130,8 +130,9 @@ public sealed partial class HeroController : SimComponent
         return squad == CommandResult.Ok ? squad : own;
     }
 
-    private CommandResult ExecuteOrder(GameCommand command) => !hero.IsAlive ? CommandResult.Dead : command.Type switch
+    private CommandAnswer ExecuteOrder(GameCommand command) => command.Type switch
     {
+        _ when !hero.IsAlive => CommandResult.Dead,
         CommandType.Move or CommandType.MoveDir or CommandType.Stop => Walk(command),
         CommandType.Attack => OrderAttack(Entities.Get<Unit>(command.A)),
         CommandType.AttackAuto => OrderAutoAttack((AttackPriority)command.A),

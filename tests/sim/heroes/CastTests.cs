@@ -213,7 +213,7 @@ public sealed class CastTests : SimTest
     }
 
     private CommandResult CastOnEnemy(Spell spell) =>
-        hero.Controller!.Execute(GameCommand.Cast(hero.Abilities.IndexOf(spell.Slot), target: enemy.Id));
+        hero.Controller!.Execute(GameCommand.Cast(hero.Abilities.IndexOf(spell.Slot), target: enemy.Id)).Result;
 
     private Spell Teach(params string[] behaviour)
     {

@@ -172,7 +172,7 @@ public sealed class NeutralCraftTests : ItemTest
         return [.. camp.units];
     }
 
-    private CommandResult Execute(GameCommand command) => hero.Controller!.Execute(command);
+    private CommandResult Execute(GameCommand command) => hero.Controller!.Execute(command).Result;
 
     private void ChooseFrom(string trinket, string enhancement)
     {
