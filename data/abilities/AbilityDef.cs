@@ -10,13 +10,6 @@ public partial class AbilityDef
         "AbilityChannelTime", "AbilityDamage", "AbilityHealthCost", "AbilityCharges", "AbilityChargeRestoreTime",
     ];
 
-    private static readonly FlagNames<AbilityBehavior> BehaviorNames =
-        new("KELVO_ABILITY_BEHAVIOR_", name => name == nameof(AbilityBehavior.Innate) ? "InnateUi" : name);
-
-    private static readonly FlagNames<TargetTeam> TeamNames = new("KELVO_UNIT_TARGET_TEAM_");
-    private static readonly FlagNames<TargetType> TypeNames = new("KELVO_UNIT_TARGET_");
-    private static readonly FlagNames<TargetFlags> ConditionNames = new("KELVO_UNIT_TARGET_FLAG_", lenient: true);
-
     public readonly string Name;
     public readonly Json Raw;
     public readonly AbilityBehavior Behavior;
@@ -69,13 +62,13 @@ public partial class AbilityDef
     /// <summary>The value table, in the order in which the keys were written.</summary>
     public IReadOnlyDictionary<string, AbilityValue> Values => values;
 
-    public static AbilityBehavior ParseBehavior(string? text) => BehaviorNames.Parse(text);
+    public static AbilityBehavior ParseBehavior(string? text) => FlagWords.Behavior.Parse(text);
 
-    public static TargetTeam ParseTeam(string? text) => TeamNames.Parse(text);
+    public static TargetTeam ParseTeam(string? text) => FlagWords.Team.Parse(text);
 
-    public static TargetType ParseType(string? text) => TypeNames.Parse(text);
+    public static TargetType ParseType(string? text) => FlagWords.Type.Parse(text);
 
-    public static TargetFlags ParseFlags(string? text) => ConditionNames.Parse(text);
+    public static TargetFlags ParseFlags(string? text) => FlagWords.Condition.Parse(text);
 
     /// <summary>True when any of the given flags is set.</summary>
     public bool Is(AbilityBehavior flags) => (Behavior & flags) != 0;
