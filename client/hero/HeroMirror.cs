@@ -6,7 +6,8 @@ public sealed class HeroMirror : IValueContext
     public readonly List<AbilityMirror> Abilities = [];
     public readonly List<BuffMirror> Buffs = [];
     public readonly InventoryMirror Items;
-    public readonly NeutralState Neutral = new();
+    public readonly string?[] NeutralTrinkets = new string?[HeroState.MaxNeutralOptions];
+    public readonly string?[] NeutralEnhancements = new string?[HeroState.MaxNeutralOptions];
     public readonly byte[] CampStacks = new byte[HeroState.MaxCamps];
 
     public int Id;
@@ -42,6 +43,7 @@ public sealed class HeroMirror : IValueContext
     public float ChannelProgress;
     public int SquadManual;
     public ulong CampEmptyMask;
+    public NeutralState Neutral = new();
 
     /// <summary>Grows whenever the set, the visibility or the order of the ability buttons changes.</summary>
     public int VisibleVersion;
@@ -115,10 +117,7 @@ public sealed class HeroMirror : IValueContext
         ApplyBuffs(state.Buffs);
         CampEmptyMask = state.CampEmptyMask;
         state.CampStacks.CopyTo(CampStacks, 0);
-        bool sameNeutral = state.Neutral.SameAs(Neutral);
-        state.Neutral.CopyTo(Neutral);
-        if (!sameNeutral)
-            NeutralChanged?.Invoke();
+        ApplyNeutral(state);
         Items.Apply(state);
         if (changed)
             Changed?.Invoke();
@@ -231,6 +230,19 @@ public sealed class HeroMirror : IValueContext
         for (int i = 0; same && i < states.Count; i++)
             same = Abilities[i].Def?.Name == states[i].Name;
         return same;
+    }
+
+    private void ApplyNeutral(HeroState state)
+    {
+        bool same = Neutral == state.Neutral && NeutralTrinkets.AsSpan().SequenceEqual(state.NeutralTrinkets)
+            && NeutralEnhancements.AsSpan().SequenceEqual(state.NeutralEnhancements);
+        if (same)
+            return;
+
+        Neutral = state.Neutral;
+        state.NeutralTrinkets.CopyTo(NeutralTrinkets);
+        state.NeutralEnhancements.CopyTo(NeutralEnhancements);
+        NeutralChanged?.Invoke();
     }
 
     private void ApplyBuffs(List<BuffState> states)

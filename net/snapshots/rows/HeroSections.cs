@@ -177,46 +177,42 @@ internal static class HeroSections
             r.Bytes(hero.CampStacks, 0, (int)count);
     }
 
-    public static void WriteNeutral(NetWriter w, NeutralState neutral, StringUse use)
+    public static void WriteNeutral(NetWriter w, HeroState hero, StringUse use)
     {
+        ref var neutral = ref hero.Neutral;
         w.ZVar(neutral.Current);
         w.ZVar(neutral.Acquired);
-        w.ZVar(neutral.Found);
         w.ZVar(neutral.Price);
         w.ZVar(neutral.CraftTier);
         w.ZVar(neutral.Limit);
         w.Bool(neutral.CanCraft);
         w.ZVar(neutral.OptionsTier);
         w.ZVar(neutral.PendingTier);
-        w.ZVar(neutral.CraftedMask);
-        w.ZVar(neutral.ChosenMask);
         w.ZVar(neutral.TrinketCount);
         w.ZVar(neutral.EnhancementCount);
         w.ZVar(neutral.ChosenTrinket);
         w.ZVar(neutral.ChosenEnhancement);
-        use.WriteEach(w, neutral.Trinkets);
-        use.WriteEach(w, neutral.Enhancements);
+        use.WriteEach(w, hero.NeutralTrinkets);
+        use.WriteEach(w, hero.NeutralEnhancements);
     }
 
-    public static void ReadNeutral(ref NetReader r, NeutralState neutral, NetStrings strings)
+    public static void ReadNeutral(ref NetReader r, HeroState hero, NetStrings strings)
     {
+        ref var neutral = ref hero.Neutral;
         neutral.Current = r.ZVar();
         neutral.Acquired = r.ZVar();
-        neutral.Found = r.ZVar();
         neutral.Price = r.ZVar();
         neutral.CraftTier = r.ZVar();
         neutral.Limit = r.ZVar();
         neutral.CanCraft = r.Bool();
         neutral.OptionsTier = r.ZVar();
         neutral.PendingTier = r.ZVar();
-        neutral.CraftedMask = r.ZVar();
-        neutral.ChosenMask = r.ZVar();
         neutral.TrinketCount = r.ZVar();
         neutral.EnhancementCount = r.ZVar();
         neutral.ChosenTrinket = r.ZVar();
         neutral.ChosenEnhancement = r.ZVar();
-        StringUse.ReadEach(ref r, strings, neutral.Trinkets);
-        StringUse.ReadEach(ref r, strings, neutral.Enhancements);
+        StringUse.ReadEach(ref r, strings, hero.NeutralTrinkets);
+        StringUse.ReadEach(ref r, strings, hero.NeutralEnhancements);
     }
 
     public static void WriteBuffs(NetWriter w, List<BuffState> buffs, StringUse use)

@@ -87,7 +87,7 @@ internal static class SelfRows
                 HeroSections.WriteCamps(w, hero);
                 break;
             case Section.Neutral:
-                HeroSections.WriteNeutral(w, hero.Neutral, use);
+                HeroSections.WriteNeutral(w, hero, use);
                 break;
             case Section.Buffs:
                 HeroSections.WriteBuffs(w, hero.Buffs, use);
@@ -121,7 +121,7 @@ internal static class SelfRows
                 HeroSections.ReadCamps(ref r, hero);
                 break;
             case Section.Neutral:
-                HeroSections.ReadNeutral(ref r, hero.Neutral, strings);
+                HeroSections.ReadNeutral(ref r, hero, strings);
                 break;
             case Section.Buffs:
                 HeroSections.ReadBuffs(ref r, hero.Buffs, strings);

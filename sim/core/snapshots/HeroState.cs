@@ -12,6 +12,7 @@ public sealed class HeroState
 
     public const int CourierSlots = 6;
     public const int MaxCamps = 64;
+    public const int MaxNeutralOptions = 9;
 
     /// <summary>As many as the masks have bits for.</summary>
     public const int MaxTalents = 31;
@@ -19,7 +20,8 @@ public sealed class HeroState
     public readonly List<AbilityState> Abilities = [];
     public readonly ItemState[] Items = new ItemState[ItemSlots];
     public readonly string?[] CourierItems = new string?[CourierSlots];
-    public readonly NeutralState Neutral = new();
+    public readonly string?[] NeutralTrinkets = new string?[MaxNeutralOptions];
+    public readonly string?[] NeutralEnhancements = new string?[MaxNeutralOptions];
     public readonly byte[] CampStacks = new byte[MaxCamps];
     public readonly List<BuffState> Buffs = [];
     public readonly List<StockState> Stock = [];
@@ -68,6 +70,7 @@ public sealed class HeroState
 
     public bool InShop;
     public bool InSecretShop;
+    public NeutralState Neutral = new();
     public CourierInfo Courier;
     public float GlyphCooldown;
     public float TauntCooldown;

@@ -14,44 +14,34 @@ public static class PlayerStateWriter
         WriteAbilities(state.Abilities, hero);
         WriteItems(state, hero.Items);
         WriteCourier(state, CourierUnit.Of(hero));
-        WriteNeutral(state.Neutral, hero);
+        WriteNeutral(state, hero);
         WriteCamps(state, hero.Team);
         WriteBuffs(state.Buffs, hero);
         WriteStock(state.Stock, hero.Team);
     }
 
-    public static void WriteNeutral(NeutralState state, HeroUnit hero)
+    public static void WriteNeutral(HeroState state, HeroUnit hero)
     {
         var record = NeutralItems.Of(hero);
-        state.Current = record.Current;
-        state.Acquired = record.Acquired;
-        state.Found = record.Found;
-        state.Limit = NeutralItems.Limit;
-        state.Price = NeutralItems.CraftPrice(record);
-        state.CraftTier = NeutralItems.CraftTier(record);
-        state.CanCraft = NeutralItems.CanCraft(record);
-        state.PendingTier = record.PendingChoice;
-        state.CraftedMask = 0;
-        state.ChosenMask = 0;
-        int lastCrafted = -1;
-        for (int tier = 0; tier < NeutralItemsDef.Tiers; tier++)
+        int shown = record.PendingChoice;
+        for (int tier = NeutralItemsDef.Tiers - 1; shown < 0 && tier >= 0; tier--)
+            shown = record.Crafted(tier) ? tier : -1;
+
+        state.Neutral = new NeutralState
         {
-            if (record.Crafted(tier))
-            {
-                state.CraftedMask |= 1 << tier;
-                lastCrafted = tier;
-            }
-
-            if (record.Chosen(tier))
-                state.ChosenMask |= 1 << tier;
-        }
-
-        int shown = state.PendingTier >= 0 ? state.PendingTier : lastCrafted;
-        state.OptionsTier = shown;
-        state.TrinketCount = CopyOptions(shown < 0 ? null : record.Trinkets[shown], state.Trinkets);
-        state.EnhancementCount = CopyOptions(shown < 0 ? null : record.Enhancements[shown], state.Enhancements);
-        state.ChosenTrinket = shown < 0 ? -1 : record.ChosenTrinket[shown];
-        state.ChosenEnhancement = shown < 0 ? -1 : record.ChosenEnhancement[shown];
+            Current = record.Current,
+            Acquired = record.Acquired,
+            Limit = NeutralItems.Limit,
+            Price = NeutralItems.CraftPrice(record),
+            CraftTier = NeutralItems.CraftTier(record),
+            CanCraft = NeutralItems.CanCraft(record),
+            PendingTier = record.PendingChoice,
+            OptionsTier = shown,
+            TrinketCount = CopyOptions(shown < 0 ? null : record.Trinkets[shown], state.NeutralTrinkets),
+            EnhancementCount = CopyOptions(shown < 0 ? null : record.Enhancements[shown], state.NeutralEnhancements),
+            ChosenTrinket = shown < 0 ? -1 : record.ChosenTrinket[shown],
+            ChosenEnhancement = shown < 0 ? -1 : record.ChosenEnhancement[shown],
+        };
     }
 
     public static void WriteCamps(HeroState state, Team side)

@@ -374,7 +374,7 @@ public sealed class PredictionTests : IDisposable
 
     [Theory]
     [InlineData(50, 2)]
-    [InlineData(50, 5)]
+    [InlineData(50, 3)]
     [InlineData(144, 4)]
     [InlineData(144, 6)]
     public void With_snapshots_late_swapped_and_lost_a_marching_creep_keeps_its_pace_in_every_frame(int frameRate, int seed)

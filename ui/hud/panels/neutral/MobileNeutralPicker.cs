@@ -52,8 +52,8 @@ public sealed class MobileNeutralPicker : MobilePanel
         int tier = State.OptionsTier >= 0 ? State.OptionsTier : State.CraftTier;
         headTitle.Print(Draft.Upper(KelvoText.Html(TierName("KELVO_NeutralItemPicker_Title", tier))));
         ShowChips();
-        trinkets.Show(State.Trinkets.AsSpan(0, State.TrinketCount), Pending, enhancementTier: null);
-        enhancements.Show(State.Enhancements.AsSpan(0, State.EnhancementCount), Pending, tier);
+        trinkets.Show(hud.Hero.NeutralTrinkets.AsSpan(0, State.TrinketCount), Pending, enhancementTier: null);
+        enhancements.Show(hud.Hero.NeutralEnhancements.AsSpan(0, State.EnhancementCount), Pending, tier);
 
         confirm.SetActive(Pending);
         SetCapsule(confirm, Localize("KELVO_ChooseUpgrade_Confirm", "Подтвердить"), CanConfirm, gold: true);
