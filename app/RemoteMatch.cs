@@ -28,7 +28,7 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
     protected override void OnCreate()
     {
-        view.Rig.SnapTo(MapData.SpawnPoints.GetValueOrDefault((int)setup.Team)?.FirstOrDefault() ?? default);
+        view.Rig.SnapTo(MapData.SpawnPoints.GetValueOrDefault(setup.Team)?.FirstOrDefault() ?? default);
         MobileHud.OnReturnToMenu = Leave;
         NetSession.MatchEnded += OnMatchEnded;
         NetSession.Lost += OnLost;

@@ -3,18 +3,16 @@ namespace Kelvo.Data;
 /// <summary>When a camp can be stacked or pulled, for the hints of the HUD. Times are seconds of the match clock.</summary>
 public static class CampHints
 {
-    private const int Radiant = 2;
-    private const int Dire = 3;
     private const float Minute = 60;
 
     public static float SecondOfMinute(float t) => ((t % Minute) + Minute) % Minute;
 
     public static bool InStack(in MapData.Camp camp, float t) => InWindow(camp.StackStart, camp.StackEnd, t);
 
-    public static bool HasPull(in MapData.Camp camp, int team) =>
-        (team == Radiant && camp.RadiantPull1Start >= 0) || (team == Dire && camp.DirePull1Start >= 0);
+    public static bool HasPull(in MapData.Camp camp, Team team) =>
+        (team == Team.Radiant && camp.RadiantPull1Start >= 0) || (team == Team.Dire && camp.DirePull1Start >= 0);
 
-    public static bool InPull(in MapData.Camp camp, int team, float t) => HasPull(camp, team) && (team == Radiant
+    public static bool InPull(in MapData.Camp camp, Team team, float t) => HasPull(camp, team) && (team == Team.Radiant
         ? InWindow(camp.RadiantPull1Start, camp.RadiantPull1End, t) || InWindow(camp.RadiantPull2Start, camp.RadiantPull2End, t)
         : InWindow(camp.DirePull1Start, camp.DirePull1End, t) || InWindow(camp.DirePull2Start, camp.DirePull2End, t));
 
@@ -28,7 +26,7 @@ public static class CampHints
     }
 
     /// <summary>Seconds until the nearer of a side's two pull windows opens.</summary>
-    public static float UntilPull(in MapData.Camp camp, int team, float t) => team == Radiant
+    public static float UntilPull(in MapData.Camp camp, Team team, float t) => team == Team.Radiant
         ? MathF.Min(Until(camp.RadiantPull1Start, t), Until(camp.RadiantPull2Start, t))
         : MathF.Min(Until(camp.DirePull1Start, t), Until(camp.DirePull2Start, t));
 

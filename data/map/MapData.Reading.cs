@@ -9,8 +9,8 @@ public static partial class MapData
         Fill(Lanes, map["lanes"].NeedArray("lanes"), ReadLane);
         Fill(Creeps, map["creeps"].NeedArray("creeps"), ReadCreep);
         Fill(Camps, map["camps"].NeedArray("camps"), ReadCamp);
-        Fill(Spawns, map["spawns"].NeedObject("spawns"), int.Parse, spawn => V(spawn, "spawns"));
-        Fill(SpawnPoints, map.BlockOrEmpty("spawnPoints"), int.Parse, points => [.. Positions(points, "spawnPoints")]);
+        Fill(Spawns, map["spawns"].NeedObject("spawns"), SideOf, spawn => V(spawn, "spawns"));
+        Fill(SpawnPoints, map.BlockOrEmpty("spawnPoints"), SideOf, points => [.. Positions(points, "spawnPoints")]);
         Light = map.Block("light");
         Lights.Clear();
         Lights.AddRange(map.ArrayOrEmpty("lights").Items.Where(light => light.IsObject));
@@ -22,6 +22,8 @@ public static partial class MapData
         Fill(CourierSpawns, map.BlockOrEmpty("courierSpawns"), name => name, spawn => V(spawn, "courierSpawns"));
         Fill(RiverPaths, map.ArrayOrEmpty("riverPaths"), ReadRiverPath);
     }
+
+    private static Team SideOf(string number) => (Team)int.Parse(number);
 
     private static void Fill<T>(List<T> list, Json array, Func<Json, T> read)
     {
@@ -82,14 +84,14 @@ public static partial class MapData
     {
         Path = Positions(block.NeedObject("lanes")["path"], "lanes.path"),
         Name = KV.Str(block, "name", ""),
-        Team = block["team"].NeedInt("lanes.team"),
+        Team = (Team)block["team"].NeedInt("lanes.team"),
         Spawn = V(block["spawn"], "lanes.spawn"),
     };
 
     private static Creep ReadCreep(Json block) => new()
     {
         Npc = KV.Str(block.NeedObject("creeps"), "npc", ""),
-        Team = block["team"].NeedInt("creeps.team"),
+        Team = (Team)block["team"].NeedInt("creeps.team"),
         Ranged = block["ranged"].NeedBool("creeps.ranged"),
     };
 
@@ -139,7 +141,7 @@ public static partial class MapData
         Name = KV.Str(block, "name", ""),
         Position = V(block["pos"], "objects.pos"),
         Yaw = block["yaw"].NeedFloat("objects.yaw"),
-        Team = block.Int("team", 0),
+        Team = (Team)block.Int("team", 0),
     };
 
     private static RiverPath ReadRiverPath(Json block) => new()

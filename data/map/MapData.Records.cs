@@ -34,7 +34,7 @@ public static partial class MapData
     public struct Lane
     {
         public string Name;
-        public int Team;
+        public Team Team;
         public Vector3 Spawn;
         public Vector3[] Path;
     }
@@ -43,7 +43,7 @@ public static partial class MapData
     public struct Creep
     {
         public string Npc;
-        public int Team;
+        public Team Team;
         public bool Ranged;
     }
 
@@ -86,7 +86,7 @@ public static partial class MapData
         public string Name;
         public Vector3 Position;
         public float Yaw;
-        public int Team;
+        public Team Team;
     }
 
     /// <summary>A river current, node by node.</summary>

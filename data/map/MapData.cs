@@ -1,6 +1,6 @@
 namespace Kelvo.Data;
 
-/// <summary>Everything static about the selected map. Positions are metres with y up; teams are their numbers.</summary>
+/// <summary>Everything static about the selected map. Positions are metres with y up.</summary>
 public static partial class MapData
 {
     public const string Default = "kelvo";
@@ -16,8 +16,8 @@ public static partial class MapData
     public static readonly List<Zone> Shops = [];
     public static readonly List<Zone> CourierNoVision = [];
     public static readonly Dictionary<string, Vector3> CourierSpawns = [];
-    public static readonly Dictionary<int, Vector3> Spawns = [];
-    public static readonly Dictionary<int, List<Vector3>> SpawnPoints = [];
+    public static readonly Dictionary<Team, Vector3> Spawns = [];
+    public static readonly Dictionary<Team, List<Vector3>> SpawnPoints = [];
     public static readonly Dictionary<string, Vector3> BotSpots = [];
     public static readonly List<Json> Lights = [];
 

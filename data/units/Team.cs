@@ -1,4 +1,4 @@
-namespace Kelvo.Sim;
+namespace Kelvo.Data;
 
 /// <summary>The side something belongs to. As a filter or an audience, None means everybody.</summary>
 public enum Team

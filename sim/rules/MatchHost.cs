@@ -76,7 +76,7 @@ public static class MatchHost
 
     private static void Seat(HumanSeat seat, int slot)
     {
-        var position = MapData.Spawns.ContainsKey((int)seat.Team) ? ServerMap.Spawn(seat.Team, slot) : seat.At ?? Vector3.Zero;
+        var position = MapData.Spawns.ContainsKey(seat.Team) ? ServerMap.Spawn(seat.Team, slot) : seat.At ?? Vector3.Zero;
         var hero = seat.Unit = ServerMap.SpawnHero(seat.Hero, seat.Team, position);
         hero.Appearance = seat.Appearance;
         hero.SpendGold(seat.GoldPenalty);

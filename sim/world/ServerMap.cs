@@ -34,10 +34,10 @@ public static class ServerMap
         return true;
     }
 
-    public static Vector3 Spawn(Team side) => MapData.Spawns.GetValueOrDefault((int)side);
+    public static Vector3 Spawn(Team side) => MapData.Spawns.GetValueOrDefault(side);
 
     public static Vector3 Spawn(Team side, int slot) =>
-        MapData.SpawnPoints.TryGetValue((int)side, out var points) && points.Count > 0 ? points[slot % points.Count] : Spawn(side);
+        MapData.SpawnPoints.TryGetValue(side, out var points) && points.Count > 0 ? points[slot % points.Count] : Spawn(side);
 
     public static HeroUnit SpawnHero(string name, Team side, Vector3 position)
     {
@@ -102,9 +102,9 @@ public static class ServerMap
     private static void AddLanes(LaneSpawner spawner)
     {
         foreach (var lane in MapData.Lanes)
-            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name, team = (Team)lane.Team, spawn = lane.Spawn, path = lane.Path });
+            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name, team = lane.Team, spawn = lane.Spawn, path = lane.Path });
         foreach (var creep in MapData.Creeps)
-            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc, team = (Team)creep.Team, ranged = creep.Ranged });
+            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc, team = creep.Team, ranged = creep.Ranged });
     }
 
     private static void AddCamps(NeutralCamps spawner)

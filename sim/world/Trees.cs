@@ -80,7 +80,7 @@ public static class Trees
     }
 
     public static Tree CreateTemp(
-        Vector3 position, float duration, bool specialConsume = false, bool sameTeamOnly = false, int planterTeam = (int)Team.Neutral)
+        Vector3 position, float duration, bool specialConsume = false, bool sameTeamOnly = false, Team planterTeam = Team.Neutral)
     {
         var tree = AddTemp(TempIndexBase + nextTemp++, position, SimTime.Now + duration);
         tree.SpecialConsume = specialConsume;
@@ -234,6 +234,6 @@ public static class Trees
         /// <summary>The doubled effect is only for <see cref="PlanterTeam"/>.</summary>
         public bool SameTeamOnly;
 
-        public int PlanterTeam;
+        public Team PlanterTeam;
     }
 }

@@ -61,7 +61,7 @@ internal sealed class Tactics(MobileHud hud, Album album)
     public IEnumerator StepOut() => WalkTo(lane.Goal);
 
     private static (Vector3 Home, Vector3 Goal) LaneOf(Team team) =>
-        (MapData.Spawns[(int)team], MapData.Spawns[(int)team.Other()]);
+        (MapData.Spawns[team], MapData.Spawns[team.Other()]);
 
     /// <summary>The name under which a picture of such a fight is kept.</summary>
     private static string SceneryOf(List<ClientEntity> enemies)

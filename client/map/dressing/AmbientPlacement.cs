@@ -126,7 +126,7 @@ internal sealed class GateGlow : EffectPlacement
     private readonly MapData.MapObject gate;
 
     public GateGlow(MapData.MapObject gate)
-        : base($"particles/base_static/base_gate_ambient_{((Team)gate.Team).Word()}.qpcf")
+        : base($"particles/base_static/base_gate_ambient_{gate.Team.Word()}.qpcf")
     {
         this.gate = gate;
         Position = gate.Position + Vector3.UnitY * KelvoUnits.U(Lift);

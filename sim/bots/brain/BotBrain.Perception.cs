@@ -122,7 +122,7 @@ public sealed partial class BotBrain
         using var spots = RentedList<Vector3>.Rent();
         foreach (var enemy in enemies)
         {
-            if (enemy.Team != Sim.Team.Neutral && !enemy.IsMagicImmune)
+            if (enemy.Team != Data.Team.Neutral && !enemy.IsMagicImmune)
                 spots.Add(enemy.Position);
         }
 
@@ -188,7 +188,7 @@ public sealed partial class BotBrain
         bool fighting = BotHistory.RecentlyHostile(hero) || hero.Orders.Target switch
         {
             HeroUnit => BotHistory.AggroTime(hero) >= 2,
-            BuildingUnit or { Team: Sim.Team.Neutral } => true,
+            BuildingUnit or { Team: Data.Team.Neutral } => true,
             _ => false,
         };
         return endangered && !fighting && (hero.Level > CoreLaningLevel || side.NearestLane(hero.Position, out _) is not null);

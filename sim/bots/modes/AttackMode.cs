@@ -143,7 +143,7 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
                 if (MathF.Min(Me.DistanceTo(hero), target.DistanceTo(hero)) < BotConst.NearbyRadius && Brain.IsVisibleEnemy(hero))
                     force.Add(hero, Me, Remap(hero.WayToHit(Me), 300, 600, 1, 0.5f));
             }
-            else if (unit.Orders.Target == Me && unit.IsAlive && unit.Team != Sim.Team.Neutral)
+            else if (unit.Orders.Target == Me && unit.IsAlive && unit.Team != Data.Team.Neutral)
             {
                 force.Damage += AttackDps(unit, Me) * FightSeconds;
             }

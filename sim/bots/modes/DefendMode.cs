@@ -72,7 +72,7 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
             float health = enemy == Me.Orders.WindupTarget ? 0 : enemy.Health;
             if (enemy.IsHero)
                 hero.Offer(enemy, health);
-            else if (enemy.Team != Sim.Team.Neutral)
+            else if (enemy.Team != Data.Team.Neutral)
                 other.Offer(enemy, health);
         }
 

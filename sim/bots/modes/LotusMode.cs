@@ -33,7 +33,7 @@ internal sealed class LotusMode(BotBrain brain) : MapObjectMode(brain, BotMode.L
 
     private bool IsNuisance(Unit enemy) => Me.CanAttack(enemy) && enemy switch
     {
-        CreepUnit { Team: Sim.Team.Neutral } => enemy.Orders.Target?.Team == Me.Team,
+        CreepUnit { Team: Data.Team.Neutral } => enemy.Orders.Target?.Team == Me.Team,
         CreepUnit or BuildingUnit { Kind: BuildingKind.Tower } => true,
         _ => false,
     };

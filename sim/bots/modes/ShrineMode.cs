@@ -12,6 +12,6 @@ internal sealed class ShrineMode(BotBrain brain) : MapObjectMode(brain, BotMode.
     protected override void Work(MapObject target)
     {
         using var enemies = Brain.EnemiesInRadius(target.Position, ClearRadius, TargetType.Hero | TargetType.Creep);
-        ClearAndApproach(enemies.Find(static enemy => enemy is { Team: not Sim.Team.Neutral, Untargetable: false }), target);
+        ClearAndApproach(enemies.Find(static enemy => enemy is { Team: not Data.Team.Neutral, Untargetable: false }), target);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class BotTeam
     private BotTeam(Team team)
     {
         Team = team;
-        var spawn = MapData.SpawnPoints.GetValueOrDefault((int)team) is { Count: > 0 } points
+        var spawn = MapData.SpawnPoints.GetValueOrDefault(team) is { Count: > 0 } points
             ? points.Aggregate(Vector3.Add) / points.Count
             : ServerMap.Spawn(team);
         Fountain = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Fountain && building.Team == team);

@@ -15,7 +15,7 @@ public sealed class IronBranchLogic : ItemLogic
             return;
 
         float duration = V("tree_duration");
-        Trees.CreateTemp(point, duration, true, false, (int)Team.Neutral);
+        Trees.CreateTemp(point, duration, true, false, Team.Neutral);
         using var inTheWay = RentedList<Unit>.Rent();
         Unit.InRadius(point, ClearRadius, inTheWay, static unit => unit is not BuildingUnit);
         foreach (var unit in inTheWay)

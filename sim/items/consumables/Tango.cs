@@ -21,7 +21,7 @@ public abstract class TreeEatingLogic : ItemLogic
         if (TargetTree is not { Alive: true } tree)
             return;
 
-        bool special = tree.SpecialConsume && (!tree.SameTeamOnly || tree.PlanterTeam == (int)Owner.Team);
+        bool special = tree.SpecialConsume && (!tree.SameTeamOnly || tree.PlanterTeam == Owner.Team);
         Trees.Cut(tree);
         Owner.Find<TangoHeal>()?.Destroy();
         Apply(Owner, new TangoHeal { HealthPerSec = V("health_regen"), IconName = "item_tango" }, V("buff_duration") * (special ? 2 : 1));

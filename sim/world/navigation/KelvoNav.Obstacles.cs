@@ -23,7 +23,7 @@ public static partial class KelvoNav
         foreach (var entry in MapData.Objects)
         {
             if (entry.Group == BaseBlockerGroup)
-                AddBaseBlocker(entry.Position, entry.Yaw, (Team)entry.Team);
+                AddBaseBlocker(entry.Position, entry.Yaw, entry.Team);
         }
     }
 

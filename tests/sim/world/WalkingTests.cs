@@ -92,7 +92,7 @@ public sealed class WalkingTests : SimTest
         Assert.NotEmpty(gates);
         foreach (var gate in gates)
         {
-            var intruder = (Team)gate.Team == hero.Team ? enemy : hero;
+            var intruder = gate.Team == hero.Team ? enemy : hero;
             Assert.False(KelvoNav.Walkable(gate.Position, intruder.Team));
             var goal = KelvoNav.NearestWalkable(gate.Position / 2);
             Assert.InRange(KelvoUnits.Flat(Walk(intruder, gate.Position, goal), goal), 0, NearEnough);

@@ -37,7 +37,7 @@ internal sealed class HudCampHints
 
     public bool On { get; private set; }
 
-    private int Side => (int)hud.Hero.Team;
+    private Team Side => hud.Hero.Team;
 
     public void Toggle()
     {
