@@ -89,9 +89,9 @@ public static partial class OnlineService
 
     /// <summary>The code in what a friend has sent: the last word that can be one, or else the first letters that can.</summary>
     public static string FindCode(string? message) => Words().Matches(message ?? "")
-        .Where(word => word.Length == CodeLength && CleanCode(word.Value).Length == CodeLength)
+        .Where(word => word.Length == CodeLength)
         .Select(word => CleanCode(word.Value))
-        .LastOrDefault(CleanCode(message));
+        .LastOrDefault(code => code.Length == CodeLength, CleanCode(message));
 
     [GeneratedRegex(@"\w+")]
     private static partial Regex Words();

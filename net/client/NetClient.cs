@@ -227,7 +227,8 @@ public sealed class NetClient : INetEventListener
         }
         catch (Exception failure) when (failure is SocketException or ArgumentException)
         {
-            Fail(failure.Message);
+            Log.Warning($"[Net] {host}:{port}: {failure.Message}");
+            Fail("Адрес сервера не найден");
         }
     }
 

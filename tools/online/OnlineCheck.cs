@@ -9,6 +9,10 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
     private const string PlayButton = "Home/PlayColumn/Play";
     private const string LightWins = "Победа сил Света";
     private const double ServerEndSeconds = 120;
+    private const double SkipSeconds = 600;
+
+    /// <summary>So that the heroes have results to compare.</summary>
+    private const int MinutesWorthRemembering = 8;
 
     public static int Run(CommandLine arguments)
     {
@@ -143,9 +147,12 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
             foreach (var game in all)
                 Expect($"{MatchMode.AllPick} {game.Finish()} {all.Length}", game.Do("walk"), "the match");
 
+            var server = service.Servers[^1];
+            server.Tell($"{Stagehand.Skip} {MinutesWorthRemembering}");
+            server.Child.WaitUntil(() => server.Child.Output.Contains(Stagehand.Skipped), SkipSeconds);
             foreach (var game in all)
                 game.Begin("play carefully");
-            service.Servers[^1].Tell(Stagehand.Decide);
+            server.Tell(Stagehand.Decide);
             foreach (var game in all)
                 game.Finish();
         }

@@ -168,6 +168,11 @@ public class LobbyPageTests : OnlineTest
         Tap("Own/Join");
         Assert.Equal("Введите адрес сервера", TextOf("Online/Status"));
 
+        Type("Own/Address", new string('x', 300));
+        Tap("Own/Join");
+        Until(() => TextOf("Online/Status") == "Адрес сервера не найден");
+        Find("Own/Address").Get<TextField>()!.Text = "";
+
         Type("Own/Address", $"127.0.0.1:{room.Port}");
         Type("Own/Code", "ab-1");
         Tap("Own/Join");

@@ -25,7 +25,7 @@ public sealed class OnlineMenu
     public event Action? AccountChanged;
 
     /// <summary>Whether the address of an online service is set.</summary>
-    public static bool HasService => OnlineService.Url != OnlineService.DefaultUrl;
+    public static bool HasService => OnlineService.Url is not ("" or OnlineService.DefaultUrl);
 
     /// <summary>The service could not store a nickname, and is asked again when the game is next started.</summary>
     public static bool NicknamePutOff { get; set; }
