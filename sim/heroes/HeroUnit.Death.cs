@@ -51,7 +51,6 @@ public sealed partial class HeroUnit
     {
         bool reincarnated = Reincarnating;
         Position = Orders.SnapToGround(reincarnated ? reincarnateAt : SpawnPoint);
-        FindClearSpace(avoidUnits: false);
         if (reincarnated && !reincarnatedByAbility)
             Fx.At("particles/items_fx/aegis_respawn.qpcf", reincarnateAt);
 

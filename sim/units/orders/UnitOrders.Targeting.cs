@@ -80,8 +80,18 @@ public sealed partial class UnitOrders
     private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
 
     /// <summary>Whether the hero would run off or under a tower for that target, which nobody has told him to attack.</summary>
-    private bool LeadsAstray(Unit t) => post is not null && (!IsAtPost(t) || BuildingUnit.AllBuildings.Exists(building =>
-        building.IsAlive && building.Def.CanAttack && unit.IsEnemy(building) && building.Orders.InAttackRange(t)));
+    private bool LeadsAstray(Unit t) => post is not null && (!IsAtPost(t) || IsUnderEnemyTower(t));
+
+    private bool IsUnderEnemyTower(Unit t)
+    {
+        foreach (var building in BuildingUnit.AllBuildings)
+        {
+            if (building.IsAlive && building.Def.CanAttack && unit.IsEnemy(building) && building.Orders.InAttackRange(t))
+                return true;
+        }
+
+        return false;
+    }
 
     private void Retarget()
     {

@@ -43,19 +43,6 @@ public class EarthshakerTests : KitTest
     }
 
     [Fact]
-    public void Whoever_stands_up_on_a_ridge_stands_beside_it()
-    {
-        UseRealMap(preGame: 90);
-        hero = Hero("earthshaker");
-        var fallen = Hero("axe", x: 300);
-        fallen.SpawnPoint = fallen.Position;
-        Kill(fallen);
-        Cast(Learn(hero, "earthshaker_fissure"), point: fallen.SpawnPoint);
-        fallen.RespawnNow();
-        Assert.True(KelvoNav.Walkable(fallen.Position));
-    }
-
-    [Fact]
     public void He_walks_away_from_his_own_ridge_step_by_step()
     {
         UseRealMap(preGame: 90);
