@@ -39,6 +39,9 @@ public sealed partial class MatchReportQueue : IDisposable
     private readonly AutoResetEvent wake = new(false);
     private readonly CancellationTokenSource stop = new();
 
+    /// <summary>Held while a report changes its name, or a look into the folder could find it under neither.</summary>
+    private readonly Lock renaming = new();
+
     /// <summary>By file name. Only the queue's thread uses it.</summary>
     private readonly Dictionary<string, Retry> retry = [];
 
@@ -83,7 +86,14 @@ public sealed partial class MatchReportQueue : IDisposable
     public int Attempts => attempts;
 
     /// <summary>Nothing is left that this process has to send. Fresh claims of other processes are theirs.</summary>
-    public bool Idle => !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
+    public bool Idle
+    {
+        get
+        {
+            lock (renaming)
+                return !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
+        }
+    }
 
     internal Func<DateTimeOffset> Now { get; init; } = static () => DateTimeOffset.UtcNow;
 
@@ -161,17 +171,23 @@ public sealed partial class MatchReportQueue : IDisposable
     private static partial Regex IdText();
 
     /// <summary>False when another process was quicker.</summary>
-    private static bool TryMove(string from, string to)
+    private static bool Try(Action change)
     {
         try
         {
-            File.Move(from, to);
+            change();
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             return false;
         }
+    }
+
+    private void Move(string from, string to, bool overwrite = false)
+    {
+        lock (renaming)
+            File.Move(from, to, overwrite);
     }
 
     private string[] Files(string extension) => Directory.GetFiles(Dir, "*" + extension);
@@ -205,7 +221,7 @@ public sealed partial class MatchReportQueue : IDisposable
         foreach (string claim in Files(Ext + ".*" + ClaimExt).Where(IsStaleClaim))
         {
             string path = claim[..(claim.LastIndexOf(Ext) + Ext.Length)];
-            if (TryMove(claim, path))
+            if (Try(() => Move(claim, path)))
                 log?.Invoke($"[Итог] {Path.GetFileName(path)}: брошен упавшим процессом — снова в очереди");
         }
     }
@@ -213,10 +229,15 @@ public sealed partial class MatchReportQueue : IDisposable
     private void Process(string path, string name)
     {
         string claim = path + OwnClaim;
-        if (!TryMove(path, claim))
+        bool claimed = Try(() =>
+        {
+            // Before it is a claim, or another process could take it for an abandoned one.
+            File.SetLastWriteTimeUtc(path, Now().UtcDateTime);
+            Move(path, claim);
+        });
+        if (!claimed)
             return;
 
-        File.SetLastWriteTimeUtc(claim, Now().UtcDateTime);
         var (outcome, reason) = IsTooOld(name)
             ? (Outcome.Refused, $"старше {MaxAge.TotalDays:0} сут — бэкенд не примет")
             : Send(File.ReadAllBytes(claim));
@@ -229,7 +250,7 @@ public sealed partial class MatchReportQueue : IDisposable
                 log?.Invoke($"[Итог] {name}: принят — {reason}");
                 break;
             case Outcome.TryAgain:
-                File.Move(claim, path);
+                Move(claim, path);
                 RetryLater(name, reason);
                 break;
             default:
@@ -251,7 +272,7 @@ public sealed partial class MatchReportQueue : IDisposable
         Interlocked.Increment(ref rejected);
         retry.Remove(name);
         Directory.CreateDirectory(RejectedDir);
-        File.Move(claim, Path.Combine(RejectedDir, name), overwrite: true);
+        Move(claim, Path.Combine(RejectedDir, name), overwrite: true);
         log?.Invoke($"[Итог] {name}: отклонён — {reason}; файл в {RejectedDir}");
     }
 
