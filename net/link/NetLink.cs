@@ -40,11 +40,11 @@ public sealed class NetLink : IClientLink
     private TokenBucket pauseRate;
 
     /// <summary>A link that is not open sends nothing, and keeps the events for <see cref="Open"/>.</summary>
-    public NetLink(INetPipe pipe, NetStrings strings, int snapshotEvery, bool open = true)
+    public NetLink(INetPipe pipe, LinkGroup group, int snapshotEvery, bool open = true)
     {
         this.pipe = pipe;
-        Encoder = new SnapshotEncoder(strings);
-        reliable = new ReliableStrings(strings);
+        Encoder = new SnapshotEncoder(group);
+        reliable = new ReliableStrings(group.Names);
         every = Math.Max(1, snapshotEvery);
         IsOpen = open;
     }

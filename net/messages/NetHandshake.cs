@@ -27,9 +27,6 @@ public record struct NetJoin
     public ulong Token;
 
     public byte[]? Ticket;
-
-    /// <summary>Not on the wire: the server takes it from the opened ticket.</summary>
-    public string? Lobby;
 }
 
 /// <summary>The server's answer to an accepted join; <paramref name="Token"/> lets the player come back.</summary>

@@ -26,7 +26,7 @@ public sealed class LoopbackNet : Component
         var net = new SceneObject(nameof(LoopbackNet)).Add<LoopbackNet>();
         net.wanted = profile.Copy();
         (net.ServerPipe, net.ClientPipe) = LoopbackPipe.Pair(profile with { Loss = 0, Dup = 0 });
-        net.Link = new NetLink(net.ServerPipe, new NetStrings(), NetConfig.SnapshotEvery);
+        net.Link = new NetLink(net.ServerPipe, new LinkGroup(), NetConfig.SnapshotEvery);
         net.Client = new ClientPipeline(net.ClientPipe);
         net.ServerPipe.OnReceive = (_, data, offset, length) => net.Link.OnPacket(data, offset, length);
         net.ClientPipe.OnReceive = net.Client.OnPacket;

@@ -8,16 +8,16 @@ internal sealed class SideRows(NetStrings strings)
 {
     private readonly List<SideFrame> frames = [];
     private SideFrame? latest;
-    private SnapshotEncoder? author;
+    private int picture;
 
-    /// <summary>The side's frame of that tick. A fresh one is empty, and the caller has to fill it.</summary>
-    public SideFrame Take(SnapshotEncoder encoder, int tick, out bool fresh)
+    /// <summary>The side's frame of the match's present picture. A fresh one is empty, and the caller has to fill it.</summary>
+    public SideFrame Take(int tick, out bool fresh)
     {
-        fresh = latest is null || author == encoder || latest.Tick != tick;
+        fresh = latest is null || latest.Tick != tick || picture != MatchServer.Picture;
         if (!fresh)
             return latest!;
 
-        author = encoder;
+        picture = MatchServer.Picture;
         latest = Idle();
         latest.Clear(tick);
         return latest;

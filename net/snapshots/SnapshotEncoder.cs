@@ -6,10 +6,10 @@ namespace Kelvo.Net;
 /// Turns one player's snapshots into payloads: the texts of the names that the client may lack, the time, and the five tables as
 /// differences from the newest snapshot that the client has acknowledged.
 /// </summary>
-public sealed class SnapshotEncoder(NetStrings strings)
+public sealed class SnapshotEncoder(LinkGroup group)
 {
     private readonly FrameRing ring = new();
-    private readonly StringUse use = new(strings);
+    private readonly StringUse use = new(group.Names);
     private readonly IdSet confirmed = new();
     private readonly List<long> order = new(256);
 
@@ -69,7 +69,7 @@ public sealed class SnapshotEncoder(NetStrings strings)
 
     private SideFrame SideOf(Snapshot snapshot)
     {
-        var side = strings.RowsOf(snapshot.Team).Take(this, snapshot.Tick, out bool fresh);
+        var side = group.RowsOf(snapshot.Team).Take(snapshot.Tick, out bool fresh);
         if (fresh)
         {
             WriteEntities(side, CollectionsMarshal.AsSpan(snapshot.Entities));
@@ -92,7 +92,7 @@ public sealed class SnapshotEncoder(NetStrings strings)
         foreach (int id in set.StringIds)
         {
             payload.Var(id);
-            payload.Str(strings.Get(id));
+            payload.Str(group.Names.Get(id));
         }
     }
 

@@ -21,7 +21,6 @@ public sealed class NetStrings
     /// <summary>Nearly every name is the same object as in the step before, and found here without a look at its letters.</summary>
     private readonly (string? Text, int Id)[] recent = new (string?, int)[RecentSlots];
 
-    private readonly Dictionary<Team, SideRows> sides = [];
     private int definitions;
 
     public int Count => byId.Count;
@@ -52,9 +51,6 @@ public sealed class NetStrings
         ids[text] = id;
         Array.Clear(recent);
     }
-
-    /// <summary>Encoded rows hold ids of this table, so the encoders that share it can share them.</summary>
-    internal SideRows RowsOf(Team side) => sides.TryGetValue(side, out var rows) ? rows : sides[side] = new SideRows(this);
 
     /// <summary>Reads the text that a peer gives for an id.</summary>
     internal void Define(uint id, ref NetReader r)

@@ -10,6 +10,7 @@ public sealed class NetMember
     public const byte LostReason = 255;
 
     public readonly UdpPipe Pipe = new();
+    public readonly ServerLobby.Data Room = new();
     public readonly NetStats Stats = new();
 
     /// <summary>Round trips in milliseconds.</summary>
@@ -34,9 +35,6 @@ public sealed class NetMember
     public NetLink? Link;
 
     public NetServer? Server;
-
-    /// <summary>The room's own record of the member.</summary>
-    public object? Tag;
 
     public IPAddress? Ip;
     public string? Address;

@@ -31,8 +31,8 @@ public sealed partial class NetServer
     /// <summary>The master key of connect tickets; null when joiners give the room code.</summary>
     public byte[]? TicketKey { get; set; }
 
-    /// <summary>The room's own rule, asked about newcomers only.</summary>
-    public Func<NetJoin, NetRejectReason>? Admit { get; set; }
+    /// <summary>The room's own rule. It is asked about newcomers only, and given the lobby code that their ticket names.</summary>
+    public Func<string, NetRejectReason>? Admit { get; set; }
 
     public int CodeBans { get; private set; }
 
@@ -45,16 +45,19 @@ public sealed partial class NetServer
     // The member is made at once, not when the connection stands: the next request may come first, and must find the seat taken.
     private void Answer(ConnectionRequest request)
     {
+        var from = request.RemoteEndPoint;
         var reader = NetLibrary.ReaderOf(request.Data);
         bool readable = NetHandshake.ReadJoin(ref reader, out var join);
-        var pending = new Pending(request.RemoteEndPoint) { Join = join, Known = FindByToken(join.Token) };
-        if (!readable || !MayAsk(pending))
+        var holder = FindByToken(join.Token);
+        if (!readable || !MayAsk(from.Address, holder))
         {
             request.RejectForce();
             return;
         }
 
-        if ((CheckVersion(join) ?? CheckAccess(pending) ?? CheckRoom(pending)) is { } refusal)
+        var (visitor, refusal) = Identify(join, holder, from);
+        refusal ??= CheckRoom(visitor, from.Address);
+        if (refusal is not null)
         {
             w.Reset();
             NetHandshake.WriteReject(w, refusal.Reason, refusal.Text);
@@ -62,18 +65,18 @@ public sealed partial class NetServer
         }
         else if (request.Accept() is { } peer)
         {
-            Connect(peer, pending);
+            Connect(peer, visitor, join.Token, from);
         }
     }
 
     /// <summary>Members answer for themselves, since neighbours and strangers may share their address.</summary>
-    private bool MayAsk(Pending pending)
+    private bool MayAsk(IPAddress address, NetMember? member)
     {
         double now = NetTime.Now;
-        if (pending.Known is { } member)
+        if (member is not null)
             return member.Returns.Take(ConnectRate, ConnectBurst, now);
 
-        var caller = CallerAt(pending.From.Address);
+        var caller = CallerAt(address);
         return caller.BannedUntil <= now && caller.Requests.Take(ConnectRate, ConnectBurst, now);
     }
 
@@ -88,47 +91,44 @@ public sealed partial class NetServer
         return callers[address] = new Caller();
     }
 
-    private Refusal? CheckVersion(in NetJoin join) => join.Protocol == Protocol && join.Build == Build
-        ? null
-        : new Refusal(NetRejectReason.Version, $"Обнови игру (сервер: {Build}, протокол {Protocol})");
-
-    private Refusal? CheckAccess(Pending pending)
+    /// <summary>Who it is that asks, or why that remains unknown.</summary>
+    private (Visitor Visitor, Refusal? Refusal) Identify(in NetJoin join, NetMember? holder, IPEndPoint from)
     {
+        if (join.Protocol != Protocol || join.Build != Build)
+            return (default, new Refusal(NetRejectReason.Version, $"Обнови игру (сервер: {Build}, протокол {Protocol})"));
         if (TicketKey is null)
-            return CheckCode(pending);
+            return (new Visitor(holder, join.Name), CheckCode(join.Room, from));
 
         // A token stands in for the ticket, and the member keeps the name that the ticket gave it.
-        pending.Name = pending.Known?.Name;
-        return pending.Known is null ? CheckTicket(pending) : null;
+        return holder is null ? Identify(join.Ticket, from) : (new Visitor(holder, holder.Name), null);
     }
 
-    private Refusal? CheckCode(Pending pending)
+    private (Visitor Visitor, Refusal? Refusal) Identify(byte[]? ticketBytes, IPEndPoint from)
     {
-        if (NetGuard.SameSecret(pending.Join.Room, roomCode))
+        if (!OpenTicket(ticketBytes, out var ticket, out string? why))
+            return (default, RefuseTicket(from, why));
+
+        var visitor = new Visitor(FindByUser(ticket.UserId), ticket.Name, ticket.UserId, ticket.Lobby);
+        return (visitor, expelledUsers.Contains(ticket.UserId) ? RefuseExpelled(visitor, from) : null);
+    }
+
+    private Refusal? CheckCode(string? code, IPEndPoint from)
+    {
+        if (NetGuard.SameSecret(code, roomCode))
             return null;
 
-        CodeFailed(pending.From.Address);
-        SecurityLog.RecordAddress(SecurityEvent.BadCode, pending.From, userId: 0, "неверный код комнаты");
+        CodeFailed(from.Address);
+        SecurityLog.RecordAddress(SecurityEvent.BadCode, from, userId: 0, "неверный код комнаты");
         return new Refusal(NetRejectReason.Code, "Неверный код комнаты");
     }
 
-    private Refusal? CheckTicket(Pending pending)
+    private static Refusal RefuseExpelled(in Visitor visitor, IPEndPoint from)
     {
-        if (!OpenTicket(pending.Join.Ticket, out var ticket, out string? why))
-            return RefuseTicket(pending.From, why);
-
-        pending.UserId = ticket.UserId;
-        pending.Name = ticket.Name;
-        pending.Join.Lobby = ticket.Lobby;
-        pending.Known = FindByUser(ticket.UserId);
-        if (!expelledUsers.Contains(ticket.UserId))
-            return null;
-
         const string CameBack = "исключённый пришёл новым билетом";
-        if (pending.Known is null)
-            SecurityLog.RecordAddress(SecurityEvent.RejoinRefused, pending.From, ticket.UserId, CameBack);
+        if (visitor.Known is null)
+            SecurityLog.RecordAddress(SecurityEvent.RejoinRefused, from, visitor.UserId, CameBack);
         else
-            SecurityLog.Record(SecurityEvent.RejoinRefused, pending.Known, $"{CameBack} с {pending.From}");
+            SecurityLog.Record(SecurityEvent.RejoinRefused, visitor.Known, $"{CameBack} с {from}");
         return new Refusal(NetRejectReason.Bad, "Ты исключён из этого матча за нарушения — сыграй следующий");
     }
 
@@ -161,13 +161,13 @@ public sealed partial class NetServer
         return new Refusal(NetRejectReason.Ticket, $"Билет {(replay ? Replayed : "недействителен")} — нажми «Играть» ещё раз");
     }
 
-    private Refusal? CheckRoom(Pending pending)
+    private Refusal? CheckRoom(in Visitor visitor, IPAddress address)
     {
-        if (pending.Known is not null)
+        if (visitor.Known is not null)
             return null;
 
-        var reason = Admit?.Invoke(pending.Join) ?? NetRejectReason.None;
-        bool crowded = CountConnected() >= NetConfig.MaxMembers || CountFrom(pending.From.Address) >= MaxFromOneAddress;
+        var reason = Admit?.Invoke(visitor.Lobby) ?? NetRejectReason.None;
+        bool crowded = CountConnected() >= NetConfig.MaxMembers || CountFrom(address) >= MaxFromOneAddress;
         if (reason == NetRejectReason.None && crowded)
             reason = NetRejectReason.Full;
 
@@ -205,17 +205,17 @@ public sealed partial class NetServer
 
     internal void Ban(IPAddress address) => CallerAt(address).BannedUntil = NetTime.Now + CodeBanSeconds;
 
-    private void Connect(NetPeer peer, Pending pending)
+    private void Connect(NetPeer peer, in Visitor visitor, ulong token, IPEndPoint from)
     {
-        var member = pending.Known ?? NewMember(pending);
-        if (member.Token == 0 || member.Token != pending.Join.Token)
+        var member = visitor.Known ?? NewMember(visitor);
+        if (member.Token == 0 || member.Token != token)
             member.Token = NewToken();
         if (!ReferenceEquals(member.Peer, peer))
             Kick(member, LeaveReason.Replaced);
 
-        member.Name = NetGuard.CleanName(pending.Name ?? pending.Join.Name, member.Id);
-        member.Ip = pending.From.Address;
-        member.Address = $"{pending.From.Address}:{pending.From.Port}";
+        member.Name = NetGuard.CleanName(visitor.Name, member.Id);
+        member.Ip = from.Address;
+        member.Address = $"{from.Address}:{from.Port}";
         member.LeaveReason = 0;
         member.Pipe.Attach(peer);
         peer.Tag = member;
@@ -223,12 +223,12 @@ public sealed partial class NetServer
         w.Reset();
         NetHandshake.WriteWelcome(w, new NetWelcome(member.Id, member.Token, Phase, (byte)NetConfig.SnapshotEvery));
         member.Pipe.Send(NetChannel.Reliable, w);
-        (pending.Known is null ? Joined : Rejoined)?.Invoke(member);
+        (visitor.Known is null ? Joined : Rejoined)?.Invoke(member);
     }
 
-    private NetMember NewMember(Pending pending)
+    private NetMember NewMember(in Visitor visitor)
     {
-        var member = new NetMember { Id = nextId++, UserId = pending.UserId, Lobby = pending.Join.Lobby ?? "", Server = this };
+        var member = new NetMember { Id = nextId++, UserId = visitor.UserId, Lobby = visitor.Lobby, Server = this };
         members.Add(member);
         return member;
     }
@@ -244,18 +244,8 @@ public sealed partial class NetServer
 
     private sealed record Refusal(NetRejectReason Reason, string Text);
 
-    /// <summary>What the checks have learnt about one connection request.</summary>
-    private sealed class Pending(IPEndPoint from)
-    {
-        public readonly IPEndPoint From = from;
-        public NetJoin Join;
-
-        /// <summary>The member who is coming back: found by the token, else by the ticket's account.</summary>
-        public NetMember? Known;
-
-        public long UserId;
-
-        /// <summary>The ticket's name, which holds over the one in the request.</summary>
-        public string? Name;
-    }
+    /// <summary>
+    /// Who asks to come in. <paramref name="Known"/> is the member who comes back; <paramref name="Lobby"/> is empty without a ticket.
+    /// </summary>
+    private readonly record struct Visitor(NetMember? Known, string? Name, long UserId = 0, string Lobby = "");
 }

@@ -56,7 +56,7 @@ public sealed partial class ServerLobby
         foreach (var (picked, seat) in GameRules.Players.Where(player => player is { Bot: false, Hero: not null }).Zip(Config.Humans))
         {
             if (MemberOf(picked) is { } member)
-                DataOf(member).Seat = seat;
+                member.Room.Seat = seat;
         }
 
         // What the hero selection has drawn must not count in a replay of the match.
@@ -66,19 +66,19 @@ public sealed partial class ServerLobby
         PauseRules.Changed += BroadcastPause;
         foreach (var member in Seated)
         {
-            if (DataOf(member).Seat is { Player: { } player } seat)
+            if (member.Room.Seat is { Player: { } player } seat)
                 SendMatchStart(member, seat, player);
         }
         ForgetDisconnected(seatless: true);
         CheckLoaded();
     }
 
-    private NetMember? MemberOf(GameRules.Player picked) => server.Members.FirstOrDefault(member => DataOf(member).Rules == picked);
+    private NetMember? MemberOf(GameRules.Player picked) => server.Members.FirstOrDefault(member => member.Room.Rules == picked);
 
     private NetLink? LinkFor(GameRules.Player picked) => MemberOf(picked) is { Connected: true } member ? LinkOf(member) : null;
 
     // Closed at first: the match publishes once as it starts, and a client drops whatever comes before its MatchStart.
-    private NetLink LinkOf(NetMember member) => member.Link ??= new NetLink(member.Pipe, Strings, NetConfig.SnapshotEvery, open: false);
+    private NetLink LinkOf(NetMember member) => member.Link ??= new NetLink(member.Pipe, links, NetConfig.SnapshotEvery, open: false);
 
     private void SendMatchStart(NetMember member, HumanSeat seat, MatchServer.Player player)
     {
@@ -103,7 +103,7 @@ public sealed partial class ServerLobby
 
     private void OnMapLoaded(NetMember member)
     {
-        var data = DataOf(member);
+        var data = member.Room;
         if (data is { AwaitingMap: true, Seat: { Player: { } player } seat })
             BindMatch(member, seat, player);
         if (Current != Phase.Loading || data.Loaded)
@@ -116,7 +116,7 @@ public sealed partial class ServerLobby
 
     private void LeaveMatch(NetMember member)
     {
-        var data = DataOf(member);
+        var data = member.Room;
         if (data.Seat is null)
         {
             server.Remove(member);
@@ -131,7 +131,7 @@ public sealed partial class ServerLobby
 
     private void RejoinMatch(NetMember member)
     {
-        var data = DataOf(member);
+        var data = member.Room;
         if (data.Seat is not { Player: { } player } seat)
         {
             Log.Info($"[Server] {member.Name}: места в матче нет — отключаем");
@@ -150,7 +150,7 @@ public sealed partial class ServerLobby
 
     private void BindMatch(NetMember member, HumanSeat seat, MatchServer.Player player)
     {
-        DataOf(member).AwaitingMap = false;
+        member.Room.AwaitingMap = false;
         var link = LinkOf(member);
         link.Reset();
         link.NewCommandStream();

@@ -35,7 +35,7 @@ public sealed partial class ServerLobby
     /// <summary>The connected members who are being sent their player's snapshots.</summary>
     private IEnumerable<(NetLink Link, MatchServer.Player Player)> Bound() =>
         from member in Seated
-        let player = DataOf(member).Seat?.Player
+        let player = member.Room.Seat?.Player
         where member.Link is not null && player?.Link == member.Link
         select (member.Link, player);
 
@@ -69,7 +69,7 @@ public sealed partial class ServerLobby
         Winner = winner;
         decidedAt = SimTime.Now;
         foreach (var member in Seated)
-            DataOf(member).SawGameOver = true;
+            member.Room.SawGameOver = true;
         finalSeats = GatherSeats();
         PhaseChanged?.Invoke(Current);
         Log.Info($"[Server] Конец игры: победа {winner}; MatchEnd через {NetConfig.MatchEndDelay:0} с");

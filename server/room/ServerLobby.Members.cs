@@ -3,7 +3,7 @@ namespace Kelvo.Server;
 // Coming, going and coming back, in every phase.
 public sealed partial class ServerLobby
 {
-    private NetRejectReason Admit(NetJoin join)
+    private NetRejectReason Admit(string lobby)
     {
         if (Current != Phase.Lobby && !Waiting)
             return NetRejectReason.Started;
@@ -14,7 +14,7 @@ public sealed partial class ServerLobby
 
         // Whoever brings a code into an empty open room makes it private.
         bool unclaimed = Current == Phase.Lobby && !Private && seated == 0;
-        return unclaimed || (join.Lobby ?? "") == LobbyCode ? NetRejectReason.None : NetRejectReason.Private;
+        return unclaimed || lobby == LobbyCode ? NetRejectReason.None : NetRejectReason.Private;
     }
 
     private void OnJoined(NetMember member)
@@ -25,7 +25,7 @@ public sealed partial class ServerLobby
             Log.Info($"[Server] Закрытое лобби {LobbyCode}: без ботов, вход только по коду");
         }
 
-        var data = DataOf(member);
+        var data = member.Room;
         data.Slot = Private ? FreeSlotOnSmallerSide(member) : FreeSlotFrom(0);
         if (Private)
             ResetReady();
@@ -53,7 +53,7 @@ public sealed partial class ServerLobby
     private void ResetReady()
     {
         foreach (var member in server.Members)
-            DataOf(member).Ready = false;
+            member.Room.Ready = false;
     }
 
     private void OnLeft(NetMember member)
@@ -89,7 +89,7 @@ public sealed partial class ServerLobby
     private void OnRejoined(NetMember member)
     {
         Log.Info($"[Server] Вернулся {member.Name} (участник {member.Id})");
-        var data = DataOf(member);
+        var data = member.Room;
         data.Bye = false;
         switch (Current)
         {
@@ -113,7 +113,7 @@ public sealed partial class ServerLobby
     {
         List<NetMember> gone =
         [
-            .. server.Members.Where(member => member is { Connected: false, Banned: false } && (!seatless || DataOf(member).Seat is null)),
+            .. server.Members.Where(member => member is { Connected: false, Banned: false } && (!seatless || member.Room.Seat is null)),
         ];
         gone.ForEach(server.Remove);
         if (gone.Count > 0)

@@ -9,7 +9,7 @@ public sealed partial class ServerLobby
     private const double CommandBurst = 20;
 
     private bool CanStartPrivate =>
-        CountOn(Team.Radiant) > 0 && CountOn(Team.Dire) > 0 && Seated.All(member => member == Host || DataOf(member).Ready);
+        CountOn(Team.Radiant) > 0 && CountOn(Team.Dire) > 0 && Seated.All(member => member == Host || member.Room.Ready);
 
     private static bool WithinRate(NetMember member) => member.LobbyRate.Take(CommandRate, CommandBurst, NetTime.Now);
 
@@ -56,7 +56,7 @@ public sealed partial class ServerLobby
             server.Strike(member, SecurityEvent.Malformed, "битая команда стадий");
         else if (!NetGuard.ValidRules(command))
             server.Strike(member, SecurityEvent.BadCommand, "недопустимая команда стадий");
-        else if (WithinRate(member) && Current == Phase.Rules && DataOf(member).Rules is { } seat)
+        else if (WithinRate(member) && Current == Phase.Rules && member.Room.Rules is { } seat)
             GameRules.Submit(seat.Id, command);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class ServerLobby
         {
             server.Strike(member, SecurityEvent.Malformed, "битый Bye");
         }
-        else if (DataOf(member) is { Bye: false } data)
+        else if (member.Room is { Bye: false } data)
         {
             data.Bye = true;
             Log.Info($"[Server] {member.Name}: выход (Bye, причина {reason}) в фазе {Current}");
@@ -95,10 +95,10 @@ public sealed partial class ServerLobby
         switch (command.Kind)
         {
             case LobbyCmdKind.SetSlot when command.A is >= 0 and < Slots && (MemberAt(command.A) ?? member) == member:
-                MoveToSlot(DataOf(member), command.A);
+                MoveToSlot(member.Room, command.A);
                 return true;
             case LobbyCmdKind.SetReady:
-                DataOf(member).Ready = command.A != 0;
+                member.Room.Ready = command.A != 0;
                 return true;
             case LobbyCmdKind.SetDifficulty when byHost && command.A is >= 0 and <= MaxDifficulty:
                 Difficulty = command.A;
@@ -133,7 +133,7 @@ public sealed partial class ServerLobby
     {
         var state = new LobbyState { Code = LobbyCode, HostMember = Host?.Id ?? 0, Difficulty = (byte)Difficulty };
         foreach (var member in Seated)
-            state.Members.Add(new LobbyMember(member.Id, member.Name, DataOf(member).Slot, DataOf(member).Ready, Connected: true));
+            state.Members.Add(new LobbyMember(member.Id, member.Name, member.Room.Slot, member.Room.Ready, Connected: true));
         LobbyCodec.Write(w.Begin(NetMsg.LobbyState), state);
     }
 }

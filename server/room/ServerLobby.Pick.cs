@@ -5,7 +5,7 @@ public sealed partial class ServerLobby
 {
     private static void SeatOnRules(NetMember member)
     {
-        var data = DataOf(member);
+        var data = member.Room;
         data.RulesLink = new NetRulesLink(member.Pipe);
         data.Rules = GameRules.AddPlayer(TeamOf(data.Slot), bot: false, data.RulesLink, member.Name);
     }
@@ -79,7 +79,7 @@ public sealed partial class ServerLobby
     {
         Log.Info("[Server] Людей на стадиях не осталось — стадии сняты, лобби открыто");
         GameRules.Abort();
-        foreach (var data in server.Members.Select(DataOf))
+        foreach (var data in server.Members.Select(static member => member.Room))
         {
             data.Rules = null;
             data.RulesLink = null;
@@ -91,7 +91,7 @@ public sealed partial class ServerLobby
     /// <summary>While the room waits the seat is freed; later it is kept for the member's return.</summary>
     private void LeaveRules(NetMember member)
     {
-        if (DataOf(member).Rules is not { } seat)
+        if (member.Room.Rules is not { } seat)
             return;
 
         if (Waiting)

@@ -14,7 +14,7 @@ public sealed partial class ServerLobby
     /// <summary>The simulation time of the game's end; the world runs on for a while after it.</summary>
     private float decidedAt;
 
-    private static int? SlotOf(NetMember member) => DataOf(member) is { Seat: not null, Slot: < Slots } data ? data.Slot : null;
+    private static int? SlotOf(NetMember member) => member.Room is { Seat: not null, Slot: < Slots } data ? data.Slot : null;
 
     private void ReportMatch()
     {
@@ -36,7 +36,7 @@ public sealed partial class ServerLobby
     }
 
     /// <summary>Not for those who had gone when the game was decided, unless they have come back since.</summary>
-    private static bool WasThere(NetMember member) => !member.Banned && (member.Connected || DataOf(member).SawGameOver);
+    private static bool WasThere(NetMember member) => !member.Banned && (member.Connected || member.Room.SawGameOver);
 
     /// <summary>Humans sit in their slots; bots take the free ones of their side.</summary>
     private List<(NetMember? Member, MatchReporter.Seat Seat)> GatherSeats()
@@ -44,7 +44,7 @@ public sealed partial class ServerLobby
         var bySlot = new SortedList<int, (NetMember? Member, MatchReporter.Seat Seat)>();
         foreach (var member in server.Members)
         {
-            if (SlotOf(member) is { } slot && DataOf(member).Seat?.Player is { } player && Exists(player.Hero))
+            if (SlotOf(member) is { } slot && member.Room.Seat?.Player is { } player && Exists(player.Hero))
             {
                 var result = MatchReporter.HeroResult.Of(player.Hero);
                 float idle = player.IdleMax(SimTime.Now);

@@ -13,6 +13,7 @@ public sealed partial class ServerLobby : IDisposable
 
     private readonly NetServer server;
     private readonly NetWriter w = new(1024);
+    private readonly LinkGroup links = new();
 
     public ServerLobby(NetServer server)
     {
@@ -63,12 +64,7 @@ public sealed partial class ServerLobby : IDisposable
     /// <summary>Of the connected members, the one who came first.</summary>
     public NetMember? Host => Seated.FirstOrDefault();
 
-    /// <summary>The names in the snapshots, shared by all links.</summary>
-    public NetStrings Strings { get; } = new();
-
     private IEnumerable<NetMember> Seated => server.Members.Where(static member => member.Connected);
-
-    public static Data DataOf(NetMember member) => (Data)(member.Tag ??= new Data());
 
     /// <summary>Runs the timers of the current phase; <paramref name="realDt"/> is unscaled.</summary>
     public void Tick(float realDt)
@@ -104,9 +100,9 @@ public sealed partial class ServerLobby : IDisposable
 
     private static Team TeamOf(int slot) => slot < SlotsPerSide ? Team.Radiant : Team.Dire;
 
-    private NetMember? MemberAt(int slot) => Seated.FirstOrDefault(member => DataOf(member).Slot == slot);
+    private NetMember? MemberAt(int slot) => Seated.FirstOrDefault(member => member.Room.Slot == slot);
 
-    private int CountOn(Team side) => Seated.Count(member => TeamOf(DataOf(member).Slot) == side);
+    private int CountOn(Team side) => Seated.Count(member => TeamOf(member.Room.Slot) == side);
 
     /// <summary>By index, because it is asked in every frame.</summary>
     private int CountSeated(Predicate<Data> matches)
@@ -114,7 +110,7 @@ public sealed partial class ServerLobby : IDisposable
         int count = 0;
         for (int i = 0; i < server.Members.Count; i++)
         {
-            if (server.Members[i] is { Connected: true, Banned: false } member && matches(DataOf(member)))
+            if (server.Members[i] is { Connected: true, Banned: false } member && matches(member.Room))
                 count++;
         }
         return count;

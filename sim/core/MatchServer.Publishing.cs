@@ -15,10 +15,14 @@ public static partial class MatchServer
     /// <summary>Counts the publishes of this match.</summary>
     public static int Tick { get; private set; }
 
+    /// <summary>Alike for all snapshots that show the world at one moment. Within a tick it can change, such as during a pause.</summary>
+    public static int Picture { get; private set; }
+
     /// <summary>Hands every linked player a snapshot. One player's failure does not reach the others.</summary>
     public static void Publish()
     {
         Tick++;
+        Picture++;
         if (Tick % SimTime.Rate == 0)
             SentRecord.ForgetSilent();
         removed.Clear();
@@ -44,8 +48,11 @@ public static partial class MatchServer
     /// <summary>Sends one player the present state, without deletions or events, while the world does not step.</summary>
     public static void PublishTo(Player? player)
     {
-        if (player is not null)
-            PublishOne(player, withEvents: false);
+        if (player is null)
+            return;
+
+        Picture++;
+        PublishOne(player, withEvents: false);
     }
 
     private static void PublishOne(Player player, bool withEvents)

@@ -90,6 +90,7 @@ public static partial class MatchServer
         Mode = MatchMode.BotsSolo;
         queue.Clear();
         Tick = 0;
+        Picture = 0;
     }
 
     /// <summary>One seat of the match, human or bot.</summary>

@@ -17,7 +17,7 @@ public sealed class BadNetworkTests : SimTest
     public void Five_minutes_of_the_worst_network_show_what_was_published_and_every_event_once()
     {
         var (serverEnd, clientEnd) = LoopbackPipe.Pair(LoopbackProfile.FromSetting(WorstLevel)!);
-        var link = new NetLink(serverEnd, new NetStrings(), 1);
+        var link = new NetLink(serverEnd, new LinkGroup(), 1);
         var client = new ClientPipeline(clientEnd);
         serverEnd.OnReceive = (_, data, offset, length) => link.OnPacket(data, offset, length);
         clientEnd.OnReceive = client.OnPacket;
@@ -55,7 +55,7 @@ public sealed class BadNetworkTests : SimTest
     public void The_wire_makes_no_garbage_once_a_match_is_under_way()
     {
         var (serverEnd, clientEnd) = LoopbackPipe.Pair(LoopbackProfile.FromSetting(1)!);
-        var link = new NetLink(serverEnd, new NetStrings(), 1);
+        var link = new NetLink(serverEnd, new LinkGroup(), 1);
         var client = new ClientPipeline(clientEnd);
         serverEnd.OnReceive = (_, data, offset, length) => link.OnPacket(data, offset, length);
         clientEnd.OnReceive = client.OnPacket;
@@ -85,7 +85,7 @@ public sealed class BadNetworkTests : SimTest
         var wire = new Wire();
         var (down, up) = Record(wire);
         var vandal = new Vandal();
-        var link = new NetLink(wire.Down, new NetStrings(), 1);
+        var link = new NetLink(wire.Down, new LinkGroup(), 1);
         var client = NewClient();
         long settled = 0;
         int decoded = 0;

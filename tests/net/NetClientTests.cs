@@ -141,7 +141,7 @@ public sealed class NetClientTests : IDisposable
     /// <summary>Snapshots in one part and in several, with event streams that fit a datagram and that do not.</summary>
     private void SendSomeWorlds()
     {
-        var link = new NetLink(new UdpPipe(member), new NetStrings(), 1);
+        var link = new NetLink(new UdpPipe(member), new LinkGroup(), 1);
         for (int tick = 1; tick <= 10; tick++)
         {
             var world = Wire.World(tick, entities: 5 * tick);

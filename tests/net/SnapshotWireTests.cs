@@ -45,7 +45,7 @@ public class SnapshotWireTests
     [Fact]
     public void An_unchanged_world_costs_a_few_bytes_and_a_base_out_of_reach_a_full_snapshot()
     {
-        var encoder = new SnapshotEncoder(new NetStrings());
+        var encoder = new SnapshotEncoder(new LinkGroup());
         var payload = new NetWriter(0);
         var world = Wire.World(100, entities: 50);
         Assert.Equal(0, encoder.Encode(world, payload));
@@ -81,8 +81,8 @@ public class SnapshotWireTests
     [Fact]
     public void Teammates_see_the_same_world_whichever_tick_each_has_acknowledged()
     {
-        var strings = new NetStrings();
-        Wire[] team = [new(strings: strings), new(strings: strings), new(strings: strings)];
+        var group = new LinkGroup();
+        Wire[] team = [new(group: group), new(group: group), new(group: group)];
         for (int tick = 1; tick <= Rounds; tick++)
         {
             // Two ticks in a row are alike, so a difference from the wrong one is empty.

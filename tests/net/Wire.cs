@@ -3,9 +3,9 @@ namespace Kelvo.Net.Tests;
 /// <summary>A server's link and a client's pipeline whose packets the test carries across by hand.</summary>
 internal sealed class Wire
 {
-    public Wire(int every = 1, bool open = true, NetStrings? strings = null)
+    public Wire(int every = 1, bool open = true, LinkGroup? group = null)
     {
-        Link = new NetLink(Down, strings ?? new NetStrings(), every, open);
+        Link = new NetLink(Down, group ?? new LinkGroup(), every, open);
         Client = new ClientPipeline(Up) { Output = Shown.Add };
     }
 

@@ -12,7 +12,7 @@ public class AdmissionTests : RoomTest
         Until(() => outdated.Answered);
         ulong token = Join().Client.Welcome.Token;
 
-        AssertRefused(outdated, NetRejectReason.Version, $"Обнови игру (сервер: {NetConfig.Build}, протокол 6)");
+        AssertRefused(outdated, NetRejectReason.Version, $"Обнови игру (сервер: {NetConfig.Build}, протокол {NetConfig.Protocol})");
         AssertRefused(Knock("NOPE", token: token), NetRejectReason.Code, "Неверный код комнаты");
         Assert.Equal(1, SecurityLog.Count(SecurityEvent.BadCode));
     }
@@ -79,7 +79,7 @@ public class AdmissionTests : RoomTest
 
         AssertRefused(family[6], NetRejectReason.Full, "Нет мест");
         Assert.Equal(4, crowd.Count(client => client.Client.RejectReason == NetRejectReason.Full));
-        Assert.Equal(Enumerable.Range(0, 10), Server.Members.Select(member => (int)ServerLobby.DataOf(member).Slot));
+        Assert.Equal(Enumerable.Range(0, 10), Server.Members.Select(member => (int)member.Room.Slot));
     }
 
     [Fact]

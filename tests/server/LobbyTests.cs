@@ -36,7 +36,7 @@ public class LobbyTests : RoomTest
         var host = Join(user: 1, "WXYZ");
         var guest = Join(user: 2, "WXYZ");
         var third = Join(user: 3, "WXYZ");
-        Assert.Equal([0, 5, 1], Server.Members.Select(member => ServerLobby.DataOf(member).Slot));
+        Assert.Equal([0, 5, 1], Server.Members.Select(member => member.Room.Slot));
         Assert.Equal(NetRejectReason.Private, Knock(ticket: Ticket(user: 4, Server.Port)).Client.RejectReason);
         Ask(guest, LobbyCmdKind.SetReady, 1);
         Leave(third);

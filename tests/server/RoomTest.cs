@@ -61,7 +61,7 @@ public abstract class RoomTest : ScratchTest
 
     protected NetMember MemberOf(BareClient client) => Server.Members.Single(member => member.Id == client.Client.Welcome.MemberId);
 
-    protected MatchServer.Player PlayerOf(BareClient client) => ServerLobby.DataOf(MemberOf(client)).Seat!.Player!;
+    protected MatchServer.Player PlayerOf(BareClient client) => MemberOf(client).Room.Seat!.Player!;
 
     /// <summary>The first starts the pick if need be; all pick and are told that the match starts.</summary>
     protected void Pick(params BareClient[] players)

@@ -48,18 +48,18 @@ public sealed class ForgedSnapshotTests : IDisposable
         private const int Attempts = 30;
 
         private readonly Vandal vandal = new();
-        private readonly NetStrings strings = new();
+        private readonly LinkGroup group = new();
         private readonly NetWriter w = new(0);
 
         public void Receive(Snapshot snapshot)
         {
-            new SnapshotEncoder(strings).Encode(snapshot, w);
+            new SnapshotEncoder(group).Encode(snapshot, w);
             var forged = Forge(r => new SnapshotDecoder(new NetStrings()).Decode(snapshot.Tick, 0, r));
 
             var events = new StreamBundle();
             events.AddFrom(snapshot);
             w.Reset();
-            StreamCodec.Write(w, events, new ReliableStrings(strings));
+            StreamCodec.Write(w, events, new ReliableStrings(group.Names));
             Forge(r => new StreamBundle() is var read && StreamCodec.Read(ref r, new NetStrings(), read) ? read : null).AddTo(forged);
             ClientWorld.Instance!.Enqueue(forged);
         }
