@@ -13,7 +13,7 @@ effect antimage_blink_end = unfold colour=#FFF4EE..#FF9AB8 ring=#FF9AB8
 effect antimage_counter = panes colour=#FF7AA8 height=-12
   preview cp0=@(0,0,55)
 effect antimage_spellshield_reflect = deflect colour=#FF7AA8
-effect antimage_blade_hit = slash colour=#FF9AB8 size=26
+effect antimage_blade_hit = slash colour=#FF9AB8 size=44
 effect antimage_manabreak_enemy_debuff = debuff colour=#4F8CFF shape=shard
 effect antimage_manabreak_slow = rising colour=#4F8CFF shape=chevron rate=4 time=0.5 from=80 speed=-100 rotation=180
 

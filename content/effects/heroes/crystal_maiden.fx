@@ -17,8 +17,8 @@ effect maiden_frostbite
   preview cp0=@(-250,0,0) cp1=@(250,0,0)
 
 effect maiden_frostbite_buff
-  frost: flake; life held; ground 2; radius 70; rotation 12; colour #BFE6FA; bright 1.1; size 0.2>1@0.1; settle 0.5; lock; > sprite flat
-  cage: spike; burst 7; ring 42 even 7 yaw 22; life held; offset (0,0,18); radius 21..27; rotation -12..12; colour #7CCAF8; bright 1.3; size 0.05>1.15@0.08>1@0.15; lock; > sprite upright
+  frost: flake; life held; ground 2; radius 82; rotation 12; colour #BFE6FA; bright 1.1; size 0.2>1@0.1; settle 0.7; lock; > sprite flat
+  cage: spike; burst 7; ring 54 even 7 yaw 22; life held; offset (0,0,28); radius 32..40; rotation -12..12; colour #7CCAF8; bright 1.3; size 0.05>1.15@0.08>1@0.15; lock; > sprite upright
   + chips colour=#C8ECFF n=5; offset (0,0,30); bright 1.15; when released
 
 effect maiden_freezing_field_snow maiden_freezing_field_snow_shard = hazard colour=#5FB8F0

@@ -12,7 +12,7 @@ effect juggernaut_blade_fury
 
 effect juggernaut_blade_fury_null = hazard colour=#2FB87A r=cp5.x
   preview cp5=(260,260,260)
-effect juggernaut_blade_fury_tgt = slash colour=#3FD08A size=32
+effect juggernaut_blade_fury_tgt = slash colour=#3FD08A size=44
 
 effect juggernaut_crit_tgt = slash colour=#FFC25A size=60
   + slash colour=#3FD08A size=54; rotation 30..60

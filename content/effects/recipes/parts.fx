@@ -78,7 +78,7 @@ recipe stream colour shape way=cp0>cp1 rate=14 time=0.25 r=11..14 life=0.35 arc=
   preview cp0=@(-200,0,55) cp1=@(200,0,55)
 
 recipe panes colour life=held r=68 n=7 size=27 height=36
-  panes: panel; burst $n; ring $r even $n yaw 10; life $life; offset (0,0,$height); radius $size; colour $colour; alpha 0.9; bright 1.3; size 0.1>1@0.1; fade out 0.12; settle 0.5; lock; around 25; > sprite outward
+  panes: panel; burst $n; ring $r even $n yaw 10; life $life; offset (0,0,$height); radius $size; colour $colour; alpha 0.9; bright 1.3; size 0.1>1@0.1; fade out 0.12; settle 0.75; lock; around 25; > sprite outward
 
 // Spikes, flames or thorns that stand up around an area for a moment. They reach a hero's waist.
 recipe fence colour r shape=spike n=10 size=26..32 life=0.4 bright=1.3

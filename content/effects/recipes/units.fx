@@ -2,7 +2,7 @@
 // Over the head stands what it cannot do, at the feet why it cannot move.
 
 recipe body_hit colour size=24 n=4 shape=shard chips=$colour
-  + hit colour=$colour size=$size n=$n shape=$shape chips=$chips; offset (0,0,54)
+  + hit colour=$colour size=$size n=$n shape=$shape chips=$chips; offset (0,0,64)
 
 // Control point 0 is on the body.
 recipe slash colour size=40
@@ -41,7 +41,7 @@ recipe poisoned colour=#A8B82A
   + rising colour=$colour shape=disc rate=3 from=20 speed=60 r=6..9 bright=1.5
 
 recipe slow colour=#4A70B8 shape=chevron arrows=#A8C8FF
-  patch: puff; burst 6; ring 42 even 6; life held; ground 2; radius 22..26; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.5; lock; > sprite flat
+  patch: puff; burst 6; ring 42 even 6; life held; ground 2; radius 22..26; rotation 0..360; colour $colour; alpha 0.8; bright 1.2; size 0.3>1@0.12; settle 0.65; lock; > sprite flat
   + rising colour=$arrows shape=$shape rate=1.5 from=60 speed=-100 rotation=180 bright=1.2
 
 recipe haste colour
@@ -50,7 +50,7 @@ recipe haste colour
 
 recipe root colour=#7FA83A..#9A8A3A shape=vine ground=#6A4428
   hole: crack; life held; ground 2; radius 80; colour $ground; size 0.4>1@0.1; lock; > sprite flat
-  vines: $shape; burst 5; ring 46 even 5 yaw -90; life held; offset (0,0,15); radius 30; colour $colour; bright 1.3; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
+  vines: $shape; burst 5; ring 46 even 5 yaw -90; life held; offset (0,0,20); radius 42; colour $colour; bright 1.45; size 0.1>1.12@0.09>1@0.18; lock; > sprite upright
   + chips colour=#A07A50 shape=chip r=7..11 speed=120..220; offset (0,0,6)
 
 // Control point 0 is over the head.
