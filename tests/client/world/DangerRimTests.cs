@@ -32,6 +32,7 @@ public sealed class DangerRimTests : IDisposable
         { "invoker_ice_wall", "invoker_ice_wall", "teeth" },
         { "invoker_chaos_meteor", "invoker_chaos_meteor_fly", "teeth" },
         { "invoker_chaos_meteor", "invoker_chaos_meteor", "teeth" },
+        { "invoker_chaos_meteor", "invoker_chaos_meteor", "floor" },
         { "techies_sticky_bomb", "techies_bomb_ambient", "teeth" },
         { "techies_land_mines", "techies_land_mine_ambient", "teeth" },
     };
