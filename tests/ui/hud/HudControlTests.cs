@@ -295,6 +295,7 @@ public sealed class HudControlTests : HudInputTest
         var tree = Trees.All.Where(tree => KelvoNav.Walkable(tree.Position - reach))
             .MinBy(tree => Vector3.Distance(tree.Position, Hero.Position))!;
         Hero.Teleport(tree.Position - reach);
+        Hero.Object.Get<BotBrain>()!.Enabled = false;
         GameWorld.Instance!.Step();
         Sync();
         Wait(0.5f);

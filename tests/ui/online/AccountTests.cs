@@ -87,6 +87,23 @@ public class AccountTests : OnlineTest
     }
 
     [Fact]
+    public void A_nickname_that_is_stored_after_its_panel_was_closed_shows_all_the_same()
+    {
+        Service.Answer(NameRoute, 200, """{"name": "Вера"}""");
+        OpenMenu();
+        Menu.Go(MenuUi.Page.Profile);
+        Run(0.6f);
+        Tap("Edit");
+        Type("Nick", "Вера");
+        Service.OnRequest = static () => Thread.Sleep(300);
+        Tap("Next");
+        PressEscape();
+        Assert.False(PanelOpen || TextOf("Profile/Name") == "Вера");
+
+        Until(() => TextOf("Profile/Name") == "Вера");
+    }
+
+    [Fact]
     public void An_avatar_that_was_not_saved_is_not_shown_as_saved()
     {
         Settings.SetString(OnlineMenu.AccountNameKey, "Аня");
