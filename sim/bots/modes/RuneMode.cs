@@ -14,6 +14,9 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
     private const float RuneAtHand = 500;
     private const float GatherRadius = 600;
 
+    /// <summary>Near enough to take the rune at once, and far enough for two who wait for it not to jostle.</summary>
+    private const float WaitingRadius = 130;
+
     // A spot this far from home is worth a longer walk.
     private const float RemoteFrom = 11000;
     private const float RemoteRuneReach = 5000;
@@ -33,7 +36,7 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
         }
         else if (RuneAt(runeSpot) is not { } rune)
         {
-            Brain.MoveTo(spawner.spots[runeSpot].world, 80);
+            Brain.MoveTo(spawner.spots[runeSpot].world, WaitingRadius);
         }
         else if (!Pickups.HasOrder(Me))
         {
