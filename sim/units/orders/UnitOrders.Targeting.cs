@@ -68,7 +68,7 @@ public sealed partial class UnitOrders
         if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue())
             return;
         acquireTimer = IdleSearchInterval;
-        if (unit is HeroUnit && !IsAtPost(unit))
+        if (unit is HeroUnit { Brain: null } && !IsAtPost(unit))
             post = unit.Position;
         if (FindAttackTarget(null) is not { } found)
             return;
