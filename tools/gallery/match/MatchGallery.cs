@@ -13,29 +13,8 @@ public static class MatchGallery
     private const float DefaultTime = 45;
     private const float BeforeTheCreeps = -80;
     private const float LongestWait = 1800;
-    private const float LongestFight = 40;
-    private const int ClashHeroes = 8;
+    private const int ClashHeroes = 6;
     private const float SettlingTime = 1;
-    private const float OneFrame = 1 / 30f;
-
-    /// <summary>In shares of the picture's height: between the own hero's health, mana and items and the row of portraits with the messages
-    /// below it. Both let touches through.</summary>
-    private const float OwnBarsTop = 0.21f;
-    private const float MessagesBottom = 0.87f;
-
-    /// <summary>In metres. Whoever is nearer to the watched hero belongs in the picture of its clash.</summary>
-    private const float InSight = 29;
-
-    /// <summary>In metres, the ground that the HUD leaves uncovered, and where its middle lies from that of the whole picture.</summary>
-    private static readonly Vector3 ClearGround = new(31, 0, 26);
-
-    /// <summary>In metres from where a hero stands.</summary>
-    private static readonly Vector3[] HeroOutline =
-    [
-        new(-1.8f, 0, 0), new(1.8f, 0, 0),
-        new(-1.8f, 2.5f, 0), new(1.8f, 2.5f, 0),
-        new(-1.8f, 5, 0), new(0, 5, 0), new(1.8f, 5, 0),
-    ];
 
     [GalleryEntry("match", "a bot match at :seconds after the horn")]
     private static void AtTime(GalleryStage stage) => Watch(stage, Start(stage));
@@ -75,69 +54,18 @@ public static class MatchGallery
         }
     }
 
-    [GalleryEntry("match-clash", "the bots' first team fight after :seconds that fits the picture; \"--night\", \"--day\", \"--heroes N\"")]
+    [GalleryEntry("match-clash", "the first team fight of the watched hero after :seconds; \"--night\", \"--day\", \"--heroes N\"")]
     private static void Clash(GalleryStage stage)
     {
         var match = Start(stage);
         var watched = MatchServer.Players[stage.Options.Number("player", 0)].Hero!;
         int wanted = stage.Options.Number("heroes", ClashHeroes);
-        match.SkipUntil(match.World.MatchTime + LongestWait, () => IsClash(Living()));
+        match.SkipUntil(match.World.MatchTime + LongestWait, IsClash);
+        if (!IsClash())
+            throw new GalleryException("The bots never met like that.");
         Watch(stage, match);
-        for (float waited = 0; !IsInPicture(); waited += OneFrame)
-        {
-            if (waited > LongestFight)
-                throw new GalleryException("The bots never met like that.");
-            stage.Host.Advance(OneFrame);
-        }
 
-        // Nobody could tell a hero who is hexed, unseen, whirled through the air or under a button.
-        bool IsInPicture()
-        {
-            if (!IsClash(Shown()) || ClientWorld.All.Exists(IsDisguised))
-                return false;
-            if (stage.Options.Has("at"))
-                return true;
-
-            Vector3[] heroes = [.. Shown().Where(hero => HeroOutline.Any(corner => IsInView(hero + corner)))];
-            return heroes.Length >= wanted && heroes.All(hero => HeroOutline.All(corner => IsClear(hero + corner)));
-        }
-
-        bool IsInView(Vector3 place)
-        {
-            var point = stage.Camera.WorldToViewportPoint(place);
-            return point is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
-        }
-
-        // Between the buttons the HUD takes touches for the ground.
-        bool IsClear(Vector3 place)
-        {
-            var point = stage.Camera.WorldToViewportPoint(place);
-            var covering = Canvases.HitTest(new Vector2(point.X, point.Y) * Screen.Size);
-            return IsInView(place) && point.Y is > OwnBarsTop and < MessagesBottom
-                && (covering is null || covering.Object.Get<HudTouchArea>() is not null);
-        }
-
-        bool IsClash(IEnumerable<Vector3> heroes)
-        {
-            if (stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") || SizeAround(watched) < wanted)
-                return false;
-
-            Vector3[] places = [.. heroes.Where(IsInSight)];
-            var extent = places.Aggregate(Vector3.Max) - places.Aggregate(Vector3.Min);
-            return places.Length >= wanted && extent.X < ClearGround.X && extent.Z < ClearGround.Z;
-        }
-
-        static bool IsDisguised(ClientEntity unit) =>
-            unit.LooksLikeHero && unit.Visible && unit.Has(EntityFlags.Hexed | EntityFlags.Invisible | EntityFlags.Lifted);
-
-        bool IsInSight(Vector3 place) => Vector3.Distance(place, watched.Position) < InSight;
-
-        static IEnumerable<Vector3> Living() =>
-            MatchServer.Players.Select(player => player.Hero!).Where(hero => hero.IsAlive).Select(hero => hero.Position);
-
-        static IEnumerable<Vector3> Shown() => ClientWorld.All
-            .Where(hero => hero is { MarkedAsHero: true, Visible: true, Alive: true })
-            .Select(hero => hero.ViewPos);
+        bool IsClash() => !stage.Options.Has(VisionMap.IsDay(match.World.MatchTime) ? "night" : "day") && SizeAround(watched) >= wanted;
     }
 
     [GalleryEntry("match-fall", "the fall of the living main building, or with :burnt of the other one")]
