@@ -1,8 +1,8 @@
 namespace Kelvo.Client;
 
 /// <summary>
-/// Draws the health bars above all visible units but the own hero until the match is over. Figures in front of them cover them, except
-/// those of the units that the own hero can hit.
+/// Draws the health bars above all visible units but the own hero until the match is over. The own hero's bar covers them, except those
+/// of the units that it can hit.
 /// </summary>
 public sealed class KelvoHealthBars : Component
 {
@@ -20,16 +20,15 @@ public sealed class KelvoHealthBars : Component
     /// <summary>In game units beyond the hero's reach, because a blow is decided on while walking up.</summary>
     private const float WalkUp = 100;
 
-    /// <summary>After the heroes as they are drawn once more over the effects, and after the own hero's bar.</summary>
-    private const int OverFiguresQueue = RenderQueue.Transparent + 12;
+    private const int OverOwnBarQueue = RenderQueue.Transparent + 12;
 
     /// <summary>The camera that the bars face and are drawn for; the main camera when not set.</summary>
     public Camera? Cam;
 
     private readonly Mesh quad = CreateQuad();
     private readonly HeroBarStack heroes = new(HealthBarBatch.HeroBarSize);
-    private HealthBarBatch underFigures = null!;
-    private HealthBarBatch overFigures = null!;
+    private HealthBarBatch underOwnBar = null!;
+    private HealthBarBatch overOwnBar = null!;
 
     /// <summary>
     /// The middle of a unit's bar. Seen steeply from above, a point straight over the head would cover it, and beside the middle of the
@@ -55,10 +54,10 @@ public sealed class KelvoHealthBars : Component
             return;
         }
 
-        underFigures = new HealthBarBatch(quad, material.Clone());
+        underOwnBar = new HealthBarBatch(quad, material.Clone());
         var overMaterial = material.Clone();
-        overMaterial.Queue = OverFiguresQueue;
-        overFigures = new HealthBarBatch(quad, overMaterial);
+        overMaterial.Queue = OverOwnBarQueue;
+        overOwnBar = new HealthBarBatch(quad, overMaterial);
     }
 
     protected override void OnEnable() => GameClient.MatchEvent += OnMatchEvent;
@@ -70,8 +69,8 @@ public sealed class KelvoHealthBars : Component
         if ((Cam ?? Camera.Main) is not { } camera)
             return;
 
-        underFigures.Clear();
-        overFigures.Clear();
+        underOwnBar.Clear();
+        overOwnBar.Clear();
         heroes.Clear();
         var view = camera.View;
         var frustum = camera.Frustum;
@@ -99,8 +98,8 @@ public sealed class KelvoHealthBars : Component
         foreach (ref readonly var bar in heroes.Bars)
             BatchOf(bar.Hero).Add(bar.Hero, PoseAt(bar.Anchor, facing, camera));
 
-        underFigures.Draw(camera);
-        overFigures.Draw(camera);
+        underOwnBar.Draw(camera);
+        overOwnBar.Draw(camera);
     }
 
     protected override void OnDestroy() => quad.Dispose();
@@ -132,7 +131,7 @@ public sealed class KelvoHealthBars : Component
             new(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ, Color.White) { Uv = new(u, v) };
     }
 
-    private HealthBarBatch BatchOf(ClientEntity unit) => OwnHeroCanHit(unit) ? overFigures : underFigures;
+    private HealthBarBatch BatchOf(ClientEntity unit) => OwnHeroCanHit(unit) ? overOwnBar : underOwnBar;
 
     private void OnMatchEvent(GameEvent happened)
     {

@@ -1,7 +1,7 @@
 // A health bar: a dark rounded plate, the fill with its trails, and a tick for every so much health. Edges are measured in pixels.
 #shader "Kelvo/HealthBar"
 #material "UI/Mobile/HealthBar"
-// Over the effects, but under the heroes as they are drawn once more: a bar must not hide the hero who stands behind its own.
+// Over the effects, but under the moment of a hit.
 #queue 3004
 #blend One OneMinusSrcAlpha
 #ztest Always

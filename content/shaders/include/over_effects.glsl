@@ -1,4 +1,4 @@
-// How much of a hero shows through the effects that cover it. Its feet stay in the water, or in whatever holds them.
+// How much of a hero's line shows over the effects that cover it. Its feet stay in the water, or in whatever holds them.
 float shineThrough(vec3 world) { return 0.95 * smoothstep(0.8, 1.4, world.y - objectToWorld()[3].y); }
 
 // A hero is drawn a little nearer to the camera than it is, or any creep in front of it would cover it. Its feet stay on the ground.
