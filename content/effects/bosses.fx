@@ -35,4 +35,4 @@ effect miniboss_death_dander = zone colour=#6FE868 rest=0.4
   motes: plus; rate 8; sphere 0..0.9*cp1.x flat; life 0.9; ground 10; radius 10..13; colour #6FE868; bright 1.3; velocity (0,0,45); size 0.3>1@0.2>1@0.7>0.2; > sprite
   preview cp1=(675,675,675)
 
-effect status_fx/status_effect_roshan_roar_disarm = status colour=#E8803A amount=0.25
+effect status_fx/status_effect_roshan_roar_disarm = status colour=#E8803A amount=0.18

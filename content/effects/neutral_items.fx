@@ -45,7 +45,7 @@ effect dagger_of_ristul = buff colour=#F0402A shape=flame
 effect essence_ring = healing colour=#F080A8
 effect fallen_sky = meteor r=[item_fallen_sky.impact_radius]
 effect giant_maul_debuff = slow colour=#6A5A4A arrows=#D8C8A8
-effect giant_maul_debuff_status_effect = status colour=#8A7A6A amount=0.3
+effect giant_maul_debuff_status_effect = status colour=#8A7A6A amount=0.22
 effect jidi_pollen_bag = emblem colour=#D8B830 shape=spiral r=0.55*cp1.x spin=200 life=0.55
   + rim r=cp1.x life=0.7 colour=#E8D040
   preview cp1=(500,500,500)
@@ -88,5 +88,5 @@ effect econ/events/fest9/shovel_dig
   hole: crack; life held; release 0.4; ground 1; radius 100; colour #5A3A20; size 0.3>1@1; > sprite flat
   preview release=2
 
-effect status_fx/status_effect_chitin_scepter = status colour=#8CC860 amount=0.25
-effect status_fx/status_effect_minotaur_horn = status colour=#F0A04A amount=0.3
+effect status_fx/status_effect_chitin_scepter = status colour=#8CC860 amount=0.18
+effect status_fx/status_effect_minotaur_horn = status colour=#F0A04A amount=0.22

@@ -11,7 +11,7 @@ internal sealed class HeroOverlays
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
     private const int HiddenLineQueue = 2189;
-    private const float OwnLineWidth = 5.5f;
+    private const float OwnLineWidth = 6.5f;
     private const float LineWidth = 3.5f;
 
     /// <summary>Far enough back that the line runs round the whole figure and not round each of its parts.</summary>

@@ -150,5 +150,5 @@ effect invoker_deafening_blast_knockback_debuff
 effect invoker_deafening_blast_disarm_debuff = disarm
 
 in status_fx
-effect status_effect_alacrity = status colour=#FFC62E amount=0.15
-effect status_effect_iceblast = status colour=#7CA8F8 amount=0.2
+effect status_effect_alacrity = status colour=#FFC62E amount=0.12
+effect status_effect_iceblast = status colour=#7CA8F8 amount=0.15

@@ -35,4 +35,4 @@ effect morphling_replicate_buff
 effect morphling_replicate_finish = ripple colour=#2FB8E8 r=100
   + fence colour=#4FC8F0 shape=drop r=44 n=7 size=30..40 life=0.3
 
-effect status_fx/status_effect_morphling_morph_target = status colour=#2FB8E8 amount=0.3
+effect status_fx/status_effect_morphling_morph_target = status colour=#2FB8E8 amount=0.22

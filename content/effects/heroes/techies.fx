@@ -74,7 +74,7 @@ effect techies_minefield_target = hoop r=44 life=held colour=#E83A2A; lock
 effect techies_minefield_scepter_explode = splat colour=#FF7A22 r=90
   + chips colour=#FFC62E n=3 shape=star r=12..16
 
-effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.2
+effect status_fx/status_effect_techies_tazer = status colour=#FFE04A amount=0.15
 
 // These two ride on the bomb and on the mine, for whoever sees them. Control point 1.x is the radius of the blast.
 effect techies_bomb_ambient = rim r=cp1.x life=held colour=#FFC62E; lock
