@@ -42,6 +42,16 @@ internal sealed class UdpRelay(int serverPort) : IDisposable
     /// <summary>Sends the newest client a datagram in the server's name.</summary>
     public void Forge(byte[] datagram) => front.SendTo(datagram, behind.Keys.Last());
 
+    /// <summary>From now on the server sees the clients at other ports.</summary>
+    public void ChangePorts()
+    {
+        foreach (var (client, socket) in behind)
+        {
+            socket.Dispose();
+            behind[client] = Bound();
+        }
+    }
+
     public void Dispose()
     {
         front.Dispose();

@@ -124,6 +124,19 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_its_router_gives_another_port_is_back_within_seconds()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        var pipeline = Session.Pipeline;
+        relay.ChangePorts();
+        double cut = Clock.Seconds;
+        Until(() => Session.Pipeline != pipeline && ClientWorld.Me is { View: not null });
+        Assert.InRange(Clock.Seconds - cut, 0, 3);
+        AssertObeys();
+    }
+
+    [Fact]
     public void A_game_whose_seat_another_one_takes_stays_out_and_the_menu_says_why()
     {
         AppFlow.StartMatch(Pick());
