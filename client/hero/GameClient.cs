@@ -19,11 +19,23 @@ public static class GameClient
     public static MatchMode Mode;
     public static DemoFlags Demo;
     public static float DemoSpeed = 1;
-    public static ICommandSink? Sink;
 
     public static event Action<GameCommand, CommandResult>? Feedback;
 
     public static event Action<GameEvent>? MatchEvent;
+
+    public static ICommandSink? Sink
+    {
+        get;
+        set
+        {
+            field = value;
+            PredictMoves();
+        }
+    }
+
+    /// <summary>Null where commands need no time to arrive.</summary>
+    public static OwnMove? OwnMove { get; private set; }
 
     public static int LocalHero => ClientWorld.LocalHero;
 
@@ -44,10 +56,10 @@ public static class GameClient
             return;
 
         Sink.Submit(command);
-        if (Sink is ClientPipeline pipeline)
+        if (OwnMove is { } predicted)
         {
             OwnOrbs.OnCommand(command);
-            OwnMove.OnCommand(command, pipeline);
+            predicted.OnCommand(command);
         }
         else
         {
@@ -94,15 +106,16 @@ public static class GameClient
     public static void RaiseFeedback(GameCommand command, CommandResult result)
     {
         if (result != CommandResult.Ok)
-            OwnMove.OnRefusal(command);
+            OwnMove?.OnRefusal(command);
         Feedback?.Invoke(command, result);
     }
 
+    /// <summary>The next snapshots come from another timeline.</summary>
     internal static void ResetPrediction()
     {
         OwnTurn.Reset();
-        OwnMove.Reset();
         OwnOrbs.Reset();
+        PredictMoves();
     }
 
     /// <summary>Forgets the last match. The seat, the player's preference and the subscribers stay.</summary>
@@ -118,4 +131,6 @@ public static class GameClient
         DemoSpeed = 1;
         DemoUnits.Clear();
     }
+
+    private static void PredictMoves() => OwnMove = Sink is ClientPipeline pipeline ? new OwnMove(pipeline) : null;
 }

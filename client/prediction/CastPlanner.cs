@@ -33,7 +33,7 @@ internal static class CastPlanner
     public static bool IsReady(AbilityMirror ability) =>
         ability is { Level: > 0, Visible: true, CooldownLeft: <= CooldownSlack } && ability.Owner.Mana >= ability.ManaCost;
 
-    public static CastResult Plan(in GameCommand command, ClientEntity me, out CastPlan plan)
+    public static CastResult Plan(in GameCommand command, ClientEntity me, bool free, out CastPlan plan)
     {
         plan = default;
         if (AbilityOf(command, me) is not { } ability)
@@ -42,7 +42,7 @@ internal static class CastPlanner
             return CastResult.Keep;
         if (def.Is(AbilityBehavior.IgnoreChannel | AbilityBehavior.Toggle))
             return CastResult.Keep;
-        if (me.Has(EntityFlags.Hexed) || !OwnMove.CanMove(me) || me.Anim is null)
+        if (me.Has(EntityFlags.Hexed) || !free || me.Anim is null)
             return CastResult.Halt;
 
         // The server refuses it, unless it finds a target that is not seen here.

@@ -13,11 +13,13 @@ internal sealed class OwnAnimation(ClientEntity me)
     /// <summary>The swing or cast that was started last, until something else is shown.</summary>
     private string? action;
 
+    private static OwnMove OwnMove => GameClient.OwnMove!;
+
     private static ShownActions Predicted => OwnMove.Actions;
 
     public void Update(KelvoAnimator anim)
     {
-        if (!OwnMove.Active)
+        if (GameClient.OwnMove is not { Active: true })
         {
             HandBack(anim);
             return;
@@ -42,7 +44,7 @@ internal sealed class OwnAnimation(ClientEntity me)
     private void HandBack(KelvoAnimator anim)
     {
         action = null;
-        seenActionSeq = Predicted.Seq;
+        seenActionSeq = GameClient.OwnMove?.Actions.Seq ?? 0;
         if (!driven)
             return;
 

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Kelvo.Client;
 
 // Pairing the ghost's timeline with the server's, and correcting the ghost from each snapshot.
-public static partial class OwnMove
+public sealed partial class OwnMove
 {
     private const float ReplayEps = 0.03f;
     private const float YawEps = 2;
@@ -18,54 +18,54 @@ public static partial class OwnMove
     private const float SwingWindowShare = 0.45f;
 
     /// <summary>The unacknowledged commands. An anchor changes the course, so it shows where the timelines meet.</summary>
-    private static readonly Queue<(int Seq, int Tick, float SentAt, bool Anchor)> pending = [];
+    private readonly Queue<(int Seq, int Tick, float SentAt, bool Anchor)> pending = [];
 
-    private static int pendingAnchors;
+    private int pendingAnchors;
 
     /// <summary>The ticks of both timelines at which the latest acknowledged anchor took effect.</summary>
-    private static (int Server, int Ghost)? alignment;
+    private (int Server, int Ghost)? alignment;
 
     /// <summary>By how many ticks the latest anchors took effect later than the timelines had it.</summary>
-    private static float lateness;
+    private float lateness;
 
     /// <summary>The ghost was held by its cast when the latest snapshot was made.</summary>
-    private static bool holdForeseen;
+    private bool holdForeseen;
 
-    private static int? serverSeq;
-    private static int serverSeqTick;
+    private int? serverSeq;
+    private int serverSeqTick;
 
     /// <summary>The shown snapshot knows of every change of course.</summary>
-    public static bool ServerCurrent => alignment is not null && pendingAnchors == 0;
+    public bool ServerCurrent => alignment is not null && pendingAnchors == 0;
 
     /// <summary>In metres, at the latest comparison.</summary>
-    public static float LastError { get; private set; }
+    public float LastError { get; private set; }
 
     /// <summary>The metres by which all replays together have moved the hero.</summary>
-    public static float Pulled { get; private set; }
+    public float Pulled { get; private set; }
 
-    public static int Replays { get; private set; }
+    public int Replays { get; private set; }
 
-    public static double ReplayMs { get; private set; }
+    public double ReplayMs { get; private set; }
 
-    public static int ForeignSwings { get; private set; }
+    public int ForeignSwings { get; private set; }
 
-    private static bool AnswerIsOverdue => pending.TryPeek(out var oldest) && Time.Now - oldest.SentAt > AckTimeout;
+    private bool AnswerIsOverdue => pending.TryPeek(out var oldest) && Time.Now - oldest.SentAt > AckTimeout;
 
     /// <summary>Called when the client world has applied the snapshot of that tick.</summary>
-    public static void OnRelease(int tick)
+    public void OnRelease(int tick)
     {
         var me = ClientWorld.Me;
         bool newAction = me is not null && NoteServer(me, tick);
         if (!Active)
             return;
 
-        if (me is null || !ghost.Is(me) || GameClient.Sink is not ClientPipeline pipeline)
+        if (me is null || !ghost.Is(me))
         {
             End(blend: false);
             return;
         }
 
-        TakeAcknowledged(pipeline, tick, me);
+        TakeAcknowledged(tick, me);
         if (alignment is not { } paired)
             return;
 
@@ -81,18 +81,18 @@ public static partial class OwnMove
     }
 
     /// <summary>Whether the server, knowing all orders, has begun something that the prediction did not show.</summary>
-    internal static bool ServerAction(ClientEntity me) =>
+    internal bool ServerAction(ClientEntity me) =>
         ServerCurrent && me.ActivitySeq == serverSeq && serverSeqTick >= alignment!.Value.Server
         && !Activities.IsBase(me.Activity) && !Actions.Claimed(me.ActivitySeq);
 
-    private static void Await(ClientPipeline pipeline, bool anchor)
+    private void Await(bool anchor)
     {
         pending.Enqueue((pipeline.LastSubmitSeq, ghost.Tick + 1, Time.Now, anchor));
         if (anchor)
             pendingAnchors++;
     }
 
-    private static void ForgetAlignment()
+    private void ForgetAlignment()
     {
         pending.Clear();
         pendingAnchors = 0;
@@ -100,11 +100,11 @@ public static partial class OwnMove
         holdForeseen = false;
     }
 
-    private static bool CaughtUp(ClientEntity me) =>
+    private bool CaughtUp(ClientEntity me) =>
         ServerCurrent && alignment is { } paired && me.ShownTick - paired.Server + paired.Ghost >= ghost.Now.IdleSince;
 
     /// <summary>True when the snapshot carries a new action of the hero.</summary>
-    private static bool NoteServer(ClientEntity me, int tick)
+    private bool NoteServer(ClientEntity me, int tick)
     {
         if (me.ActivitySeq == serverSeq)
             return false;
@@ -116,7 +116,7 @@ public static partial class OwnMove
         return true;
     }
 
-    private static void TakeAcknowledged(ClientPipeline pipeline, int tick, ClientEntity me)
+    private void TakeAcknowledged(int tick, ClientEntity me)
     {
         int acknowledged = pipeline.AckOfTick(tick);
         while (pending.TryPeek(out var command) && command.Seq <= acknowledged)
@@ -125,7 +125,7 @@ public static partial class OwnMove
             if (command.Anchor)
                 pendingAnchors--;
             if (command.Anchor || alignment is null)
-                alignment = Align(command.Tick, tick, TicksSinceEffect(pipeline, tick, command.Tick, me), me);
+                alignment = Align(command.Tick, tick, TicksSinceEffect(tick, command.Tick, me), me);
         }
     }
 
@@ -133,7 +133,7 @@ public static partial class OwnMove
     /// Commands arrive now earlier, now later. The timelines shift by that only where the position asks for it, or when it lasts, so
     /// that a steered hero doesn't run now faster, now slower.
     /// </summary>
-    private static (int Server, int Ghost) Align(int ghostTick, int tick, int sinceEffect, ClientEntity me)
+    private (int Server, int Ghost) Align(int ghostTick, int tick, int sinceEffect, ClientEntity me)
     {
         int effect = tick - sinceEffect;
         if (alignment is { } before)
@@ -154,7 +154,7 @@ public static partial class OwnMove
     }
 
     /// <summary>The command may have taken effect in a snapshot that was lost: the position tells.</summary>
-    private static int TicksSinceEffect(ClientPipeline pipeline, int tick, int ghostTick, ClientEntity me)
+    private int TicksSinceEffect(int tick, int ghostTick, ClientEntity me)
     {
         int best = 0;
         for (int i = 1; i < AlignCandidates && ghostTick + i <= ghost.Tick && pipeline.AckOfTick(tick - i) < 0; i++)
@@ -166,9 +166,9 @@ public static partial class OwnMove
         return best;
     }
 
-    private static float ErrorAt(int ghostTick, ClientEntity me) => (me.Position - ghost.At(ghostTick).Pos).Flat().Length();
+    private float ErrorAt(int ghostTick, ClientEntity me) => (me.Position - ghost.At(ghostTick).Pos).Flat().Length();
 
-    private static void MatchAction(ClientEntity me, int then)
+    private void MatchAction(ClientEntity me, int then)
     {
         if (Activities.IsBase(me.Activity))
             return;
@@ -207,7 +207,7 @@ public static partial class OwnMove
     }
 
     /// <summary>Whether the server is busy with something else than the ghost was at that tick.</summary>
-    private static bool Disagrees(ClientEntity me, int then, int lastAnchor, bool missedSwing)
+    private bool Disagrees(ClientEntity me, int then, int lastAnchor, bool missedSwing)
     {
         bool runs = Runs(me);
         if (runs && ghost.At(then).Phase == CastPhase.Held)
@@ -229,7 +229,7 @@ public static partial class OwnMove
         };
     }
 
-    private static void Correct(ClientEntity me, int then, bool halt)
+    private void Correct(ClientEntity me, int then, bool halt)
     {
         LastError = ErrorAt(then, me);
         float yawError = MathF.Abs(KelvoTurn.AngleDiff(ghost.At(then).Walker.Yaw, KelvoTurn.FromOstra(me.Yaw)));

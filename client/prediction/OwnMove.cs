@@ -2,71 +2,68 @@ namespace Kelvo.Client;
 
 /// <summary>
 /// Runs the own hero ahead of the server, so that an order moves it at once although the answer takes a round trip and the playout's
-/// delay. The prediction is active from an order until the shown world has caught up with the hero at rest.
+/// delay. The prediction is active from an order until the shown world has caught up with the hero at rest. It lives as long as the
+/// pipeline's timeline.
 /// </summary>
-public static partial class OwnMove
+public sealed partial class OwnMove
 {
     private const float AckTimeout = 2;
     private const float BlendTime = 0.15f;
     private const float DefaultLead = 0.3f;
     private const float MinDirectionSquared = 1e-4f;
 
-    private static ShownActions actions = new();
-    private static AttackRhythm rhythm = new();
-    private static Ghost ghost = new(actions, rhythm);
-    private static GhostView view = new(ghost);
-    private static ShownPose blendFrom;
-    private static float blendLeft;
+    private readonly ClientPipeline pipeline;
+    private readonly AttackRhythm rhythm = new();
+    private readonly Ghost ghost;
+    private readonly GhostView view;
+    private ShownPose blendFrom;
+    private float blendLeft;
 
-    public static bool Active { get; private set; }
+    public OwnMove(ClientPipeline pipeline)
+    {
+        this.pipeline = pipeline;
+        ghost = new Ghost(Actions, rhythm);
+        view = new GhostView(ghost);
+    }
 
-    public static bool Running => Active && ghost.Now.Steps > 0;
+    public bool Active { get; private set; }
+
+    public bool Running => Active && ghost.Now.Steps > 0;
 
     /// <summary>A swing or a cast is under way, and holds its animation.</summary>
-    public static bool ActionBusy => Active && (ghost.Now.WindupEnd is not null || ghost.Now.Phase >= CastPhase.Point);
+    public bool ActionBusy => Active && (ghost.Now.WindupEnd is not null || ghost.Now.Phase >= CastPhase.Point);
 
-    internal static ShownActions Actions => actions;
+    internal ShownActions Actions { get; } = new();
 
     /// <summary>The metres a second that the predicted hero covers.</summary>
-    internal static float Speed => view.Speed;
+    internal float Speed => view.Speed;
 
     /// <summary>How many seconds the prediction is ahead of the shown world.</summary>
-    private static float LeadSeconds => GameClient.Sink is ClientPipeline { Metrics.CmdToShow: { Count: > 0 } toShow }
+    private float LeadSeconds => pipeline.Metrics.CmdToShow is { Count: > 0 } toShow
         ? ClientWorld.InterpDelay + (float)toShow.Summary().P50 / 1000
         : DefaultLead;
 
-    /// <summary>Forgets all, also what it has learnt of the server: the next snapshots come from another timeline.</summary>
-    public static void Reset()
-    {
-        End(blend: false);
-        actions = new ShownActions();
-        rhythm = new AttackRhythm();
-        ghost = new Ghost(Actions, rhythm);
-        view = new GhostView(ghost);
-        serverSeq = null;
-    }
-
     /// <summary>Called after the pipeline has taken the command, so that it knows the number the command will carry.</summary>
-    public static void OnCommand(in GameCommand command, ClientPipeline pipeline)
+    public void OnCommand(in GameCommand command)
     {
         if (ClientWorld.Me is not { View: not null } me || (command.Flags & GameCommand.FlagSquad) != 0)
             return;
 
         if (command.Type == CommandType.Cast)
-            OnCast(command, me, pipeline);
+            OnCast(command, me);
         else if (Translate(command, me) is { } order)
-            Give(CanMove(me) ? order with { Sent = command } : default, me, pipeline);
+            Give(CanMove(me) ? order with { Sent = command } : default, me);
     }
 
     /// <summary>The server has refused a command: the hero goes on as if it had never been given.</summary>
-    public static void OnRefusal(in GameCommand command)
+    public void OnRefusal(in GameCommand command)
     {
         if (Active && view.Withdraw(command) && !ActionBusy)
             Actions.Stop();
     }
 
     /// <summary>Replaces the pose that the snapshots give the own hero in this frame.</summary>
-    internal static ShownPose Apply(ClientEntity me, ShownPose fromServer, float dt)
+    internal ShownPose Apply(ClientEntity me, ShownPose fromServer, float dt)
     {
         if (!Active)
         {
@@ -88,12 +85,12 @@ public static partial class OwnMove
     }
 
     /// <summary>Whether the hero is free to follow an order. A hold that was foreseen is over here before the server shows it.</summary>
-    internal static bool CanMove(ClientEntity me) =>
+    internal bool CanMove(ClientEntity me) =>
         me is { Alive: true, Dormant: false } && !me.Has(EntityFlags.Lifted | EntityFlags.NoDraw)
         && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
 
     /// <summary>Null for a command that leaves the hero's order alone.</summary>
-    private static GhostCommand? Translate(in GameCommand command, ClientEntity me) => command.Type switch
+    private GhostCommand? Translate(in GameCommand command, ClientEntity me) => command.Type switch
     {
         CommandType.Move => new(GhostOrder.Move, command.V),
         CommandType.MoveDir when command.V.Flat().LengthSquared() >= MinDirectionSquared =>
@@ -114,7 +111,7 @@ public static partial class OwnMove
     private static bool CanChase(ClientEntity me, ClientEntity? target) =>
         target is { Alive: true, View: not null } && (target.Team != me.Team || ClientWorld.CanAttack(me, target));
 
-    private static void OnCast(in GameCommand command, ClientEntity me, ClientPipeline pipeline)
+    private void OnCast(in GameCommand command, ClientEntity me)
     {
         // The server refuses a second cast during a cast point.
         if (Active && ghost.Now.Committed)
@@ -123,23 +120,23 @@ public static partial class OwnMove
             return;
         }
 
-        switch (CastPlanner.Plan(command, me, out var plan))
+        switch (CastPlanner.Plan(command, me, CanMove(me), out var plan))
         {
             case CastResult.Halt:
-                Give(default, me, pipeline);
+                Give(default, me);
                 break;
             case CastResult.Predicted:
-                Give(new GhostCommand(GhostOrder.Cast, Plan: plan) { Sent = command }, me, pipeline);
+                Give(new GhostCommand(GhostOrder.Cast, Plan: plan) { Sent = command }, me);
                 break;
             case CastResult.Instant when Active ? ghost.Now.Idle && !Running : me.Activity == Activities.Idle:
                 Begin(me);
                 Actions.StartCast(me, plan, CastPhase.Point, ghost.Tick + 1, replaying: false);
-                Await(pipeline, anchor: true);
+                Await(anchor: true);
                 break;
         }
     }
 
-    private static void Give(GhostCommand command, ClientEntity me, ClientPipeline pipeline)
+    private void Give(GhostCommand command, ClientEntity me)
     {
         if (command.Order is GhostOrder.None or GhostOrder.Stop && (!Active || ghost.Now.Idle))
             return;
@@ -148,10 +145,10 @@ public static partial class OwnMove
         bool changesCourse = ghost.Obey(command);
         if (changesCourse && !ActionBusy)
             Actions.Stop();
-        Await(pipeline, anchor: changesCourse);
+        Await(anchor: changesCourse);
     }
 
-    private static void Begin(ClientEntity me)
+    private void Begin(ClientEntity me)
     {
         if (Active)
             return;
@@ -168,7 +165,7 @@ public static partial class OwnMove
         LastError = 0;
     }
 
-    private static void End(bool blend)
+    private void End(bool blend)
     {
         blendFrom = view.Pose;
         blendLeft = blend ? BlendTime : 0;

@@ -237,7 +237,7 @@ public sealed partial class ClientWorld : Component
 
         foreach (int id in snapshot.Deleted)
             Remove(id);
-        OwnMove.OnRelease(snapshot.Tick);
+        GameClient.OwnMove?.OnRelease(snapshot.Tick);
     }
 
     private ClientEntity Create(in EntityState state, float time)

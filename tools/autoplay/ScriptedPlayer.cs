@@ -106,12 +106,12 @@ internal sealed class ScriptedPlayer : Component
     private static BuildingUnit? StandingBase(Team team) => Unit.All.OfType<BuildingUnit>()
         .FirstOrDefault(building => building is { Kind: BuildingKind.Ancient, IsAlive: true } && building.Team == team);
 
-    private static void ReportPrediction()
+    private static void Report(OwnMove prediction)
     {
-        var actions = OwnMove.Actions;
-        Console.WriteLine($"prediction: {OwnMove.Replays} replays in {OwnMove.ReplayMs:0} ms pulled the hero {OwnMove.Pulled:0} m; "
-            + $"the server confirmed {actions.MatchedSwings} of {actions.PredictedSwings} swings and {actions.MatchedCasts} of "
-            + $"{actions.PredictedCasts} casts, and added {OwnMove.ForeignSwings} swings");
+        var actions = prediction.Actions;
+        Console.WriteLine($"prediction: {prediction.Replays} replays in {prediction.ReplayMs:0} ms pulled the hero "
+            + $"{prediction.Pulled:0} m; the server confirmed {actions.MatchedSwings} of {actions.PredictedSwings} swings and "
+            + $"{actions.MatchedCasts} of {actions.PredictedCasts} casts, and added {prediction.ForeignSwings} swings");
     }
 
     private IEnumerator Finish(MenuPlayer menu)
@@ -120,8 +120,8 @@ internal sealed class ScriptedPlayer : Component
         Console.WriteLine($"match {Album.Match}: {KelvoText.HeroName(Hero.Npc)}, {KelvoText.ClockText(GameClient.MatchTime)}, "
             + $"{(GameOver is null ? "cut short" : outcome)}, level {Hero.Level}, "
             + $"{Hero.Kills}/{Hero.Deaths}/{Hero.Assists}, {Hero.LastHits} last hits, {tactics.Seen}");
-        if (GameClient.Sink is ClientPipeline)
-            ReportPrediction();
+        if (GameClient.OwnMove is { } prediction)
+            Report(prediction);
         Expect(tactics.Seen.Purchases > 0, "Герой ничего не купил");
 
         // In a minute or two a hero may meet nobody to cast at.

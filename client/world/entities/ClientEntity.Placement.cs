@@ -50,7 +50,7 @@ public sealed partial class ClientEntity
         get
         {
             if (IsPredicted)
-                return OwnMove.Speed;
+                return GameClient.OwnMove!.Speed;
             return Interval > 0 ? Velocity.Flat().Length() : KelvoUnits.U(MoveSpeed);
         }
     }
@@ -69,7 +69,11 @@ public sealed partial class ClientEntity
         var position = previousPosition + (Position - previousPosition) * t;
         float yaw = Maths.LerpAngle(previousYaw, Yaw, t);
         if (IsOwn)
-            (position, yaw) = OwnMove.Apply(this, new ShownPose(position, OwnTurn.Apply(this, yaw, dt)), dt);
+        {
+            var fromServer = new ShownPose(position, OwnTurn.Apply(this, yaw, dt));
+            (position, yaw) = GameClient.OwnMove?.Apply(this, fromServer, dt) ?? fromServer;
+        }
+
         if (Kind == EntityKind.Rune)
         {
             yaw = (ShownYaw + dt * RuneSpin) % 360;

@@ -112,7 +112,7 @@ public sealed partial class ClientEntity
     internal bool IsOwn => Id == ClientWorld.LocalHero;
 
     /// <summary>The view follows the prediction, not the snapshots.</summary>
-    private bool IsPredicted => OwnMove.Active && IsOwn && Alive;
+    private bool IsPredicted => GameClient.OwnMove is { Active: true } && IsOwn && Alive;
 
     public float HullRadius => Def is not null && MapBuilding is { } building
         ? KelvoRules.BuildingHull(Def, building.ModelHalfX)

@@ -39,5 +39,6 @@ internal sealed class PresentedSounds
     }
 
     private static bool WasPredicted(in SimEvent e) => e.Entity == ClientWorld.LocalHero
-        && e.Name?.EndsWith(AttackSounds.PreAttackSuffix, StringComparison.Ordinal) == true && OwnMove.Actions.SwallowPreAttack();
+        && e.Name?.EndsWith(AttackSounds.PreAttackSuffix, StringComparison.Ordinal) == true
+        && GameClient.OwnMove?.Actions.SwallowPreAttack() == true;
 }

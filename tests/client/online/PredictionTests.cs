@@ -12,6 +12,8 @@ public sealed class PredictionTests : IDisposable
 
     private static ClientEntity Me => ClientWorld.Me!;
 
+    private static OwnMove OwnMove => GameClient.OwnMove!;
+
     /// <summary>A network that is slow, but always alike: whatever differs then is the prediction's fault.</summary>
     private static LoopbackProfile Steady => new() { Latency = 0.05f, Jitter = 0, Loss = 0 };
 

@@ -27,6 +27,8 @@ public sealed class OnlineMatchTests : IDisposable
 
     private static NetSession Session => NetSession.Instance!;
 
+    private static OwnMove OwnMove => GameClient.OwnMove!;
+
     private static MobileHud? Hud => GameBootstrap.Instance?.Hud;
 
     private static string? Banner =>
