@@ -290,6 +290,7 @@ public sealed class HudControlTests : HudInputTest
     public void The_harpoon_aimed_at_a_tree_with_no_enemy_near_pulls_its_owner_there()
     {
         const float Share = 0.6f;
+        Hero.Object.Get<BotBrain>()!.Enabled = false;
         GiveItem("item_harpoon");
         var reach = Vector3.UnitZ * KelvoUnits.U(Share * Hud.Hero.Items.Bag[0]!.Aim.Distance);
         var tree = Trees.All.Where(tree => KelvoNav.Walkable(tree.Position - reach))
