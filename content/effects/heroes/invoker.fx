@@ -115,7 +115,7 @@ effect invoker_sun_strike = emblem colour=#FFB020 shape=burst r=cp1.x*1.05 brigh
 
 // Falls from control point 0 to point 1 in the time in 2.x; 3.x is the radius, and 4.x is 1 for the larger stone.
 effect invoker_chaos_meteor_fly
-  root: meteor; life cp2.x; radius 1+0.4*cp4.x; spin -300; fly cp0>cp1; > model tumbling
+  root: meteor; life cp2.x; radius 0.8+0.3*cp4.x; spin -300; fly cp0>cp1; > model tumbling
   tail: flame; at root; rate 22 for cp2.x; life 0.25; radius 32; colour #FF5E10; bright 1.6; size 1>0.2; > sprite
   + rim r=cp3.x life=held colour=#FF7A22 rest=0.9; at cp1
   + filling r=cp3.x life=cp2.x colour=#FF7A1E; at cp1
@@ -128,7 +128,7 @@ effect invoker_chaos_meteor
   + shake
   + hazard colour=#FF7A22 r=cp2.x; at root
   blaze: burst; life held; release 0; ground 4; radius 84; spin 140; velocity cp1; colour #FF6A14; bright 1.6; pulse 0.08 6; > sprite flat
-  stone: meteor; life held; release 0; ground 38; radius 1; spin -260; velocity cp1; > model tumbling
+  stone: meteor; life held; release 0; ground 33; radius 0.88; spin -260; velocity cp1; > model tumbling
   track: crack; at root; rate 4; life 1.4; ground 1; radius 70; rotation 0..360; colour #E8501A; alpha 0.7; bright 1.3; fade out 0.6; detail medium; > sprite flat
   + chips colour=#FF7A22 n=6 shape=chip r=14..20; at root; offset (0,0,40); when released
   + light colour=#FF8A30 r=420 life=held; at root; lock
