@@ -50,6 +50,8 @@ internal sealed class GameOverScreen : UiComponent
         Routines.Start(screen, screen.GameEndShow());
     }
 
+    protected override void OnFrame() => rays?.Angle = Time.Unscaled * RayTurn;
+
     private void BuildBanner()
     {
         banner = At(MobileUi.Rect(Rect, "VictoryBackground"), Anchor.TC, W / 2, TitleY, PlateSize.X, PlateSize.Y).Add<OpacityGroup>();
@@ -83,8 +85,6 @@ internal sealed class GameOverScreen : UiComponent
         button = face.Object.Add(new OpacityGroup { Alpha = 0f, Interactable = false });
         MenuPress.On(OnClick(face, () => Routines.Start(this, GameEndFadeDown())));
     }
-
-    protected override void OnFrame() => rays?.Angle = Time.Unscaled * RayTurn;
 
     private IEnumerator GameEndShow()
     {
