@@ -8,8 +8,6 @@ public static class CreepAggro
     public const float Cooldown = 3;
     public const float Delay = 0.18f;
 
-    public static bool HeroKind(Unit? unit) => unit is { LooksLikeHero: true };
-
     public static bool PlayerControlled(Unit? unit) => unit is HeroUnit || (unit is not null && Rewards.Credit(unit) is not null);
 
     /// <summary>Angers the enemies around a hero who has just attacked one of their heroes.</summary>

@@ -10,7 +10,7 @@ public class CreepUnit : Unit
     public readonly List<NeutralAbility> Abilities = [];
 
     /// <summary>The abilities that <see cref="NeutralAI"/> may cast.</summary>
-    public readonly List<INeutralSpell> NeutralSpells = [];
+    public readonly List<NeutralAbility> NeutralSpells = [];
 
     /// <summary>The camp that released it; null for lane creeps and summons.</summary>
     public NeutralCamps.Camp? Camp;

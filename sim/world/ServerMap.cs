@@ -103,8 +103,6 @@ public static class ServerMap
     {
         foreach (var lane in MapData.Lanes)
             spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name, team = lane.Team, spawn = lane.Spawn, path = lane.Path });
-        foreach (var creep in MapData.Creeps)
-            spawner.creeps.Add(new LaneSpawner.CreepType { npc = creep.Npc, team = creep.Team, ranged = creep.Ranged });
     }
 
     private static void AddCamps(NeutralCamps spawner)
@@ -120,7 +118,6 @@ public static class ServerMap
                 maxType = camp.MaxType,
                 forced = camp.Forced,
                 maxUpgrades = camp.MaxUpgrades,
-                aggroType = camp.AggroType,
                 pullType = camp.PullType,
                 batchLimit = camp.BatchLimit,
                 box = camp.Box,

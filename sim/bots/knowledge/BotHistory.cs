@@ -106,7 +106,7 @@ public static class BotHistory
         if (amount <= 0 || !(BotIllusions.Tracked(victim) || victim.Def.BaseMana > 0))
             return;
 
-        RecordOf(victim).Suffer(amount, CreepAggro.HeroKind(damage.Attacker));
+        RecordOf(victim).Suffer(amount, damage.Attacker is { LooksLikeHero: true });
         if (amount >= HostileDamage && !damage.IsAttack)
             NoteHostility(damage.Attacker, victim);
     }

@@ -75,7 +75,7 @@ public sealed class JuggernautOmniSlashUsage : Usage
         using var around = Brain.EnemiesInRadius(prey.Position, 2 * radius, TargetType.Hero | TargetType.Creep);
         foreach (var unit in around)
         {
-            creepAround |= !CreepAggro.HeroKind(unit);
+            creepAround |= !unit.LooksLikeHero;
             if (unit.WithinRadius(prey.Position, radius))
             {
                 close++;

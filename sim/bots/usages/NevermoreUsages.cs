@@ -25,7 +25,7 @@ public sealed class NevermoreShadowrazeUsage(int score) : Usage
             if (Affects(enemy) && KelvoUnits.Flat(BotHistory.Predict(enemy, CastPoint, CastPoint), center) <= radius)
             {
                 hits++;
-                heroHit |= CreepAggro.HeroKind(enemy);
+                heroHit |= enemy.LooksLikeHero;
                 preyHit |= enemy == Foe;
             }
         }

@@ -9,7 +9,7 @@ public sealed class PudgeMeatHookUsage : Usage
     private const int MostEnemiesInLane = 2;
 
     protected override bool Suits(Unit enemy) =>
-        Affects(enemy) && CreepAggro.HeroKind(enemy) && BotIllusions.Of(enemy) != Likeness.Illusion && ClearAim(enemy) is not null;
+        Affects(enemy) && enemy.LooksLikeHero && BotIllusions.Of(enemy) != Likeness.Illusion && ClearAim(enemy) is not null;
 
     protected override int Score() => Mode switch
     {

@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 public abstract class NeutralAuraAbility<TBuff>(CreepUnit npc, AbilityDef def) : NeutralAbility(npc, def)
     where TBuff : NeutralAuraBuff, new()
 {
-    protected virtual int TeamFilter => NeutralFind.Friendly;
+    protected virtual TargetTeam TeamFilter => TargetTeam.Friendly;
     protected virtual TargetType TypeFilter => Area.Creatures;
 
     protected override Modifier CreateIntrinsic() => new Source(this);
@@ -12,7 +12,7 @@ public abstract class NeutralAuraAbility<TBuff>(CreepUnit npc, AbilityDef def) :
     /// <summary>Hands the aura's buffs out.</summary>
     protected class Source(NeutralAuraAbility<TBuff> aura) : NeutralAuraSource<TBuff>
     {
-        protected override int TeamFilter => aura.TeamFilter;
+        protected override TargetTeam TeamFilter => aura.TeamFilter;
         protected override TargetType TypeFilter => aura.TypeFilter;
         protected override float Radius => aura.AuraRadius("radius");
     }

@@ -9,7 +9,7 @@ public abstract class NeutralAuraSource<TBuff> : NeutralPassiveModifier
 
     public override float ThinkInterval => 0.1f;
 
-    protected abstract int TeamFilter { get; }
+    protected abstract TargetTeam TeamFilter { get; }
     protected abstract TargetType TypeFilter { get; }
     protected abstract float Radius { get; }
     protected virtual bool AuraOn => Parent.IsAlive;
@@ -20,7 +20,7 @@ public abstract class NeutralAuraSource<TBuff> : NeutralPassiveModifier
             return;
 
         using var reached = RentedList<Unit>.Rent();
-        NeutralFind.InRadiusCached(Parent.Team, Parent.Position, Radius, TeamFilter, TypeFilter, NeutralFind.Invulnerable, reached);
+        NeutralFind.InRadiusCached(Parent.Team, Parent.Position, Radius, TeamFilter, TypeFilter, TargetFlags.Invulnerable, reached);
         foreach (var unit in reached)
             Give(unit);
     }

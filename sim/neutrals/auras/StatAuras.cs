@@ -112,7 +112,7 @@ public sealed class BlackDragonDragonhideAura(CreepUnit npc, AbilityDef def)
 [CreepSpell("ancient_rock_golem_weakening_aura")]
 public sealed class RockGolemWeakeningAura(CreepUnit npc, AbilityDef def) : NeutralAuraAbility<RockGolemWeakeningAura.Debuff>(npc, def)
 {
-    protected override int TeamFilter => NeutralFind.Enemy;
+    protected override TargetTeam TeamFilter => TargetTeam.Enemy;
 
     public sealed class Debuff : NeutralAuraBuff
     {
@@ -125,7 +125,7 @@ public sealed class RockGolemWeakeningAura(CreepUnit npc, AbilityDef def) : Neut
 [CreepSpell("black_drake_magic_amplification_aura")]
 public sealed class BlackDrakeMagicAmpAura(CreepUnit npc, AbilityDef def) : NeutralAuraAbility<BlackDrakeMagicAmpAura.Debuff>(npc, def)
 {
-    protected override int TeamFilter => NeutralFind.Enemy;
+    protected override TargetTeam TeamFilter => TargetTeam.Enemy;
 
     public sealed class Debuff : NeutralAuraBuff
     {

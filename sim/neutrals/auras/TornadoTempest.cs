@@ -21,7 +21,7 @@ public sealed class TornadoTempest(CreepUnit npc, AbilityDef def) : NeutralAbili
         public override bool NoHealthBar => true;
         public override string EffectName => "particles/neutral_fx/tornado_ambient.qpcf";
 
-        protected override int TeamFilter => NeutralFind.Enemy;
+        protected override TargetTeam TeamFilter => TargetTeam.Enemy;
         protected override TargetType TypeFilter => Area.Creatures;
         protected override float Radius => V("far_radius");
 

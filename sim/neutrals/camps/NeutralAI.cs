@@ -11,7 +11,6 @@ public sealed partial class NeutralAI : SimComponent
     private const float ArriveDistance = 8;
     private const float BrainMin = 0.75f;
     private const float BrainMax = 1.25f;
-    private const float CampCastRangeFlagged = 800;
 
     /// <summary>Seconds that a creep keeps chasing outside <see cref="HomeRadius"/>, by its camp's leash kind.</summary>
     public static readonly float[] LeashTimes = [4, 2.1f, 5, 2.3f, 3.2f, 3];
@@ -19,19 +18,12 @@ public sealed partial class NeutralAI : SimComponent
     public Vector3 home;
     public Quaternion homeRotation;
     public int leashType = 1;
-    public int aggroType;
 
     /// <summary>At home and not fighting.</summary>
     public bool IsCamped;
 
     /// <summary>A camp mate was hit by somebody it cannot fight.</summary>
     public bool WantsToFlee;
-
-    /// <summary>While set the creep never walks home.</summary>
-    public bool IgnoreHome;
-
-    /// <summary>While set a camped creep also casts at units, and at night.</summary>
-    public bool CampCastFlag;
 
     private CreepUnit unit = null!;
     private Unit? target;
@@ -51,10 +43,9 @@ public sealed partial class NeutralAI : SimComponent
 
     public static NeutralAI? Of(Unit? unit) => unit?.Object.Get<NeutralAI>() is { IsActiveAndEnabled: true } ai ? ai : null;
 
-    public void Init(int leash, int aggroKind)
+    public void Init(int leash)
     {
         leashType = leash;
-        aggroType = aggroKind;
         home = unit.Position;
         homeRotation = Object.Rotation;
         Orders.autoAcquire = false;
@@ -77,7 +68,7 @@ public sealed partial class NeutralAI : SimComponent
         {
             ScheduleBrain();
             foreach (var spell in unit.NeutralSpells)
-                spell.NeutralAIThink(unit);
+                spell.NeutralAIThink();
         }
 
         if (unit.CastPending || Orders.IsCasting)
@@ -100,11 +91,7 @@ public sealed partial class NeutralAI : SimComponent
 
     private void UpdateHome(float fromHome)
     {
-        if (IgnoreHome)
-        {
-            TryCast(fromCamp: true);
-        }
-        else if (unit.TauntedBy is not null || WantsToFlee)
+        if (unit.TauntedBy is not null || WantsToFlee)
         {
             EnterAggro(flee: unit.TauntedBy is null);
         }
@@ -274,11 +261,11 @@ public sealed partial class NeutralAI : SimComponent
         return false;
     }
 
-    private bool TryCast(INeutralSpell spell, bool fromCamp) => spell.NeutralAICastType switch
+    /// <summary>A camped creep casts at nobody, and sleeps at night.</summary>
+    private static bool TryCast(NeutralAbility spell, bool fromCamp) => spell.NeutralAICastType switch
     {
-        INeutralSpell.UnitTarget => spell.NeutralAITarget is { IsAlive: true } aim
-            && (!fromCamp || (CampCastFlag && unit.DistanceTo(aim) < CampCastRangeFlagged)) && spell.NeutralAICast(unit, aim),
-        INeutralSpell.NoTarget => (!fromCamp || CampCastFlag || KelvoVision.IsDay) && spell.NeutralAICast(unit, null),
+        AbilityBehavior.UnitTarget => !fromCamp && spell.NeutralAITarget is { IsAlive: true } aim && spell.NeutralAICast(aim),
+        AbilityBehavior.NoTarget => (!fromCamp || KelvoVision.IsDay) && spell.NeutralAICast(null),
         _ => false,
     };
 }

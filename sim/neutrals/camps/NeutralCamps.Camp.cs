@@ -13,7 +13,6 @@ public sealed partial class NeutralCamps
         /// <summary>The creeps of the next release, inactive until then.</summary>
         public readonly List<CreepUnit> pending = [];
 
-
         /// <summary>The current tier, 0 to 3.</summary>
         public int type;
 
@@ -30,8 +29,6 @@ public sealed partial class NeutralCamps
 
         /// <summary>How many tiers it may grow.</summary>
         public int maxUpgrades;
-
-        public int aggroType;
 
         /// <summary>Which of <see cref="NeutralAI.LeashTimes"/> its creeps use.</summary>
         public int pullType;

@@ -81,7 +81,7 @@ public sealed partial class NeutralCamps
         var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.yaw);
         creep.Camp = camp;
         creep.UsingNextType = stronger is not null;
-        creep.Object.Add<NeutralAI>().Init(camp.pullType, camp.aggroType);
+        creep.Object.Add<NeutralAI>().Init(camp.pullType);
         creep.AddModifier(new NeutralSleepAI(), creep, null, -1);
         creep.Object.SetActive(false);
         camp.pending.Insert(creep.UsingNextType ? Math.Min(camp.nextTypeUnitCount++, slot) : slot, creep);

@@ -15,7 +15,6 @@ public sealed partial class LaneSpawner : SimComponent
     private static readonly float[] SiegeSteps = [1800, 3600];
 
     public List<Lane> lanes = [];
-    public List<CreepType> creeps = [];
     public float waveInterval = 30;
     public int maxPerLane = 16;
     public bool spawnOnStart = true;
@@ -171,14 +170,6 @@ public sealed partial class LaneSpawner : SimComponent
         public Team team;
         public Vector3 spawn;
         public Vector3[] path = [];
-    }
-
-    /// <summary>A creep entry of the map data.</summary>
-    public sealed class CreepType
-    {
-        public string npc = "";
-        public Team team;
-        public bool ranged;
     }
 
     /// <summary>One lane's share of a wave, and the inactive creeps made for it so far.</summary>

@@ -28,7 +28,7 @@ public sealed class MudGolemRockDestroy(CreepUnit npc, AbilityDef def) : Neutral
     {
         var golem = Npc.Object.Get<NeutralAI>();
         var mind = shard.Object.Add<NeutralAI>();
-        mind.Init(golem?.leashType ?? camp.pullType, golem?.aggroType ?? camp.aggroType);
+        mind.Init(golem?.leashType ?? camp.pullType);
         mind.SetHome(golem?.home ?? shard.Position, golem?.homeRotation ?? shard.Object.Rotation);
         shard.Camp = camp;
         camp.units.Add(shard);

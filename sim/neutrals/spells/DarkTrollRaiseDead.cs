@@ -11,7 +11,7 @@ public sealed class DarkTrollRaiseDead(CreepUnit npc, AbilityDef def) : NeutralA
     private const float DamageSpread = 1;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.NoTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.NoTarget;
 
     protected override void OnSpellStart()
     {

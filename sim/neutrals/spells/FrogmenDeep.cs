@@ -22,7 +22,7 @@ public sealed class FrogmenDeep(CreepUnit npc, AbilityDef def, FrogmenDeep.Kind 
     }
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override bool NeutralImmediate => true;
 
@@ -88,7 +88,7 @@ public sealed class FrogmenDeep(CreepUnit npc, AbilityDef def, FrogmenDeep.Kind 
     {
         float width = Floored("projectile_width");
         NeutralLinearProjectile.Launch(
-            this, ProjectileFx, Npc.Position, direction, Floored("speed"), Range, width, width, NeutralFind.Enemy, Area.Creatures, 0, Hit);
+            this, ProjectileFx, Npc.Position, direction, Floored("speed"), Range, width, width, TargetTeam.Enemy, Area.Creatures, 0, Hit);
     }
 
     private bool Hit(Unit unit, Vector3 head)
@@ -109,7 +109,7 @@ public sealed class FrogmenDeep(CreepUnit npc, AbilityDef def, FrogmenDeep.Kind 
         if (Npc.PlayerOwner is not null || seconds == 0)
             return;
 
-        using var mates = Friends(Npc.Position, SharedRadius, TargetType.Creep, NeutralFind.Invulnerable);
+        using var mates = Friends(Npc.Position, SharedRadius, TargetType.Creep, TargetFlags.Invulnerable);
         foreach (var spell in mates.OfType<CreepUnit>().SelectMany(mate => mate.Abilities).OfType<FrogmenDeep>())
         {
             if (spell.Npc != Npc && spell.CooldownLeft <= seconds)

@@ -9,7 +9,7 @@ public sealed class FrogmenWaterBubble(CreepUnit npc, AbilityDef def) : NeutralA
     public const int HpThreshold = 49;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override void OnSpellStart()
     {

@@ -7,7 +7,7 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
     public const int HpThreshold = 50;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.NoTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.NoTarget;
 
     protected override void OnSpellStart()
     {
@@ -28,7 +28,7 @@ public sealed class GiantWolfIntimidate(CreepUnit npc, AbilityDef def) : Neutral
             Want(null);
     }
 
-    private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Basic, NeutralFind.NoInvis);
+    private RentedList<Unit> Victims() => Enemies(Npc.Position, V("radius"), TargetType.Hero | TargetType.Basic, TargetFlags.NoInvis);
 
     /// <summary>Lowers all damage that its carrier deals.</summary>
     public sealed class Fear : Modifier

@@ -5,7 +5,7 @@ namespace Kelvo.Sim;
 public sealed class HarpyChainLightning(CreepUnit npc, AbilityDef def) : NeutralAbility(npc, def)
 {
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override void OnSpellStart()
     {
@@ -19,7 +19,7 @@ public sealed class HarpyChainLightning(CreepUnit npc, AbilityDef def) : Neutral
 
     protected override void Brain()
     {
-        using var near = Enemies(Npc.Position, CastRange, Area.Creatures, NeutralFind.NoInvis);
+        using var near = Enemies(Npc.Position, CastRange, Area.Creatures, TargetFlags.NoInvis);
         foreach (var unit in near)
         {
             if (PlayerControlled(unit) && (int)unit.Health < 2 * Floored("initial_damage") && AttackTargetOf(unit) == Npc)
@@ -47,7 +47,7 @@ public sealed class HarpyChainLightning(CreepUnit npc, AbilityDef def) : Neutral
 
         public override void OnThink()
         {
-            using var near = spell.Enemies(Position, V("jump_range"), Area.Creatures, NeutralFind.NoInvis | NeutralFind.FowVisible);
+            using var near = spell.Enemies(Position, V("jump_range"), Area.Creatures, TargetFlags.NoInvis | TargetFlags.FowVisible);
             near.RemoveAll(struck.Contains);
             if (near.Count == 0 || struck.Count >= Floored("max_targets"))
             {

@@ -30,7 +30,7 @@ public sealed class DarkTrollEnsnare(CreepUnit npc, AbilityDef def) : NeutralHom
     private const string Marker = "modifier_do_not_cast_ensnare";
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override string Projectile => "particles/neutral_fx/dark_troll_ensnare_proj.qpcf";
     protected override float ProjectileSpeed => V("net_speed");
@@ -68,7 +68,7 @@ public sealed class MudGolemHurlBoulder(CreepUnit npc, AbilityDef def) : Neutral
     private const string Marker = "modifier_do_not_cast_rock";
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override string Projectile => "particles/neutral_fx/mud_golem_hurl_boulder.qpcf";
     protected override float ProjectileSpeed => V("speed");
@@ -95,7 +95,7 @@ public sealed class MudGolemHurlBoulder(CreepUnit npc, AbilityDef def) : Neutral
         if (HasDoNotCast(Npc, Marker))
             return;
 
-        using var near = Enemies(Npc.Position, CastRange, TargetType.Basic, NeutralFind.NoInvis);
+        using var near = Enemies(Npc.Position, CastRange, TargetType.Basic, TargetFlags.NoInvis);
         foreach (var unit in near)
         {
             if (PlayerControlled(unit) && (int)unit.Health < 2 * Floored("damage_creeps"))
@@ -204,7 +204,7 @@ public sealed class WarpineSeedShot(CreepUnit npc, AbilityDef def) : NeutralHomi
     private void BounceOff(Unit target)
     {
         var from = target.Position;
-        using var near = Enemies(from, V("bounce_range"), NeutralFind.Fighters, NeutralFind.NoInvis | NeutralFind.MagicImmuneEnemies);
+        using var near = Enemies(from, V("bounce_range"), NeutralFind.Fighters, TargetFlags.NoInvis | TargetFlags.MagicImmuneEnemies);
         near.Remove(target);
         if (near.Count == 0)
             return;

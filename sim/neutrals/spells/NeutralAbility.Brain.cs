@@ -3,14 +3,19 @@ namespace Kelvo.Sim;
 // How a spell tells the neutral AI that it wants to be cast.
 public abstract partial class NeutralAbility
 {
+    private bool lookingAround;
+
     public virtual bool CastByNeutralAI => false;
-    public virtual int NeutralAICastType => -1;
+
+    /// <summary><see cref="AbilityBehavior.NoTarget"/> or <see cref="AbilityBehavior.UnitTarget"/>; anything else is never cast.</summary>
+    public virtual AbilityBehavior NeutralAICastType => AbilityBehavior.None;
     public bool NeutralAIWantsCast { get; protected set; }
     public Unit? NeutralAITarget { get; protected set; }
 
     protected Unit? TargetOrAI => CursorTarget ?? NeutralAITarget;
 
-    public void NeutralAIThink(CreepUnit caster)
+    /// <summary>Looks at the world now and then, and says whether the spell wants to be cast.</summary>
+    public void NeutralAIThink()
     {
         NeutralAIWantsCast = false;
         if (!IsReady || Npc.PlayerOwner is not null || Npc.IsSilenced || Npc.IsStunned)
@@ -19,20 +24,21 @@ public abstract partial class NeutralAbility
             return;
         }
 
-        NeutralFind.Cached = true;
+        lookingAround = true;
         try
         {
             Brain();
         }
         finally
         {
-            NeutralFind.Cached = false;
+            lookingAround = false;
         }
     }
 
-    public virtual bool NeutralAICast(CreepUnit caster, Unit? target)
+    /// <summary>True when the cast, or the walk towards its target, has begun.</summary>
+    public virtual bool NeutralAICast(Unit? target)
     {
-        if (NeutralAICastType != INeutralSpell.UnitTarget || target is null)
+        if (NeutralAICastType != AbilityBehavior.UnitTarget || target is null)
             return CastNoTarget();
         if (Def.Is(AbilityBehavior.UnitTarget))
             return CastOnUnit(target);
@@ -60,7 +66,7 @@ public abstract partial class NeutralAbility
     /// <summary>Keeps this creep and the wild ones around it from casting a family of spells for a while.</summary>
     protected void DoNotCast(string name, float radius)
     {
-        using var mates = Friends(Npc.Position, radius, TargetType.Basic, NeutralFind.NoInvis);
+        using var mates = Friends(Npc.Position, radius, TargetType.Basic, TargetFlags.NoInvis);
         foreach (var mate in mates)
         {
             if (FindDoNotCast(mate, name) is { } marker)

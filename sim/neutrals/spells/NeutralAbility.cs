@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>
 /// An ability of a creep. It shares level and cooldown with the heroes' slots but casts by itself, on the creep's orders.
 /// </summary>
-public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
+public abstract partial class NeutralAbility : AbilitySlot
 {
     public const int MaxValueLevel = 4;
 
@@ -22,16 +22,6 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     {
         Npc = npc;
         SyncLevel();
-    }
-
-    public int LevelBonus
-    {
-        get;
-        set
-        {
-            field = value;
-            SyncLevel();
-        }
     }
 
     /// <summary>The permanent modifier that the ability has put on its creep.</summary>
@@ -83,18 +73,18 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
     public static bool TakesHold(Unit unit) => unit is { IsAlive: true, Untargetable: false, Invulnerable: false, IsMagicImmune: false };
 
     /// <summary>The enemies around a point, in a list of the caller's own.</summary>
-    public RentedList<Unit> Enemies(Vector3 center, float radius, TargetType type, int flags = 0) =>
-        Search(center, radius, NeutralFind.Enemy, type, flags);
+    public RentedList<Unit> Enemies(Vector3 center, float radius, TargetType type, TargetFlags flags = 0) =>
+        Search(center, radius, TargetTeam.Enemy, type, flags);
 
     /// <summary>The creep's own side around a point, itself included, in a list of the caller's own.</summary>
-    public RentedList<Unit> Friends(Vector3 center, float radius, TargetType type, int flags = 0) =>
-        Search(center, radius, NeutralFind.Friendly, type, flags);
+    public RentedList<Unit> Friends(Vector3 center, float radius, TargetType type, TargetFlags flags = 0) =>
+        Search(center, radius, TargetTeam.Friendly, type, flags);
 
     public float AuraRadius(string key) => V(key) - (Npc.PlayerOwner is null ? WildAuraPenalty : 0);
 
     public void StartCooldownKV() => StartCooldown(CooldownTotal);
 
-    internal void SyncLevel() => SetLevelUnclamped(Math.Clamp(Npc.AbilityLevelUps + 1 + LevelBonus, 1, MaxValueLevel));
+    internal void SyncLevel() => SetLevelUnclamped(Math.Clamp(Npc.AbilityLevelUps + 1, 1, MaxValueLevel));
 
     internal void Attach()
     {
@@ -145,10 +135,15 @@ public abstract partial class NeutralAbility : AbilitySlot, INeutralSpell
         return creep;
     }
 
-    private RentedList<Unit> Search(Vector3 center, float radius, int teamFilter, TargetType type, int flags)
+    /// <summary>Exact for the effect of a cast; for a look around, from the grid that all creeps share.</summary>
+    internal RentedList<Unit> Search(Vector3 center, float radius, TargetTeam teamFilter, TargetType type, TargetFlags flags)
     {
         var found = RentedList<Unit>.Rent();
-        NeutralFind.InRadius(Npc.Team, center, radius, teamFilter, type, flags, found);
+        if (lookingAround)
+            NeutralFind.InRadiusCached(Npc.Team, center, radius, teamFilter, type, flags, found);
+        else
+            NeutralFind.InRadius(Npc.Team, center, radius, teamFilter, type, flags, found);
+
         return found;
     }
 }

@@ -12,8 +12,7 @@ public static class NeutralChase
     /// <summary>The hero of the last such pair; <paramref name="dAB"/> points from the pair's second hero to its first.</summary>
     public static Unit? Find(NeutralAbility spell, out Vector3 dAB)
     {
-        using var heroes = RentedList<Unit>.Rent();
-        NeutralFind.InRadius(spell.Npc.Team, spell.Npc.Position, Radius, NeutralFind.Both, TargetType.Hero, 0, heroes);
+        using var heroes = spell.Search(spell.Npc.Position, Radius, TargetTeam.Both, TargetType.Hero, 0);
         Unit? found = null;
         dAB = Vector3.Zero;
         for (int a = 0; a < heroes.Count; a++)

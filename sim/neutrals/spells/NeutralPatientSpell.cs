@@ -8,7 +8,7 @@ public abstract class NeutralPatientSpell(CreepUnit npc, AbilityDef def) : Neutr
     private float? since;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected abstract Unit? FindTarget();
 

@@ -15,7 +15,7 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
     private float lastCheck = float.NegativeInfinity;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.NoTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.NoTarget;
 
     public Vector3 Center => Npc.Position + (NeutralChase.Fwd(Npc) * KelvoUnits.U(V("radius")));
 
@@ -62,7 +62,7 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
         }
     }
 
-    private RentedList<Unit> Victims() => Enemies(Center, V("radius"), TargetType.Hero | TargetType.Basic, NeutralFind.NoInvis);
+    private RentedList<Unit> Victims() => Enemies(Center, V("radius"), TargetType.Hero | TargetType.Basic, TargetFlags.NoInvis);
 
     private void Smash(Unit victim)
     {

@@ -30,7 +30,7 @@ public sealed class SatyrPurge(CreepUnit npc, AbilityDef def) : NeutralPatientSp
         if (AttackTargetOf(Npc) is null)
             return null;
 
-        using var heroes = Enemies(Npc.Position, SearchRadius, TargetType.Hero, NeutralFind.NoInvis);
+        using var heroes = Enemies(Npc.Position, SearchRadius, TargetType.Hero, TargetFlags.NoInvis);
         heroes.RemoveAll(static hero => !hero.Has(static modifier => !modifier.IsDebuff && modifier.IsPurgable));
         return NeutralFind.Nearest(heroes, Npc.Position);
     }

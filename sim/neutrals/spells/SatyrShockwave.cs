@@ -11,7 +11,7 @@ public sealed class SatyrShockwave(CreepUnit npc, AbilityDef def) : NeutralAbili
         float speed = distance * V("speed") / MathF.Max(1, distance - V("radius_start"));
         NeutralLinearProjectile.Launch(
             this, "particles/neutral_fx/satyr_hellcaller.qpcf", Npc.Position, direction, speed, distance, V("radius_start"),
-            V("radius_end"), NeutralFind.Enemy, NeutralFind.Fighters, 0, Hit);
+            V("radius_end"), TargetTeam.Enemy, NeutralFind.Fighters, 0, Hit);
         Npc.PlaySound("n_creep_SatyrHellcaller.Shockwave");
         Fx.From("particles/neutral_fx/satyr_hellcaller_cast.qpcf", Npc, Attachments.Attack1);
     }

@@ -8,7 +8,7 @@ public abstract class NeutralStomp(CreepUnit npc, AbilityDef def) : NeutralAbili
     protected const string ThunderClapFx = "particles/neutral_fx/ursa_thunderclap.qpcf";
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.NoTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.NoTarget;
 
     protected virtual string? WindUpSound => null;
 

@@ -7,7 +7,7 @@ public sealed class ThunderLizardFrenzy(CreepUnit npc, AbilityDef def) : Neutral
     public const int HpThreshold = 99;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override bool NeutralImmediate => true;
 

@@ -9,7 +9,7 @@ public sealed class WildkinHurricane(CreepUnit npc, AbilityDef def) : NeutralAbi
     public const float AiPointOffset = 100;
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override void OnSpellStart()
     {

@@ -19,7 +19,7 @@ public sealed class WildkinTornado(CreepUnit npc, AbilityDef def) : NeutralAbili
     public CreepUnit? Spawned { get; private set; }
 
     public override bool CastByNeutralAI => true;
-    public override int NeutralAICastType => INeutralSpell.UnitTarget;
+    public override AbilityBehavior NeutralAICastType => AbilityBehavior.UnitTarget;
 
     protected override Modifier CreateIntrinsic() => new Watch(this);
 

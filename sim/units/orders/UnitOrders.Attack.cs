@@ -35,7 +35,7 @@ public sealed partial class UnitOrders
         TakeWindupRecord()?.End();
         var record = BeginRecord(t, secondary: false);
         windupRecord = record;
-        if (CreepAggro.HeroKind(unit) && CreepAggro.HeroKind(t) && unit.IsEnemy(t))
+        if (unit.LooksLikeHero && t.LooksLikeHero && unit.IsEnemy(t))
             CreepAggro.Draw(unit);
         unit.PlaySound(AttackSounds.Of(unit)?.PreAttack);
 

@@ -82,7 +82,7 @@ public sealed partial class UnitOrders : SimComponent
             return;
         if (target.Team == unit.Team)
             CreepAggro.DeAggro(unit);
-        if (CreepAggro.HeroKind(unit) && CreepAggro.HeroKind(target))
+        if (unit.LooksLikeHero && target.LooksLikeHero)
             CreepAggro.Draw(unit);
         BeginAttack(target, automatic: false);
     }

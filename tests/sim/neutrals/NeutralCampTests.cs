@@ -200,7 +200,7 @@ public sealed class NeutralCampTests : SimTest
         List<Unit> hit = [];
 
         NeutralLinearProjectile.Launch(
-            spell, null, At(0), Vector3.UnitX, 1000, 1000, 100, 300, NeutralFind.Enemy, TargetType.Creep, 0, (unit, _) =>
+            spell, null, At(0), Vector3.UnitX, 1000, 1000, 100, 300, TargetTeam.Enemy, TargetType.Creep, 0, (unit, _) =>
         {
             hit.Add(unit);
             return false;
@@ -221,8 +221,8 @@ public sealed class NeutralCampTests : SimTest
         foreach (var center in Unit.All.Take(20).Select(unit => unit.Position).ToList())
         {
             Creep().Position = center;
-            NeutralFind.InRadius(Team.Radiant, center, 700, NeutralFind.Enemy, TargetType.Creep, 0, scanned);
-            NeutralFind.InRadiusCached(Team.Radiant, center, 700, NeutralFind.Enemy, TargetType.Creep, 0, cached);
+            NeutralFind.InRadius(Team.Radiant, center, 700, TargetTeam.Enemy, TargetType.Creep, 0, scanned);
+            NeutralFind.InRadiusCached(Team.Radiant, center, 700, TargetTeam.Enemy, TargetType.Creep, 0, cached);
 
             Assert.Equal(scanned, cached.OrderBy(unit => unit.Id));
         }
