@@ -102,7 +102,7 @@ public static class ServerMap
     private static void AddLanes(LaneSpawner spawner)
     {
         foreach (var lane in MapData.Lanes)
-            spawner.lanes.Add(new LaneSpawner.Lane { name = lane.Name, team = lane.Team, spawn = lane.Spawn, path = lane.Path });
+            spawner.lanes.Add(new LaneSpawner.Lane { Name = lane.Name, Team = lane.Team, Spawn = lane.Spawn, Path = lane.Path });
     }
 
     private static void AddCamps(NeutralCamps spawner)
@@ -111,16 +111,16 @@ public static class ServerMap
         {
             spawner.camps.Add(new NeutralCamps.Camp
             {
-                type = camp.Type,
-                position = camp.Position,
-                yaw = camp.Yaw,
-                minType = camp.MinType,
-                maxType = camp.MaxType,
-                forced = camp.Forced,
-                maxUpgrades = camp.MaxUpgrades,
-                pullType = camp.PullType,
-                batchLimit = camp.BatchLimit,
-                box = camp.Box,
+                Tier = camp.Type,
+                Position = camp.Position,
+                Yaw = camp.Yaw,
+                MinVariant = camp.MinType,
+                MaxVariant = camp.MaxType,
+                Forced = camp.Forced,
+                MaxUpgrades = camp.MaxUpgrades,
+                PullType = camp.PullType,
+                BatchLimit = camp.BatchLimit,
+                Box = camp.Box,
             });
         }
     }

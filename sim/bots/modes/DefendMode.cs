@@ -5,6 +5,12 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 {
     private const float DefendRadius = 1100;
 
+    /// <summary>How far behind a tower those wait who are still too few to fight for it.</summary>
+    private const float WaitBehind = 900;
+
+    /// <summary>At least so many defend an outer tower as a team; the others go on with what they do.</summary>
+    private const int LeastTeam = 3;
+
     /// <summary>How far a bot walks to a tower; with a scroll it comes from farther away, but not for creeps alone.</summary>
     private const float DefendWalk = 5000;
 
@@ -19,6 +25,10 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
         else if (Brain.Prey is { IsAlive: true } && Brain.Prey.DistanceTo(building) <= BotConst.SiegeReach)
         {
             Brain.Fight(Brain.Prey);
+        }
+        else if (IsOutnumbered(building))
+        {
+            Brain.MoveTo(lane.LocationAlong(lane.Amount(building.Position), -WaitBehind), 200);
         }
         else if (Besieger(building) is not { } besieger
             || (Me.DistanceTo(building) > BotConst.NearbyRadius && Me.Orders.Target != besieger))
@@ -42,16 +52,17 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
         if (lane.Exposed is not { } building || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
             return 0;
 
-        if (lane == Team.TeamDefendLane)
+        bool inBase = stage >= BotLane.HighGround;
+        bool threatened = Team.IsThreatened(lane, out int enemies);
+        if (lane == Team.TeamDefendLane && (inBase || CloserAlliesOn(lane, building.Position) < Math.Max(enemies, LeastTeam)))
         {
             bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > BotConst.NearbyRadius;
             return comesHome ? BotConst.LastStandDesire : BotConst.TeamDefendDesire;
         }
 
-        if (!Team.IsThreatened(lane, out int enemies) || enemies > 2)
+        if (!threatened || enemies > 2)
             return 0;
 
-        bool inBase = stage >= BotLane.HighGround;
         bool inTime = inBase || Me.DistanceTo(building) < DefendWalk || (enemies > 0 && Me.Items.Tp is { IsReady: true });
         int reserve = inBase ? Math.Min(enemies, 1) + 1 : 0;
         int needed = Math.Max(enemies, 1) + reserve - CloserAlliesOn(lane, building.Position);
@@ -60,6 +71,10 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 
         return inBase ? Brain.DesireLevel(5, building.Position) : BotConst.TowerDefendDesire;
     }
+
+    /// <summary>A tower is worth one defender. For the last buildings nobody waits.</summary>
+    private bool IsOutnumbered(BuildingUnit building) => BotLane.StageOf(building) < BotLane.LastTowers
+        && Team.CountRecentEnemies(building.Position, BotConst.NearbyRadius, maxAge: 3) > Team.HeroesNear(building) + 1;
 
     /// <summary>The weakest enemy hero at a building, else the weakest of anything else there.</summary>
     private Unit? Besieger(BuildingUnit building)

@@ -39,7 +39,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     {
         if (farmCamp is not null)
         {
-            Brain.AttackOrApproach(NearestCampCreep(farmCamp), farmCamp.position);
+            Brain.AttackOrApproach(NearestCampCreep(farmCamp), farmCamp.Position);
         }
         else if (farmLane is not null && (EnemiesAt(farmLane) > 0 || farmLane.EnemyFront >= 1 || Brain.TowerHitsMe))
         {
@@ -64,7 +64,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         {
             farmCamp = camp;
             farmLane = null;
-            return ErrandDesire(3, camp.position);
+            return ErrandDesire(3, camp.Position);
         }
 
         farmCamp = null;
@@ -78,7 +78,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         farmCamp = Me.Invisible ? null : ChooseFarmCamp();
         farmLane = farmCamp is null ? farmLane : null;
         if (farmCamp is not null)
-            return Brain.DesireLevel(3, farmCamp.position);
+            return Brain.DesireLevel(3, farmCamp.Position);
 
         return farmLane is not null ? Brain.DesireLevel(3, WaveOf(farmLane)) : 0;
     }
@@ -134,10 +134,10 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     /// <summary>Humans don't say which camp they are after, so the nearer one of two has it.</summary>
     private bool HumanTakes(NeutralCamps.Camp camp)
     {
-        float reach = MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.position));
+        float reach = MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.Position));
         foreach (var ally in BotCensus.Heroes)
         {
-            if (Brain.IsLivingAlly(ally) && ally.Brain is null && ally.DistanceFrom(camp.position) < reach)
+            if (Brain.IsLivingAlly(ally) && ally.Brain is null && ally.DistanceFrom(camp.Position) < reach)
                 return true;
         }
 
@@ -152,9 +152,9 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         Nearest<NeutralCamps.Camp> nearest = new();
         foreach (var camp in neutrals.camps)
         {
-            float distance = Me.DistanceFrom(camp.position);
-            if (distance < nearest.Distance && camp.units.Count > 0 && InFarmingGround(camp) && CloserAlliesOn(camp, camp.position) == 0
-                && !HumanTakes(camp) && Team.CountRecentEnemies(camp.position, 1200) == 0 && CanClear(camp))
+            float distance = Me.DistanceFrom(camp.Position);
+            if (distance < nearest.Distance && camp.Units.Count > 0 && InFarmingGround(camp) && CloserAlliesOn(camp, camp.Position) == 0
+                && !HumanTakes(camp) && Team.CountRecentEnemies(camp.Position, 1200) == 0 && CanClear(camp))
             {
                 nearest.Offer(camp, distance);
             }
@@ -164,17 +164,17 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     }
 
     private bool InFarmingGround(NeutralCamps.Camp camp) => Brain.LaningPhase
-        ? Brain.Lane?.Outermost?.DistanceFrom(camp.position) <= CampReachWhileLaning
-        : KelvoUnits.Flat(camp.position, Team.Enemy.HomePoint) > KelvoUnits.Flat(camp.position, Team.HomePoint);
+        ? Brain.Lane?.Outermost?.DistanceFrom(camp.Position) <= CampReachWhileLaning
+        : KelvoUnits.Flat(camp.Position, Team.Enemy.HomePoint) > KelvoUnits.Flat(camp.Position, Team.HomePoint);
 
     /// <summary>Whether the bot is already fighting the camp, or would have enough health left after clearing it.</summary>
     private bool CanClear(NeutralCamps.Camp camp)
     {
         float campDps = 0f;
         float campHealth = 0f;
-        foreach (var creep in camp.units)
+        foreach (var creep in camp.Units)
         {
-            if (!creep.IsAlive || creep.DistanceFrom(camp.position) > CampRadius)
+            if (!creep.IsAlive || creep.DistanceFrom(camp.Position) > CampRadius)
                 continue;
 
             if (creep.Orders.Target == Me)
@@ -194,6 +194,6 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         if (Me.Orders.Target is CreepUnit { IsAlive: true } current && current.Camp == camp)
             return current;
 
-        return Area.Nearest(camp.units, Me.Position) is { } nearest && Brain.IsVisibleEnemy(nearest) ? nearest : null;
+        return Area.Nearest(camp.Units, Me.Position) is { } nearest && Brain.IsVisibleEnemy(nearest) ? nearest : null;
     }
 }

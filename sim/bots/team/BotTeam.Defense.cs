@@ -51,6 +51,9 @@ public sealed partial class BotTeam
     public bool OnOurSide(Vector3 point) =>
         NearestLane(point, out float amount, 1500) is not { Outermost: { } tower } lane || amount >= lane.Amount(tower.Position);
 
+    /// <summary>How many of the team's heroes are near one of its buildings.</summary>
+    public int HeroesNear(BuildingUnit building) => HeroesNear(Team, building.Position, ThreatRadius);
+
     private static int LivingHeroes(Team team) => HeroesNear(team, Vector3.Zero, float.PositiveInfinity);
 
     private static int HeroesNear(Team team, Vector3 point, float radius)

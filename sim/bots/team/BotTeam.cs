@@ -172,7 +172,7 @@ public sealed partial class BotTeam
 
     private Vector3[] PathOf(int lane) =>
         LaneSpawner.Instance?.lanes.FindLast(record =>
-            record.team == Team && record.path.Length > 1 && LaneIndex(record.name) == lane)?.path ?? [];
+            record.Team == Team && record.Path.Length > 1 && LaneIndex(record.Name) == lane)?.Path ?? [];
 
     private void UpdateSeen()
     {

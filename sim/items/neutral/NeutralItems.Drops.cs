@@ -22,7 +22,7 @@ public static partial class NeutralItems
         if (camp is null)
             return false;
 
-        foreach (var member in camp.units)
+        foreach (var member in camp.Units)
         {
             if (member != victim && MayDrop(member) && member.IsAlive)
                 return false;

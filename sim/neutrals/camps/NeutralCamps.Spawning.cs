@@ -17,7 +17,7 @@ public sealed partial class NeutralCamps
     {
         foreach (var unit in Unit.All)
         {
-            if (unit.IsAlive && Touches(camp.box, unit) && unit.BlocksCreepSpawn)
+            if (unit.IsAlive && Touches(camp.Box, unit) && unit.BlocksCreepSpawn)
                 return unit;
         }
 
@@ -39,13 +39,13 @@ public sealed partial class NeutralCamps
             return;
 
         using var choices = RentedList<int>.Rent();
-        AddVariants(choices, camp.type, camp.forced, camp.forced);
-        AddVariants(choices, camp.type, camp.minType, Math.Max(camp.minType, camp.maxType));
-        AddVariants(choices, camp.type, 1, NeutralSpawnTable.Count(camp.type));
+        AddVariants(choices, camp.Tier, camp.Forced, camp.Forced);
+        AddVariants(choices, camp.Tier, camp.MinVariant, Math.Max(camp.MinVariant, camp.MaxVariant));
+        AddVariants(choices, camp.Tier, 1, NeutralSpawnTable.Count(camp.Tier));
         if (choices.Count > 1)
-            choices.Remove(camp.previousType);
+            choices.Remove(camp.PreviousVariant);
 
-        camp.nextType = choices[SimRandom.Range(0, choices.Count)];
+        camp.NextVariant = choices[SimRandom.Range(0, choices.Count)];
     }
 
     /// <summary>Fills a list that is still empty with the usable variants of a range counted from 1.</summary>
@@ -64,39 +64,39 @@ public sealed partial class NeutralCamps
     private static void CompleteGroup(Camp camp)
     {
         bool made = true;
-        while (made && camp.pending.Count < camp.GroupSize)
+        while (made && camp.Pending.Count < camp.GroupSize)
             made = SpawnOneUnit(camp);
     }
 
     private static bool SpawnOneUnit(Camp camp)
     {
-        int slot = camp.pending.Count;
-        bool growing = camp.progress - (StepsPerTier * camp.type) > camp.nextTypeUnitCount;
-        string? stronger = growing ? NeutralSpawnTable.Unit(camp.type + 1, camp.nextType, slot) : null;
-        if ((stronger ?? NeutralSpawnTable.Unit(camp.type, camp.nextType, slot)) is not { } name)
+        int slot = camp.Pending.Count;
+        bool growing = camp.Progress - (StepsPerTier * camp.Tier) > camp.NextTypeUnitCount;
+        string? stronger = growing ? NeutralSpawnTable.Unit(camp.Tier + 1, camp.NextVariant, slot) : null;
+        if ((stronger ?? NeutralSpawnTable.Unit(camp.Tier, camp.NextVariant, slot)) is not { } name)
             return false;
 
         float scatter = KelvoUnits.U(SimRandom.Range(0, SpawnScatter));
-        var position = camp.position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
-        var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.yaw);
+        var position = camp.Position + (Vector3.UnitX.RotatedY(SimRandom.Range(0f, 360f)) * scatter);
+        var creep = CreepUnit.Spawn(NeutralSpawnTable.Prefix + name, Team.Neutral, position, camp.Yaw);
         creep.Camp = camp;
         creep.UsingNextType = stronger is not null;
-        creep.Object.Add<NeutralAI>().Init(camp.pullType);
+        creep.Object.Add<NeutralAI>().Init(camp.PullType);
         creep.AddModifier(new NeutralSleepAI(), creep, null, -1);
         creep.Object.SetActive(false);
-        camp.pending.Insert(creep.UsingNextType ? Math.Min(camp.nextTypeUnitCount++, slot) : slot, creep);
+        camp.Pending.Insert(creep.UsingNextType ? Math.Min(camp.NextTypeUnitCount++, slot) : slot, creep);
         return true;
     }
 
     private static void DropPending(Camp camp)
     {
-        foreach (var creep in camp.pending)
+        foreach (var creep in camp.Pending)
         {
             camp.Forget(creep);
             creep.Object.Destroy();
         }
 
-        camp.pending.Clear();
+        camp.Pending.Clear();
     }
 
     private static void Wake(Camp camp, CreepUnit creep, float now)
@@ -104,13 +104,13 @@ public sealed partial class NeutralCamps
         creep.Object.SetActive(true);
         creep.AbilityLevelUps = Math.Min(MaxAbilityLevelUps, (int)(now / AbilityLevelInterval));
         creep.FindClearSpace();
-        creep.Object.Rotation = Maths.YawRotation(camp.yaw + SimRandom.Range(-YawJitter, YawJitter));
+        creep.Object.Rotation = Maths.YawRotation(camp.Yaw + SimRandom.Range(-YawJitter, YawJitter));
         NeutralAI.Of(creep)?.SetHome(creep.Position, creep.Object.Rotation);
         creep.PlayGesture(Activities.Spawn);
-        camp.units.Add(creep);
+        camp.Units.Add(creep);
     }
 
-    private void ScheduleInternal(Camp camp, float now) => camp.internalAt = camp.pending.Count < camp.GroupSize && !camp.OutOfBatches
+    private void ScheduleInternal(Camp camp, float now) => camp.NextMadeAt = camp.Pending.Count < camp.GroupSize && !camp.OutOfBatches
         ? now + (MathF.Max(0.1f, nextSpawn - now) / camp.GroupSize * SimRandom.Range(PrecreateMin, PrecreateMax))
         : float.PositiveInfinity;
 
@@ -124,18 +124,18 @@ public sealed partial class NeutralCamps
         if (Blocked(camp))
             return;
 
-        camp.batchesLeft--;
+        camp.BatchesLeft--;
         var stacker = CreditStack(camp);
         int stackLevel = StackCount(camp) + 1;
-        foreach (var creep in camp.pending)
+        foreach (var creep in camp.Pending)
             Wake(camp, creep, now);
 
         if (stacker is not null)
             MarkStacked(camp, stacker, stackLevel);
 
-        camp.pending.Clear();
-        camp.previousType = camp.nextType;
-        camp.nextType = -1;
+        camp.Pending.Clear();
+        camp.PreviousVariant = camp.NextVariant;
+        camp.NextVariant = -1;
         ChooseNextSpawnType(camp);
         ScheduleInternal(camp, now);
     }

@@ -8,7 +8,7 @@ public sealed partial class NeutralCamps
     {
         const int HighestLevel = 63;
         ulong levels = 0;
-        foreach (var member in camp.units)
+        foreach (var member in camp.Units)
             levels |= member.IsAlive ? 1UL << Math.Min(member.Find<StackedNeutral>()?.Stacks ?? 0, HighestLevel) : 0;
 
         return Math.Max(0, BitOperations.PopCount(levels) - 1);
@@ -22,7 +22,7 @@ public sealed partial class NeutralCamps
 
     private static HeroUnit? FindStacker(Camp camp)
     {
-        foreach (var member in camp.units)
+        foreach (var member in camp.Units)
         {
             if (NeutralAI.Of(member) is { IsCamped: false, AggroTarget: { } target }
                 && member.Find<NeutralCreepLost>() is null && Rewards.Credit(target) is { } hero)
@@ -38,7 +38,7 @@ public sealed partial class NeutralCamps
     private static HeroUnit? CreditStack(Camp camp)
     {
         bool pulled = false;
-        foreach (var member in camp.units)
+        foreach (var member in camp.Units)
         {
             if (member.Find<NeutralCreepLost>() is not null)
                 continue;
@@ -48,13 +48,13 @@ public sealed partial class NeutralCamps
                 member.AddModifier(new NeutralCreepLost(), member, null, -1);
         }
 
-        return pulled ? camp.stacker : null;
+        return pulled ? camp.Stacker : null;
     }
 
     private static void MarkStacked(Camp camp, HeroUnit stacker, int level)
     {
-        SimFx.Sound("NeutralStack.Success", camp.pending[0].Position, camp.pending[0], stacker.Team);
-        foreach (var creep in camp.pending)
+        SimFx.Sound("NeutralStack.Success", camp.Pending[0].Position, camp.Pending[0], stacker.Team);
+        foreach (var creep in camp.Pending)
             creep.AddModifier(new StackedNeutral { Stacks = level }, stacker, null, -1);
 
         camp.See(stacker.Team, empty: false, level);

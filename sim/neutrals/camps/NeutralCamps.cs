@@ -64,49 +64,49 @@ public sealed partial class NeutralCamps : SimComponent
     }
 
     private static void ShowSpawnEffect(Camp camp) =>
-        Fx.At(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.position).Point(0, camp.position);
+        Fx.At(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.Position).Point(0, camp.Position);
 
     private static void RemoveLostMembers(Camp camp)
     {
-        for (int i = camp.units.Count - 1; i >= 0; i--)
+        for (int i = camp.Units.Count - 1; i >= 0; i--)
         {
-            var member = camp.units[i];
+            var member = camp.Units[i];
             if (!member.IsAlive || member.Team != Team.Neutral)
             {
                 member.RemoveModifier(member.Find<NeutralCreepLost>());
                 camp.Forget(member);
-                camp.units.RemoveAt(i);
+                camp.Units.RemoveAt(i);
             }
         }
 
-        camp.exhausted = camp.OutOfBatches && camp.units.Count == 0 && camp.pending.Count == 0;
+        camp.Exhausted = camp.OutOfBatches && camp.Units.Count == 0 && camp.Pending.Count == 0;
     }
 
     /// <summary>A growth step swaps the idle creeps for a group with one more of the next tier; every third step is a whole tier.</summary>
     private static void Evolve(Camp camp, float now)
     {
-        int progress = (StepsPerTier * camp.baseType) + Math.Min((int)(now / UpgradeInterval), StepsPerTier * camp.maxUpgrades);
-        if (camp.progress >= progress)
+        int progress = (StepsPerTier * camp.BaseTier) + Math.Min((int)(now / UpgradeInterval), StepsPerTier * camp.MaxUpgrades);
+        if (camp.Progress >= progress)
             return;
 
-        camp.progress = progress;
-        camp.type = progress / StepsPerTier;
+        camp.Progress = progress;
+        camp.Tier = progress / StepsPerTier;
         DropPending(camp);
         if (StackCount(camp) == 0)
             DismissIdleMembers(camp);
 
         ChooseNextSpawnType(camp);
         CompleteGroup(camp);
-        camp.internalAt = float.PositiveInfinity;
+        camp.NextMadeAt = float.PositiveInfinity;
     }
 
     private static void DismissIdleMembers(Camp camp)
     {
-        for (int i = camp.units.Count - 1; i >= 0; i--)
+        for (int i = camp.Units.Count - 1; i >= 0; i--)
         {
-            if (camp.units[i] is CreepUnit creep && NeutralAI.Of(creep) is { IsCamped: true, AggroTarget: null })
+            if (camp.Units[i] is CreepUnit creep && NeutralAI.Of(creep) is { IsCamped: true, AggroTarget: null })
             {
-                camp.units.RemoveAt(i);
+                camp.Units.RemoveAt(i);
                 camp.Forget(creep);
                 creep.ForceKill();
             }
@@ -115,8 +115,8 @@ public sealed partial class NeutralCamps : SimComponent
 
     private static void UpdateHint(Camp camp, Team side)
     {
-        if (KelvoVision.VisibleAt(camp.position, side))
-            camp.See(side, camp.units.Count == 0, StackCount(camp));
+        if (KelvoVision.VisibleAt(camp.Position, side))
+            camp.See(side, camp.Units.Count == 0, StackCount(camp));
     }
 
     private void Begin(float now)
@@ -125,9 +125,9 @@ public sealed partial class NeutralCamps : SimComponent
         nextSpawn = firstSpawn;
         foreach (var camp in camps)
         {
-            camp.baseType = camp.type;
-            camp.batchesLeft = camp.batchLimit;
-            camp.progress = StepsPerTier * camp.type;
+            camp.BaseTier = camp.Tier;
+            camp.BatchesLeft = camp.BatchLimit;
+            camp.Progress = StepsPerTier * camp.Tier;
             ChooseNextSpawnType(camp);
             ScheduleInternal(camp, now);
         }
@@ -135,17 +135,17 @@ public sealed partial class NeutralCamps : SimComponent
 
     private void Think(Camp camp, float now)
     {
-        if (camp.exhausted)
+        if (camp.Exhausted)
             return;
 
         RemoveLostMembers(camp);
         Evolve(camp, now);
-        camp.stacker = FindStacker(camp);
+        camp.Stacker = FindStacker(camp);
         UpdateHint(camp, Team.Radiant);
         UpdateHint(camp, Team.Dire);
-        if (now >= camp.internalAt)
+        if (now >= camp.NextMadeAt)
         {
-            camp.internalAt = float.PositiveInfinity;
+            camp.NextMadeAt = float.PositiveInfinity;
             if (SpawnOneUnit(camp))
                 ScheduleInternal(camp, now);
         }

@@ -20,9 +20,9 @@ public sealed partial class LaneSpawner
         var kind = wave.Creeps[index].Kind;
         int first = wave.Creeps.FindIndex(creep => creep.Kind == kind);
         int last = wave.Creeps.FindLastIndex(creep => creep.Kind == kind);
-        var forward = lane.path.Length > 0 ? (lane.path[0] - lane.spawn).Normalized().Flat() : Vector3.UnitZ;
+        var forward = lane.Path.Length > 0 ? (lane.Path[0] - lane.Spawn).Normalized().Flat() : Vector3.UnitZ;
         var right = new Vector3(forward.Z, 0, -forward.X);
-        return lane.spawn + kind switch
+        return lane.Spawn + kind switch
         {
             CreepKind.Siege => -SiegeSpacingMetres * (forward + ((index - first) * right)),
             CreepKind.Ranged => (KelvoUnits.U(RangedBack) * TowardsBase(lane, forward)) + (RankSpacingMetres * (index - first) * right),
@@ -32,23 +32,23 @@ public sealed partial class LaneSpawner
 
     private static Vector3 TowardsBase(Lane lane, Vector3 forward)
     {
-        var ancient = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.team);
-        var back = ancient is null ? Vector3.Zero : (ancient.Position - lane.spawn).Flat().Normalized();
+        var ancient = BuildingUnit.AllBuildings.Find(building => building.Kind == BuildingKind.Ancient && building.Team == lane.Team);
+        var back = ancient is null ? Vector3.Zero : (ancient.Position - lane.Spawn).Flat().Normalized();
         return back == Vector3.Zero ? -forward : back;
     }
 
     private static CreepUnit Spawn(SceneObject made, string npc, Lane lane, Vector3 position)
     {
         made.Position = position;
-        made.Rotation = Maths.YawRotation(lane.path.Length > 0 ? Maths.YawOf(lane.path[0] - position) : 0);
+        made.Rotation = Maths.YawRotation(lane.Path.Length > 0 ? Maths.YawOf(lane.Path[0] - position) : 0);
         made.SetActive(true);
         var creep = made.Get<CreepUnit>()!;
-        creep.Init(npc, lane.team);
+        creep.Init(npc, lane.Team);
         creep.Position = creep.Orders.SnapToGround(position);
         creep.PlayGesture(Activities.Spawn);
         if (KelvoVision.MatchTime < LaneSpeedTime && LaneName(lane) is "top" or "bot")
         {
-            bool offLane = (LaneName(lane) == "top") == (lane.team == Team.Radiant);
+            bool offLane = (LaneName(lane) == "top") == (lane.Team == Team.Radiant);
             creep.AddModifier(new CreepLaneSpeed { Pct = offLane ? SlowPct : HastePct }, creep, null, LaneSpeedDuration);
         }
 

@@ -41,7 +41,7 @@ public sealed partial class LaneSpawner : SimComponent
     protected override SimPhase Phase => SimPhase.Spawn;
 
     /// <summary>The last word of a lane's name: "top", "mid" or "bot".</summary>
-    public static string LaneName(Lane lane) => lane.name[(lane.name.LastIndexOf(' ') + 1)..];
+    public static string LaneName(Lane lane) => lane.Name[(lane.Name.LastIndexOf(' ') + 1)..];
 
     public override void SimTick()
     {
@@ -96,9 +96,9 @@ public sealed partial class LaneSpawner : SimComponent
     private static Pending Plan(Lane lane, Wave wave)
     {
         var plan = new Pending(lane);
-        if (DuelRules.LaneEnabled(lane.name))
+        if (DuelRules.LaneEnabled(lane.Name))
         {
-            string side = lane.team == Team.Radiant ? "goodguys" : "badguys";
+            string side = lane.Team == Team.Radiant ? "goodguys" : "badguys";
             int flags = wave.flag ? 1 : 0;
             Add(wave.siege, $"npc_kelvo_{side}_siege", CreepKind.Siege);
             Add(wave.ranged, $"npc_kelvo_creep_{side}_ranged", CreepKind.Ranged);
@@ -115,7 +115,7 @@ public sealed partial class LaneSpawner : SimComponent
     /// <summary>The stronger kind of a creep that marches once the enemy's barracks have fallen.</summary>
     private static string Upgraded(string npc, Lane lane, bool melee)
     {
-        var enemy = lane.team.Other();
+        var enemy = lane.Team.Other();
         string upgraded = npc;
         if (BuildingUnit.AllBarracksDown(enemy))
             upgraded += "_upgraded_mega";
@@ -166,10 +166,10 @@ public sealed partial class LaneSpawner : SimComponent
     /// <summary>One team's way down one lane.</summary>
     public sealed class Lane
     {
-        public string name = "";
-        public Team team;
-        public Vector3 spawn;
-        public Vector3[] path = [];
+        public string Name = "";
+        public Team Team;
+        public Vector3 Spawn;
+        public Vector3[] Path = [];
     }
 
     /// <summary>One lane's share of a wave, and the inactive creeps made for it so far.</summary>
@@ -194,9 +194,9 @@ public sealed partial class LaneSpawner : SimComponent
 
         public void Make()
         {
-            var creep = new SceneObject(Creeps[Made.Count].Npc, Lane.spawn, Quaternion.Identity, active: false);
+            var creep = new SceneObject(Creeps[Made.Count].Npc, Lane.Spawn, Quaternion.Identity, active: false);
             creep.Add<CreepUnit>().IsLaneCreep = true;
-            creep.Add<CreepAI>().path = Lane.path;
+            creep.Add<CreepAI>().path = Lane.Path;
             Made.Add(creep);
         }
     }

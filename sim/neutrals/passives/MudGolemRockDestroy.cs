@@ -28,10 +28,10 @@ public sealed class MudGolemRockDestroy(CreepUnit npc, AbilityDef def) : Neutral
     {
         var golem = Npc.Object.Get<NeutralAI>();
         var mind = shard.Object.Add<NeutralAI>();
-        mind.Init(golem?.leashType ?? camp.pullType);
+        mind.Init(golem?.leashType ?? camp.PullType);
         mind.SetHome(golem?.home ?? shard.Position, golem?.homeRotation ?? shard.Object.Rotation);
         shard.Camp = camp;
-        camp.units.Add(shard);
+        camp.Units.Add(shard);
         shard.AddModifier(new NeutralSleepAI(), shard, null, -1);
     }
 

@@ -166,10 +166,10 @@ public sealed class NeutralCraftTests : ItemTest
         {
             var creep = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + kind);
             creep.Camp = camp;
-            camp.units.Add(creep);
+            camp.Units.Add(creep);
         }
 
-        return [.. camp.units];
+        return [.. camp.Units];
     }
 
     private CommandResult Execute(GameCommand command) => hero.Controller!.Execute(command).Result;

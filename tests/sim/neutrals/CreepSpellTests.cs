@@ -97,7 +97,7 @@ public sealed class CreepSpellTests : SimTest
 
         golem.TakeDamage(DamageInfo.Fatal(Hero("axe", x: 200)));
 
-        Assert.Equal(shards, golem.Camp.units.Count(unit => unit.Def.Name == MudGolemRockDestroy.Shard && NeutralAI.Of(unit) is not null));
+        Assert.Equal(shards, golem.Camp.Units.Count(unit => unit.Def.Name == MudGolemRockDestroy.Shard && NeutralAI.Of(unit) is not null));
     }
 
     [Fact]

@@ -7,7 +7,7 @@ public sealed class LaneCreepTests : SimTest
     private static LaneSpawner Lane(params Vector3[] path)
     {
         var spawner = new SceneObject("Lanes").Add<LaneSpawner>();
-        spawner.lanes.Add(new LaneSpawner.Lane { name = "radiant mid", team = Team.Radiant, path = path });
+        spawner.lanes.Add(new LaneSpawner.Lane { Name = "radiant mid", Team = Team.Radiant, Path = path });
         return spawner;
     }
 

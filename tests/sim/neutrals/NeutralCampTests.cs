@@ -6,11 +6,11 @@ public sealed class NeutralCampTests : SimTest
     {
         var camp = new NeutralCamps.Camp
         {
-            type = tier,
-            forced = variant,
-            maxUpgrades = maxUpgrades,
-            pullType = 2,
-            box = new Bounds(Vector3.Zero, new Vector3(KelvoUnits.U(600))),
+            Tier = tier,
+            Forced = variant,
+            MaxUpgrades = maxUpgrades,
+            PullType = 2,
+            Box = new Bounds(Vector3.Zero, new Vector3(KelvoUnits.U(600))),
         };
         new SceneObject("NeutralCamps").Add<NeutralCamps>().camps.Add(camp);
         return camp;
@@ -26,14 +26,14 @@ public sealed class NeutralCampTests : SimTest
         var camp = Camp();
         var blocker = Hero("axe", x: 250);
         Run(61);
-        Assert.Empty(camp.units);
+        Assert.Empty(camp.Units);
 
         blocker.Position = At(2000);
         Run(60);
-        Assert.Equal(3, camp.units.Count);
+        Assert.Equal(3, camp.Units.Count);
 
         Run(60);
-        Assert.Equal(3, camp.units.Count);
+        Assert.Equal(3, camp.Units.Count);
     }
 
     [Theory]
@@ -48,11 +48,11 @@ public sealed class NeutralCampTests : SimTest
         for (int minute = 1; minute <= 21; minute++)
         {
             Run(60);
-            Assert.NotEmpty(camp.units);
-            camp.units.ToList().ForEach(creep => Kill(creep));
+            Assert.NotEmpty(camp.Units);
+            camp.Units.ToList().ForEach(creep => Kill(creep));
         }
 
-        Assert.Equal(tier + Math.Min(1, maxUpgrades), camp.type);
+        Assert.Equal(tier + Math.Min(1, maxUpgrades), camp.Tier);
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class NeutralCampTests : SimTest
         Run(301);
 
         Assert.Equal(["giant_wolf", "gnoll_assassin", "gnoll_assassin"],
-            camp.units.Select(creep => creep.Def.Name[NeutralSpawnTable.Prefix.Length..]));
+            camp.Units.Select(creep => creep.Def.Name[NeutralSpawnTable.Prefix.Length..]));
     }
 
     [Fact]
@@ -72,12 +72,12 @@ public sealed class NeutralCampTests : SimTest
         var camp = Camp(tier: 1, variant: 3);
         var stacker = Sturdy("axe", 1500);
         Run(116);
-        Poke(camp.units[0], stacker);
+        Poke(camp.Units[0], stacker);
         Run(5);
 
         Assert.Equal(1, camp.SeenStacks(Team.Radiant));
 
-        var stacked = (CreepUnit)camp.units[^1];
+        var stacked = (CreepUnit)camp.Units[^1];
         int before = stacker.Gold;
         Kill(stacked, Hero("lina", x: 5000));
         Assert.InRange(stacker.Gold - before, (stacked.RawBountyGoldMin / 4) - 1, (stacked.RawBountyGoldMax / 4) + 1);
@@ -92,7 +92,7 @@ public sealed class NeutralCampTests : SimTest
         foreach (var window in MapData.Camps.OrderBy(window => window.StackStart))
         {
             RunUntil(() => World.MatchTime >= 60 + window.StackStart, limit: 60);
-            var creep = camps.Single(camp => camp.position == window.Position).units[0];
+            var creep = camps.Single(camp => camp.Position == window.Position).Units[0];
             var stacker = Sturdy("axe", 0);
             new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(stacker);
             stacker.Position = creep.Position;
@@ -101,9 +101,9 @@ public sealed class NeutralCampTests : SimTest
         }
 
         RunUntil(() => World.MatchTime > 119.9f);
-        var before = camps.ToDictionary(camp => camp, camp => camp.units.Count);
+        var before = camps.ToDictionary(camp => camp, camp => camp.Units.Count);
         Run(0.5f);
-        Assert.All(camps, camp => Assert.Equal(camp.units.Count > before[camp], camp.SeenStacks(Team.Radiant) == 1));
+        Assert.All(camps, camp => Assert.Equal(camp.Units.Count > before[camp], camp.SeenStacks(Team.Radiant) == 1));
     }
 
     [Fact]
@@ -113,11 +113,11 @@ public sealed class NeutralCampTests : SimTest
         var hero = Sturdy("axe", 4000);
         Run(61);
 
-        Poke(camp.units[0], hero);
+        Poke(camp.Units[0], hero);
         Run(1);
-        Assert.All(camp.units, creep => Assert.Equal(hero, creep.Orders.Target));
+        Assert.All(camp.Units, creep => Assert.Equal(hero, creep.Orders.Target));
 
-        RunUntil(() => camp.units.TrueForAll(creep => NeutralAI.Of(creep)!.IsCamped), limit: 20);
+        RunUntil(() => camp.Units.TrueForAll(creep => NeutralAI.Of(creep)!.IsCamped), limit: 20);
         Assert.Equal(hero.MaxHealth, hero.Health);
     }
 
@@ -129,10 +129,10 @@ public sealed class NeutralCampTests : SimTest
         var camp = Camp();
         Run(day ? 61 : 310);
 
-        Sturdy("axe", 0).Position = camp.units[0].Position + At(100);
+        Sturdy("axe", 0).Position = camp.Units[0].Position + At(100);
         Run(0.5f);
 
-        Assert.Equal(day, NeutralAI.Of(camp.units[0])!.InAggro);
+        Assert.Equal(day, NeutralAI.Of(camp.Units[0])!.InAggro);
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class NeutralCampTests : SimTest
         var camp = Camp();
         var ghost = Sturdy("axe", 4000);
         Run(61);
-        var creep = camp.units[0];
+        var creep = camp.Units[0];
         ghost.Position = creep.Position + At(50);
         Poke(creep, ghost);
         ghost.AddModifier(new RuneInvisibility(), ghost, null, -1)!.StartTime -= RuneInvisibility.Fade;
@@ -160,7 +160,7 @@ public sealed class NeutralCampTests : SimTest
     public void A_centaur_stomps_only_on_a_crowd(int heroes, bool stomps)
     {
         var khan = Creep(Team.Neutral, name: NeutralSpawnTable.Prefix + "centaur_khan");
-        khan.Object.Add<NeutralAI>().Init(0, 0);
+        khan.Object.Add<NeutralAI>().Init(0);
         List<HeroUnit> crowd = [.. Enumerable.Range(0, heroes).Select(place => Hero("axe", x: 100, z: 60 * (place - 1), level: 20))];
         bool stunned = false;
 

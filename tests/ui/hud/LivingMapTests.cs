@@ -88,9 +88,9 @@ public sealed class LivingMapTests : HudInputTest
         var record = NeutralItems.Of(Hero);
         foreach (var camp in Scenes.FindAll<NeutralCamps>().Single().camps.TakeWhile(_ => !NeutralItems.CanCraft(record)))
         {
-            StandBy(camp.position, 300);
+            StandBy(camp.Position, 300);
             int before = record.Current;
-            foreach (var creep in camp.units.ToList())
+            foreach (var creep in camp.Units.ToList())
                 creep.TakeDamage(DamageInfo.Fatal(Hero));
             if (Pickups.All.OfType<GroundItem>().FirstOrDefault() is { } bundle)
             {
