@@ -3,7 +3,7 @@ using static Kelvo.Sim.BotEstimate;
 namespace Kelvo.Sim;
 
 /// <summary>Whether to go for an enemy hero, and for which.</summary>
-internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Attack)
+internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Attack)
 {
     private const float FightSeconds = 10;
     private const float AllyRadius = 2000;
@@ -45,8 +45,6 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
 
         Brain.Fight(prey);
     }
-
-    private static float PathSpeed(Unit unit) => unit.IsStunned || unit.IsRooted ? 0 : unit.MoveSpeed;
 
     /// <summary>How far an ally can be counted on to join an attack.</summary>
     private static float Readiness(HeroUnit ally, HeroUnit target) => ally.Brain switch
@@ -117,20 +115,12 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
 
     private float ScoreTarget(HeroUnit target)
     {
-        var ours = OurForce(target, out int allies, out int joined);
+        var ours = OurForce(target);
         var theirs = EnemyForce(target);
         float myLifeAlone = Me.Health / MathF.Max(theirs.Damage / FightSeconds, Tiny);
-        float myLife = myLifeAlone * allies;
         float targetLife = MathF.Max(Tiny, MathF.Min(target.Health, 1500) / MathF.Max(ours.Damage / FightSeconds, Tiny));
-
-        float will = Remap(myLife / targetLife, 0.75f, 2, 1, 1.5f) + ChaseProspect(target) + PlaceBias(targetLife)
-            + Helplessness(target, ours)
-            - TowerRisk(target, allies) - Remap(myLife, 0, 4, 0.6f, 0)
-            + Remap(joined, 0, 2, 0, 0.4f) - Remap(theirs.Stun / allies, 0, 5, 0, 0.3f) - Remap(theirs.Slow / allies, 0, 5, 0, 0.15f)
-            + Remap(Me.WayToHit(target), 300, 600, 0, -0.4f)
-            + (BotBrain.Attacks(Me, target) ? 0.1f : 0);
-        float odds = 1.7f * Maths.Clamp01((Remap(allies, 1, 4, 1, 2) * myLifeAlone / targetLife) - 0.5f);
-        return odds * Math.Clamp(will, 0, 3) * aggression;
+        float odds = 1.7f * Maths.Clamp01((Remap(ours.Heroes, 1, 4, 1, 2) * myLifeAlone / targetLife) - 0.5f);
+        return odds * WillToAttack(target, ours, theirs, myLifeAlone * ours.Heroes, targetLife) * aggression;
     }
 
     private Force EnemyForce(HeroUnit target)
@@ -152,16 +142,15 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         return force;
     }
 
-    private Force OurForce(HeroUnit target, out int allies, out int joined)
+    private Force OurForce(HeroUnit target)
     {
         Force force = default;
-        allies = joined = 0;
         foreach (var ally in BotCensus.Heroes)
         {
             if (ally.Team == Me.Team && ally.IsAlive && Me.DistanceTo(ally) <= AllyRadius)
             {
-                allies++;
-                joined += ally != Me && BotBrain.Attacks(ally, target) ? 1 : 0;
+                force.Heroes++;
+                force.Joined += ally != Me && BotBrain.Attacks(ally, target) ? 1 : 0;
                 float nearness = Remap(ally.WayToHit(target), 300, HasBlink(ally) ? AllyRadius : 600, 1, 0.3f);
                 force.Add(ally, target, nearness * (ally == Me ? 1 : Readiness(ally, target)));
             }
@@ -170,52 +159,14 @@ internal sealed class AttackMode(BotBrain brain) : ModeLogic(brain, BotMode.Atta
         return force;
     }
 
-    /// <summary>A fleeing bot is worth less when it cannot be caught, and ever less the longer it stays out of reach.</summary>
-    private float ChaseProspect(HeroUnit target)
-    {
-        if (target.Brain?.Mode != BotMode.Retreat)
-            return 0;
-
-        float gap = Me.WayToHit(target) + MathF.Min(0, 4 * (PathSpeed(target) - PathSpeed(Me)));
-        bool canCatch = StunDuration(Me) > 0 || SlowDuration(Me) > 0 || HasBlink(Me);
-        float weariness = BotBrain.Attacks(Me, target) ? Remap(SimTime.Now - closeToPreyAt, 2, 8, 0, 1.5f) : 0;
-        return (canCatch ? 0 : Remap(gap, 0, 700, 0.2f, -0.6f)) - weariness;
-    }
-
-    /// <summary>Early lanes ask for caution, a building within reach for the building, an own one for its defense.</summary>
-    private float PlaceBias(float targetLife)
-    {
-        bool earlyLane = !Team.LateGame && Team.NearestLane(Me.Position, out _) is not null;
-        bool besieging = false;
-        foreach (var lane in Team.Lanes)
-        {
-            besieging |= Brain.DesireOf(BotModes.Push(lane.Number)) >= BotConst.DesireModerate
-                && Team.Opposite(lane).Exposed?.DistanceTo(Me) < 1000;
-        }
-
-        bool guarding = Brain.Mode.IsDefend() && Team.Lane(Brain.Mode.Lane()).Exposed?.DistanceTo(Me) < BotConst.SiegeReach;
-        return (earlyLane ? Remap(targetLife, 3, 6, -0.2f, -0.6f) : 0) - (besieging ? 0.2f : 0) + (guarding ? 0.3f : 0);
-    }
-
-    private float Helplessness(HeroUnit target, Force ours)
-    {
-        float stunned = target.IsStunned ? 1 : 0;
-        bool hindered = target.IsRooted || target.MoveSpeed < target.Def.MoveSpeed;
-        float toSpells = Remap(ours.Stun, 0, 5, 0, 0.3f) + Remap(ours.Slow, 0, 5, 0, 0.15f) + (0.4f * stunned) + (hindered ? 0.2f : 0);
-        return (target.IsMagicImmune ? 0 : toSpells) + (0.75f * stunned);
-    }
-
-    private float TowerRisk(HeroUnit target, int allies)
-    {
-        float gap = MathF.Max(0, Me.WayToHit(target));
-        return Brain.UnderEnemyTower(Me.Position + (Me.DirectionTo(target.Position) * KelvoUnits.U(gap)))
-            ? Remap(100f / allies, 15, 80, 0, 1)
-            : 0;
-    }
-
     /// <summary>What a group could do to one hero in ten seconds.</summary>
     private struct Force
     {
+        public int Heroes;
+
+        /// <summary>Those who attack it already.</summary>
+        public int Joined;
+
         public float Damage;
         public float Stun;
         public float Slow;
