@@ -9,7 +9,7 @@ internal sealed class FollyWatch : IDisposable
     public const string Absent = "is healthy and elsewhere when its main building falls";
     public const string FarHit = "hits somebody who has escaped";
 
-    private const float SpotRadius = 120;
+    private const float SpotRadius = 50;
     private const int LongestStand = 20;
     private const float NearEnemy = 2000;
     private const float DefenderRadius = 1800;

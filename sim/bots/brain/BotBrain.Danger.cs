@@ -89,6 +89,13 @@ public sealed partial class BotBrain
 
     public bool UnderEnemyTower(Vector3 point) => TowerOver(point, own: false) is not null;
 
+    /// <summary>Whether an enemy tower reaches the place from which the bot would hit a target.</summary>
+    public bool HitsUnderTower(Unit target)
+    {
+        float way = MathF.Max(0, me.WayToHit(target));
+        return UnderEnemyTower(me.Position + (me.DirectionTo(target.Position) * KelvoUnits.U(way)));
+    }
+
     /// <summary>Whether the hero that an enemy attacks is an ally in danger.</summary>
     public bool VictimInDanger(Unit enemy) =>
         (enemy.Brain is { } bot ? bot.Prey : enemy.Orders.Target) is HeroUnit victim && victim.Team == me.Team && InDanger(victim);

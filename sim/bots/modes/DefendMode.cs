@@ -12,7 +12,7 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
     private const int LeastTeam = 3;
 
     /// <summary>How far a bot walks to a tower; with a scroll it comes from farther away, but not for creeps alone.</summary>
-    private const float DefendWalk = 5000;
+    private const float DefendWalk = 8000;
 
     public override object Target => lane;
 

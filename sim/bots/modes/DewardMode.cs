@@ -21,7 +21,8 @@ internal sealed class DewardMode(BotBrain brain) : ModeLogic(brain, BotMode.Dewa
         Nearest<WardUnit> nearest = new(Reach);
         foreach (var candidate in BotCensus.Wards)
         {
-            if (Me.DistanceTo(candidate) < Reach && Brain.IsVisibleEnemy(candidate) && !candidate.Invulnerable && Me.CanAttack(candidate))
+            if (Me.DistanceTo(candidate) < Reach && Brain.IsVisibleEnemy(candidate) && !candidate.Invulnerable && Me.CanAttack(candidate)
+                && !Brain.HitsUnderTower(candidate))
                 nearest.Offer(candidate, Me.DistanceTo(candidate));
         }
 

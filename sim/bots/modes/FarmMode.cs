@@ -64,7 +64,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         {
             farmCamp = camp;
             farmLane = null;
-            return ErrandDesire(3, camp.Position);
+            return ErrandDesire(4, camp.Position);
         }
 
         farmCamp = null;

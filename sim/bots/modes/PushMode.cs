@@ -31,7 +31,7 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
 
     protected override float Desire()
     {
-        if (!lane.PushAssignees.Contains(Me) || Team.Opposite(lane).Exposed is not { } objective)
+        if (Team.HuntsBoss || !lane.PushAssignees.Contains(Me) || Team.Opposite(lane).Exposed is not { } objective)
             return 0;
 
         bool rallying = lane == Team.RallyLane && !Brain.LaningPhase;

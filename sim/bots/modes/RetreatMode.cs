@@ -21,7 +21,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const float DoubtMemory = 0.5f;
     private const float HealthyPct = 50;
 
-    /// <summary>Above this health the boss alone drives nobody away: whether the team can kill it, the boss mode has judged.</summary>
+    /// <summary>Above this health nobody leaves the fight with the boss by himself: whether to go on, the team judges.</summary>
     private const float SteadyAtBossPct = 35;
 
     /// <summary>Below this health the bot heads home even when nobody threatens it, until it has <see cref="RecoveredPct"/>.</summary>
@@ -55,7 +55,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !FightsBossUndisturbed() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
+        if (AnyEnemyNear() && !StandsByTheHunt() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
             PredictFight();
 
         bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly or BotMode.Roshan || Brain.Mode.IsDefend()
@@ -90,8 +90,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         fleeUntil = SimTime.Now + ShortestFlight;
     }
 
-    private bool FightsBossUndisturbed() => Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct
-        && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 3) == 0;
+    private bool StandsByTheHunt() => Team.HuntsBoss && Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct;
 
     private bool HoldsLane() =>
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)

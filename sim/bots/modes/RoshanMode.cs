@@ -12,6 +12,9 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     /// <summary>A bot waits with its walk until no teammate has this much farther to go.</summary>
     private const float LongestLead = 1500;
 
+    /// <summary>The bot has set out. It comes back after a fight on the way.</summary>
+    private bool joined;
+
     private bool gathered;
     private GroundItem? loot;
 
@@ -38,9 +41,8 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
         if (loot is not null)
             return EnemyAttackingNear(QuietRadius) ? 0 : Brain.DesireLevel(5, loot.Position);
 
-        bool joins = Team.HuntsBoss && RoshanUnit.Instance is { IsAlive: true } boss
-            && (Brain.Mode == BotMode.Roshan || !IsAheadOfTeam(boss));
-        return joins ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
+        joined = Team.HuntsBoss && RoshanUnit.Instance is { IsAlive: true } boss && (joined || !IsAheadOfTeam(boss));
+        return joined ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
     }
 
     private void GatherAndAttack(RoshanUnit boss)

@@ -15,15 +15,19 @@ public sealed partial class BotTeam
 
     private const float RivalMemory = 5;
 
+    /// <summary>Once the boss is hurt, only those count who are this near to him.</summary>
+    private const float HuntRadius = 3000;
+
     private float nextHunt;
 
     public bool HuntsBoss { get; private set; }
 
     private void UpdateHunt()
     {
-        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss
+        bool busy = TeamDefendLane is not null || HasOpening || (RallyLane is { } lane && Besieges(lane));
+        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && (HuntsBoss || (SimTime.Now >= nextHunt && !busy))
             && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) < Rivals
-            && (HuntsBoss ? Outlasts(boss, MarginToFinish) : SimTime.Now >= nextHunt && !HasOpening && Outlasts(boss, MarginToStart));
+            && Outlasts(boss, HuntsBoss ? MarginToFinish : MarginToStart);
         if (HuntsBoss && !wanted)
             nextHunt = SimTime.Now + HuntRest;
 
@@ -34,16 +38,17 @@ public sealed partial class BotTeam
     {
         float dps = 0;
         float toughness = 0;
+        float health = KelvoVision.Visible(boss, Team) ? boss.Health : boss.MaxHealth;
+        float radius = HuntsBoss && health < boss.MaxHealth ? HuntRadius : float.PositiveInfinity;
         foreach (var hero in BotCensus.Heroes)
         {
-            if (hero.Team == Team && hero.IsAlive)
+            if (hero.Team == Team && hero.IsAlive && hero.DistanceTo(boss) < radius)
             {
                 dps += BotEstimate.AttackDps(hero, boss);
                 toughness += hero.Health / MathF.Max(0.05f, hero.ArmorFactor);
             }
         }
 
-        float health = KelvoVision.Visible(boss, Team) ? boss.Health : boss.MaxHealth;
         float killTime = health / MathF.Max(0.01f, dps - MathF.Max(0, boss.HealthRegen));
         return toughness / MathF.Max(1, BotEstimate.AttackDps(boss)) > margin * killTime;
     }

@@ -11,7 +11,7 @@ public sealed partial class BotTeam
     /// <summary>The match time from which the rests between rallies are shortest.</summary>
     private const float RestlessFrom = 26 * 60;
 
-    private const float LastStormFrom = 42 * 60;
+    private const float LastStormFrom = 39 * 60;
     private const int SmallestRally = 3;
 
     /// <summary>With this many more heroes alive than the enemy, the team does not wait for its next rally.</summary>

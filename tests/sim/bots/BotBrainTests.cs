@@ -106,6 +106,35 @@ public sealed class BotBrainTests : BotTest
         Assert.InRange(hero.Health / hero.MaxHealth, 0.9f, 1);
     }
 
+    [Theory]
+    [InlineData(-10, true)]
+    [InlineData(100, false)]
+    public void A_bot_knows_how_far_an_enemy_tower_reaches(float beyond, bool reached)
+    {
+        var tower = BotTeam.For(Team.Dire).Lane(2).Exposed!;
+        var hero = Hero("axe");
+        var bot = Bot(hero);
+        Run(0.1f);
+
+        hero.Position = tower.Position + At(tower.AttackRange + tower.HullRadius + hero.HullRadius + beyond);
+
+        Assert.Equal((reached, reached), (tower.Orders.InAttackRange(hero), bot.UnderEnemyTower(hero.Position)));
+    }
+
+    [Fact]
+    public void As_many_bots_defend_an_outer_tower_as_enemies_are_on_their_way_to_it()
+    {
+        RemoveBoss();
+        var tower = BotTeam.For(Team.Radiant).Lane(2).Exposed!;
+        for (int i = 0; i < 3; i++)
+            Hero("axe", Team.Dire, level: 20).Position = tower.Position + At(1300, 100 * i);
+        BotBrain[] bots = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("lina", x: -4000, z: -4000, level: 20), role: role))];
+
+        Run(5);
+
+        Assert.Equal(3, bots.Count(bot => bot.Mode == BotMode.DefendMid));
+    }
+
     [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {

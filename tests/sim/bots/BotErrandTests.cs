@@ -42,7 +42,7 @@ public sealed class BotErrandTests : BotTest
         var bot = Bot(support, role: BotRole.Support);
         RunUntil(() => bot.Team?.WardSpots.Count > 0);
         SetClock(130);
-        support.Position = bot.Team.WardSpots[0];
+        support.Position = bot.Team.WardSpots.Find(spot => bot.TowerOver(spot, own: true) is null);
         RunUntil(() => Unit.All.Exists(unit => unit is WardUnit));
         var ward = Unit.All.OfType<WardUnit>().Single();
         Assert.Equal(0, ward.TrueSight);
