@@ -11,7 +11,8 @@ public static class NeutralFind
     [ClearAtWorldStart]
     public static void Invalidate() => grid.Clear();
 
-    public static void InRadius(Team team, Vector3 center, float radius, TargetTeam teamFilter, TargetType type, TargetFlags flags, List<Unit> result)
+    public static void InRadius(
+        Team team, Vector3 center, float radius, TargetTeam teamFilter, TargetType type, TargetFlags flags, List<Unit> result)
     {
         Unit.InRadius(center, radius, result);
         KeepPassing(team, teamFilter, type, flags, result);
@@ -28,15 +29,18 @@ public static class NeutralFind
     public static bool Passes(Team team, Unit unit, TargetTeam teamFilter, TargetType type, TargetFlags flags)
     {
         bool foreign = unit.Team != team;
-        if (unit.Team == Team.None || (teamFilter & (foreign ? TargetTeam.Enemy : TargetTeam.Friendly)) == 0 || (type & UnitFilter.KindOf(unit)) == 0
-            || unit.OutOfGame || ((flags & TargetFlags.Invulnerable) == 0 && unit.Invulnerable))
+        var side = foreign ? TargetTeam.Enemy : TargetTeam.Friendly;
+        if (unit.Team == Team.None || (teamFilter & side) == 0 || (type & UnitFilter.KindOf(unit)) == 0 || unit.OutOfGame
+            || (unit.Invulnerable && !flags.HasFlag(TargetFlags.Invulnerable)))
         {
             return false;
         }
 
-        bool mustBeSeen = (flags & TargetFlags.FowVisible) != 0 || ((flags & TargetFlags.NoInvis) != 0 && unit.Invisible);
-        return !foreign
-            || (((flags & TargetFlags.MagicImmuneEnemies) != 0 || !unit.IsDebuffImmune) && (!mustBeSeen || KelvoVision.Visible(unit, team)));
+        if (!foreign)
+            return true;
+
+        bool mustBeSeen = flags.HasFlag(TargetFlags.FowVisible) || (unit.Invisible && flags.HasFlag(TargetFlags.NoInvis));
+        return (!unit.IsDebuffImmune || flags.HasFlag(TargetFlags.MagicImmuneEnemies)) && (!mustBeSeen || KelvoVision.Visible(unit, team));
     }
 
     public static Unit? Nearest(List<Unit> units, Vector3 point) => Area.Nearest(units, point);

@@ -26,7 +26,8 @@ public sealed class NeutralLinearProjectile : SimComponent
     /// <summary><paramref name="onHit"/> gets each unit and the projectile's head; true ends the flight.</summary>
     public static NeutralLinearProjectile Launch(
         NeutralAbility spell, string? particle, Vector3 from, Vector3 direction, float speedUnits, float distance, float startRadius,
-        float endRadius, TargetTeam teamFilter, TargetType type, TargetFlags flags, Func<Unit, Vector3, bool> onHit, Action<Vector3>? onThink = null)
+        float endRadius, TargetTeam teamFilter, TargetType type, TargetFlags flags, Func<Unit, Vector3, bool> onHit,
+        Action<Vector3>? onThink = null)
     {
         var shot = new SceneObject(spell.Def.Name + "_projectile", from, Quaternion.Identity).Add<NeutralLinearProjectile>();
         var flat = direction.Flat().Normalized();
