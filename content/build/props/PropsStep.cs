@@ -90,14 +90,12 @@ public sealed class PropsStep : ContentStep
 
     private static IEnumerable<Recipe> Masonry() =>
     [
-        .. Variants("living_cliff", 4, Stonework.SandstoneCliff),
-        .. Variants("burnt_cliff", 4, Stonework.BasaltCliff),
-        .. Variants("living_slab", 2, (s, variant) => Stonework.Slab(s, living: true, variant), Shading.None),
-        .. Variants("burnt_slab", 2, (s, variant) => Stonework.Slab(s, living: false, variant), Shading.None),
+        .. Variants("living_cliff", 3, Stonework.SandstoneCliff),
+        .. Variants("burnt_cliff", 3, Stonework.BasaltCliff),
+        .. Sided("slab", Stonework.Slab, Shading.None),
         .. Sided("wall", Stonework.Wall, Shading.None),
         .. Sided("post", Stonework.Post),
-        .. Variants("living_step", 2, (s, variant) => Stonework.Step(s, living: true, variant), Shading.None),
-        .. Variants("burnt_step", 2, (s, variant) => Stonework.Step(s, living: false, variant), Shading.None),
+        .. Sided("step", Stonework.Step, Shading.None),
         .. Sided("block", Ruins.LooseBlock, Shading.None),
         new("meteor", Stonework.Meteor, Shading.None),
         new("upheaval", Stonework.Upheaval),

@@ -81,8 +81,8 @@ public static class Stonework
         s.Light(Vector3.UnitY * 0.5f, EmberLight, 0.5f, 6, 0);
     }
 
-    public static void Slab(Sculptor s, bool living, int variant) => s.Prism(
-        Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6 + variant, 0.6f, 0.57f, 0.08f, living
+    public static void Slab(Sculptor s, bool living) => s.Prism(
+        Stretch(1.15f, 1, 0.9f) * Up(-0.02f), 6, 0.6f, 0.57f, 0.08f, living
             ? new Tone(0xA8977A, 0xC2B296)
             : new Tone(0x6E645E, 0x8C8078), 0.03f);
 
@@ -101,30 +101,23 @@ public static class Stonework
     }
 
     /// <summary>
-    /// A step of several slabs, one metre wide and deep until a ramp stretches it. Its worn front edge catches the light, and its back
-    /// lies in the shade of the next step. Its origin is on top.
+    /// Two slabs of a step, together one metre wide and deep until a ramp stretches them. Their worn front edge catches the light, and
+    /// their back lies in the shade of the next step. The origin is on top.
     /// </summary>
-    public static void Step(Sculptor s, bool living, int variant)
+    public static void Step(Sculptor s, bool living)
     {
-        const float Joint = 0.0045f;
+        const float Joint = 0.011f;
         const float Edge = 0.13f;
         const float Shade = 0.22f;
         var stone = living ? new Tone(0x4A3C2A, 0x8F7B5F) : new Tone(0x272128, 0x6F6566);
         var worn = living ? new Tone(0x7A674E, 0xC4B088) : new Tone(0x4A4148, 0xA39894);
         s.Box(At(0, -0.52f, 0), 1, 0.5f, 0.98f, stone.Between(0, 0.1f), 0);
-
-        int slabs = 4 + variant;
-        float left = -0.5f;
-        for (int k = 1; k <= slabs; k++)
+        foreach (var (middle, width, light) in new[] { (-0.23f, 0.54f, 1.05f), (0.27f, 0.46f, 0.93f) })
         {
-            float right = k == slabs ? 0.5f : (float)k / slabs - 0.5f + s.Between(-0.06f, 0.06f);
-            float width = right - left - Joint;
-            var slab = At((left + right) / 2, s.Between(-0.015f, 0), 0);
-            float light = s.Between(0.88f, 1.1f);
-            s.Box(At(0, -0.14f, Edge / 2 - 0.5f) * slab, width, 0.14f, Edge, worn * light, 0);
-            s.Sheet(slab, width, Edge - 0.5f, 0.5f - Shade, stone.High * light, stone.High * (light * 0.92f));
-            s.Sheet(slab, width, 0.5f - Shade, 0.5f, stone.High * (light * 0.92f), stone.Low * light);
-            left = right;
+            var slab = At(middle, 0, 0);
+            s.Box(At(0, -0.14f, Edge / 2 - 0.5f) * slab, width - Joint, 0.14f, Edge, worn * light, 0);
+            s.Sheet(slab, width - Joint, Edge - 0.5f, 0.5f - Shade, stone.High * light, stone.High * (light * 0.92f));
+            s.Sheet(slab, width - Joint, 0.5f - Shade, 0.5f, stone.High * (light * 0.92f), stone.Low * light);
         }
     }
 

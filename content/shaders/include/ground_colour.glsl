@@ -13,7 +13,7 @@ uniform sampler2D _KelvoBoardSurroundings; // distances to a trunk, a camp floor
 vec3 subdued(vec3 albedo)
 {
     float light = luminance(albedo);
-    return mix(mix(light * vec3(0.85, 1.0, 1.25), albedo, 0.87) * max(0.69, 0.98 - 1.1 * light), albedo, _Grade.y);
+    return mix(mix(light * vec3(0.85, 1.0, 1.2), albedo, 0.93) * max(0.69, 0.98 - 1.1 * light), albedo, _Grade.y);
 }
 
 vec3 groundLight(vec3 albedo, vec3 normal, float occlusion, float shadow, vec3 glow)

@@ -2,8 +2,8 @@ namespace Kelvo.Content;
 
 public sealed partial class Dresser
 {
-    private const double CliffSpacing = 58;
-    private const int CliffVariants = 4;
+    private const double CliffSpacing = 52;
+    private const int CliffVariants = 3;
     private const double CliffFootStep = 20;
     private const int WallBlocks = 7;
     private const double WallAboveSlope = 24;
@@ -11,7 +11,7 @@ public sealed partial class Dresser
     private const float WallThickness = 0.95f;
     private const double StepDepth = 54;
     private const double StepAboveGround = 1.5;
-    private const double LongestStep = 620;
+    private const double StepPieceWidth = 225;
     private const double StoneSpacing = 104;
 
     private void FaceCliffs()
@@ -99,15 +99,19 @@ public sealed partial class Dresser
     private void LaySteps(Ramp ramp)
     {
         int steps = (int)Math.Round(ramp.Length / StepDepth);
-        int pieces = (int)Math.Ceiling(2 * ramp.HalfSpan / LongestStep);
-        double width = 2 * ramp.HalfSpan / pieces;
-        var scale = new Vector3(Metres(width), 1, Metres(ramp.Length / steps));
-        foreach (var (step, piece) in Enumerable.Range(0, (steps + 1) * pieces).Select(k => Math.DivRem(k, pieces)))
+        int pieces = (int)Math.Round(2 * ramp.HalfSpan / StepPieceWidth);
+        for (int step = 0; step <= steps; step++)
         {
-            double along = ramp.Length * step / steps;
-            var at = ramp.Low + ramp.Direction * along + ramp.Direction.Left * (width * (piece + 0.5) - ramp.HalfSpan);
-            Put(Sided(ramp.High, "step") + step % 2, SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at) + StepAboveGround),
-                ramp.Direction.Yaw, scale);
+            var middle = ramp.Low + ramp.Direction * (ramp.Length * step / steps);
+            double left = ramp.HalfSpan;
+            for (int piece = 1; piece <= pieces; piece++)
+            {
+                double right = ramp.HalfSpan * (1 - 2.0 * piece / pieces) + (piece < pieces ? Between(-55, 55) : 0);
+                var at = middle + ramp.Direction.Left * ((left + right) / 2);
+                Put(Sided(ramp.High, "step"), SceneryRole.Backdrop, at.ToWorld(ramp.HeightAt(at) + StepAboveGround), ramp.Direction.Yaw,
+                    new Vector3(Metres(left - right), 1, Metres(ramp.Length / steps)));
+                left = right;
+            }
         }
     }
 }

@@ -88,7 +88,7 @@ public sealed partial class Dresser
                 : Maths.LookRotation((ramp.High - ramp.Low).ToWorld(ramp.HighHeight - ramp.LowHeight));
             var place =
                 Maths.Trs(at.ToWorld(relief.HeightAt(at)), slope * Maths.YawRotation(Between(0, 360)), new Vector3(Between(0.9, 1.5)));
-            Put(AnyOf(Sided(at, "slab"), 2), SceneryRole.GroundCover, place);
+            Put(Sided(at, "slab"), SceneryRole.GroundCover, place);
         }
     }
 }
