@@ -38,13 +38,29 @@ internal static class EventDelivery
         };
     }
 
-    /// <summary>An effect or a projectile that was seen to begin may lead to somebody who no longer is.</summary>
+    /// <summary>What a side sees may come from somebody, or lead to somebody, whom it doesn't see.</summary>
     private static SimEvent WithoutUnseen(in SimEvent e, Team side) => e.Kind switch
     {
+        SimEventKind.ProjectileLaunch when !Seen(side, e.Entity, e.Pos) => e with { Entity = 0, Pos = EntryIntoView(e, side) },
         SimEventKind.FxControlPoint when e.Entity != 0 && !Seen(side, e.Entity, e.Pos) => e with { Entity = 0, Pos = default },
         SimEventKind.ProjectileEnd when !KelvoVision.VisibleAt(e.Pos, side) => e with { Pos = default },
         _ => e,
     };
+
+    /// <summary>The first place on a projectile's way that the side sees.</summary>
+    private static Vector3 EntryIntoView(in SimEvent launch, Team side)
+    {
+        const int Steps = 16;
+        var goal = Entities.Get<Unit>(launch.Target)?.Position ?? launch.Pos;
+        for (int step = 1; step < Steps; step++)
+        {
+            var place = Vector3.Lerp(launch.Pos, goal, step / (float)Steps);
+            if (KelvoVision.VisibleAt(place, side))
+                return place;
+        }
+
+        return goal;
+    }
 
     private static bool Includes(Team audience, Team side) => audience == Team.None || audience == side;
 

@@ -36,7 +36,8 @@ public sealed class PublishingTests : SimTest
     [Fact]
     public void What_still_concerns_an_enemy_who_has_left_the_view_does_not_tell_where_it_went()
     {
-        var mine = RecordingLink.For(Hero("axe"));
+        var victim = Hero("axe");
+        var mine = RecordingLink.For(victim);
         var enemy = Hero("lina", Team.Dire, x: 300);
         var theirs = RecordingLink.For(enemy);
         UseFog();
@@ -54,6 +55,29 @@ public sealed class PublishingTests : SimTest
         Assert.Equal([SimEventKind.FxControlPoint, SimEventKind.Speech, SimEventKind.ProjectileEnd], heard.Select(e => e.Kind));
         Assert.All(heard, e => Assert.Equal((0, 0, default), (e.Entity, e.Target, e.Pos)));
         Assert.Contains(theirs.Events, e => e.Kind == SimEventKind.FxControlPoint && e.Entity == enemy.Id);
+
+        Projectiles.Launch(enemy.Position, victim, speedUnits: 900, "bolt", onHit: null, enemy);
+        Step();
+        var launch = Assert.Single(mine.Last.Events);
+        Assert.Equal((0, victim.Id, true), (launch.Entity, launch.Target, KelvoVision.VisibleAt(launch.Pos, Team.Radiant)));
+        Assert.NotEqual(victim.Position, launch.Pos);
+    }
+
+    [Fact]
+    public void In_a_whole_fight_no_event_names_or_places_a_hero_in_the_fog()
+    {
+        NewWorld(seed: 1, map: MapData.Default);
+        var heroes = HeroPool.Ported();
+        var roles = Enum.GetValues<BotRole>();
+        BotLineup.Slot SlotOf(int i) => new(heroes[i], i < 5 ? Team.Radiant : Team.Dire, roles[i % 5], Human: false);
+        MatchHost.Start(new MatchConfig { Lineup = [.. Enumerable.Range(0, 10).Select(SlotOf)], PreGame = 0 });
+        List<FogWatch> watches = [new(), new()];
+        MatchServer.Players[0].Link = watches[0];
+        MatchServer.Players[^1].Link = watches[1];
+        Run(5 * 60);
+
+        Assert.All(watches, watch => Assert.True(watch.Checked > 1000));
+        Assert.Empty(watches.SelectMany(watch => watch.Leaks));
     }
 
     [Fact]
@@ -123,5 +147,38 @@ public sealed class PublishingTests : SimTest
         MatchServer.PublishTo(MatchServer.Find(spectator.Player));
         Assert.Same(used, spectator.Last);
         Assert.Equal((0, null, 0), (used.Self.Gold, used.Self.Npc, used.Self.Abilities.Count));
+    }
+
+    /// <summary>Compares what a player is sent with the enemy heroes that are hidden at that moment.</summary>
+    private sealed class FogWatch : IClientLink
+    {
+        public List<SimEvent> Leaks { get; } = [];
+
+        public int Checked { get; private set; }
+
+        public bool IsNetwork => true;
+
+        public void Receive(Snapshot snapshot)
+        {
+            foreach (var hero in Unit.All.OfType<HeroUnit>())
+            {
+                if (!hero.IsAlive || KelvoVision.Visible(hero, snapshot.Team) || KelvoVision.VisibleAt(hero.Position, snapshot.Team))
+                    continue;
+
+                Checked += snapshot.Events.Count;
+                Leaks.AddRange(snapshot.Events.Where(e => e.Entity == hero.Id || IsAt(e, hero)));
+            }
+
+            Snapshot.Return(snapshot);
+        }
+
+        public void Feedback(GameCommand command, CommandResult result)
+        {
+        }
+
+        private static bool IsAt(in SimEvent e, HeroUnit hero) => IsPlace(e) && Vector3.Distance(e.Pos, hero.Position) < 0.3f;
+
+        private static bool IsPlace(in SimEvent e) =>
+            e.Pos != default && !(e.Kind == SimEventKind.FxControlPoint && (int)e.Value is SimFx.CpValue or SimFx.CpForward);
     }
 }
