@@ -62,10 +62,15 @@ public sealed class MapCheck(MapLayout layout)
             {
                 Require(entries.Count(other => other.Name == entry.Name) == 1, entry, $"the name \"{entry.Name}\" is used twice");
                 if (entry.Optional("partner")?.Text is { } partner)
-                    Require(entries.Any(other => other.Name == partner), entry, $"the partner \"{partner}\" does not exist");
+                    Require(entries.Any(other => other.Name == partner && AreOpposite(entry, other)), entry,
+                        $"there is no partner \"{partner}\" half a turn round the middle");
             }
         }
     }
+
+    /// <summary>Only points are turned exactly; outlines are varied by hand.</summary>
+    private static bool AreOpposite(MapEntry entry, MapEntry partner) =>
+        entry.Optional("at") is null || entry.At == partner.At * -1;
 
     private void CheckBuildings()
     {
@@ -105,7 +110,19 @@ public sealed class MapCheck(MapLayout layout)
             bool meant = camp.Entry.Flag("inWater");
             bool inWater = layout.Terrain.HeightAt(camp.At) < source.Water.Surface;
             Require(inWater == meant, camp.Entry, $"the {camp.Entry.Name} lies in the water, or not, against what \"inWater\" says");
+
+            Require(camp.Entry.Optional("partner") is not null, camp.Entry, $"the {camp.Entry.Name} has no partner on the other side");
+            var neighbour = source.Camps.FirstOrDefault(other => other != camp && BoxesMeet(camp, other));
+            Require(neighbour is null, camp.Entry,
+                $"the boxes of the {camp.Entry.Name} and the {neighbour?.Entry.Name} meet: the creeps of one would keep the other empty");
         }
+    }
+
+    private static bool BoxesMeet(MapCamp camp, MapCamp other)
+    {
+        var gap = other.At - camp.At;
+        var reach = camp.Entry["box"].Point + other.Entry["box"].Point;
+        return Math.Abs(gap.X) < reach.X && Math.Abs(gap.Y) < reach.Y;
     }
 
     /// <summary>Creeps that end their way out of sight of a last tower would gather beside the main building that it protects.</summary>

@@ -26,6 +26,8 @@ public sealed class DefinitionCheckTests
     [InlineData("items/artifacts.json", "\"ItemCommonValuesMeant\": \"bonus_movement\",", "", "only carried", "\"bonus_movement\"")]
     [InlineData(Creeps, "\"creep_siege\"", "\"creep_sieve\"", "no ability", "creep_sieve")]
     [InlineData("units/neutrals.json", "\"kobold_disarm\"", "\"roshan_bash\"", "No class serves", "roshan_bash")]
+    [InlineData(Hero, "\"Ability3\": \"\\w+\"", "\"Ability3\": \"kobold_disarm\"", "nobody could pick", "kobold_disarm")]
+    [InlineData(Hero, "\"AbilityCastAnimation\": \"\\w+\",", "", "without moving", "\"crystal_maiden_crystal_nova\": {")]
     [InlineData(Creeps, "(?<key>\"include_keys_from\": )\"\\w+\"", "${key}\"npc_nobody\"", "no unit", "npc_nobody")]
     [InlineData(Hero, "field_explosions\": \"", "field_bangs\": \"", "no ability or talent", "field_bangs")]
     [InlineData(Hero, "\"1\": \"crystal\\w+\"", "\"1\": \"lion_impale\"", "no ability or talent", "lion_impale")]

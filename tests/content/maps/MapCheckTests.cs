@@ -14,7 +14,10 @@ public sealed class MapCheckTests
     [InlineData("\"at\": [-1560, 1560]", "\"at\": [-9000, 1560]", "[-9000, 1560]", "nobody can stand")]
     [InlineData("\"steepest\": 58", "\"steepest\": 24", "rune stairs", "leads nowhere")]
     [InlineData("\"inWater\": true", "\"inWater\": false", "frog camp", "in the water")]
-    [InlineData("\"partner\": \"soot camp\"", "\"partner\": \"sooty camp\"", "sooty", "does not exist")]
+    [InlineData("\"partner\": \"soot camp\"", "\"partner\": \"sooty camp\"", "sooty", "half a turn")]
+    [InlineData("\"at\": [2500, -5800]", "\"at\": [2510, -5800]", "honey camp", "half a turn")]
+    [InlineData("\"partner\": \"soot camp\", ", "", "honey camp", "no partner")]
+    [InlineData("\"box\": [380, 340]", "\"box\": [2000, 2000]", "honey camp", "boxes")]
     public void A_fault_is_reported_with_its_line(string original, string spoiled, string? onLineWith, string? message)
     {
         Assert.Contains(original, MapText);

@@ -15,7 +15,8 @@ public sealed class PageSizeTests : OnlineTest
         CosmeticsDef.Enabled = true;
         Played(Axe, won: true);
         OpenMenu();
-        foreach (var page in (Page[])[Page.Heroes, Page.Settings, Page.Profile, Page.PostGame, Page.Home, Page.Hero])
+        Page[] openedBelow = [Page.Hero, Page.Pick, Page.Online, Page.Friend];
+        foreach (var page in Enum.GetValues<Page>().Except(openedBelow).Append(Page.Hero))
         {
             Menu.Go(page);
             AssertSoundAtEverySize(Menu.Root);
