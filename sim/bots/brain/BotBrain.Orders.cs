@@ -30,7 +30,7 @@ public sealed partial class BotBrain
 
     private void StrollAround(Vector3 point, float radius)
     {
-        var place = KelvoHeight.Snap(point + (Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(0, radius))));
+        var place = KelvoHeight.Snap(point + (Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(radius / 2, radius))));
         if (KelvoNav.Walkable(place) && KelvoNav.LineClear(me.Position, place))
             controller.MoveTo(place);
     }

@@ -16,7 +16,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     /// <summary>A camp weakens as its creeps fall, so it deals only this share of its damage.</summary>
     private const float CampDamageShare = 0.6f;
 
-    private const float TrinketHaste = 60;
+    private const float TrinketHaste = 120;
 
     private NeutralCamps.Camp? farmCamp;
     private BotLane? farmLane;

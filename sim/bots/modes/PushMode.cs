@@ -31,7 +31,8 @@ internal sealed class PushMode(BotBrain brain, BotLane lane) : ModeLogic(brain, 
 
     protected override float Desire()
     {
-        if (Team.HuntsBoss || !lane.PushAssignees.Contains(Me) || Team.Opposite(lane).Exposed is not { } objective)
+        bool huntsBoss = Brain.DesireOf(BotMode.Roshan) > 0;
+        if (huntsBoss || !lane.PushAssignees.Contains(Me) || Team.Opposite(lane).Exposed is not { } objective)
             return 0;
 
         bool rallying = lane == Team.RallyLane && !Brain.LaningPhase;

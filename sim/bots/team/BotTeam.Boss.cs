@@ -7,6 +7,9 @@ public sealed partial class BotTeam
     private const float MarginToStart = 3;
     private const float MarginToFinish = 2;
 
+    /// <summary>The way and the fight take less, so a hunt that lasts longer has been held up for good.</summary>
+    private const float LongestHunt = 120;
+
     /// <summary>For how many seconds the team leaves the boss alone after giving up.</summary>
     private const float HuntRest = 30;
 
@@ -18,6 +21,7 @@ public sealed partial class BotTeam
     /// <summary>Once the boss is hurt, only those count who are this near to him.</summary>
     private const float HuntRadius = 3000;
 
+    private float huntBegan;
     private float nextHunt;
 
     public bool HuntsBoss { get; private set; }
@@ -25,10 +29,13 @@ public sealed partial class BotTeam
     private void UpdateHunt()
     {
         bool busy = TeamDefendLane is not null || HasOpening || (RallyLane is { } lane && Besieges(lane));
-        bool wanted = RoshanUnit.Instance is { IsAlive: true } boss && (HuntsBoss || (SimTime.Now >= nextHunt && !busy))
+        bool mayHunt = HuntsBoss ? SimTime.Now < huntBegan + LongestHunt : SimTime.Now >= nextHunt && !busy;
+        bool wanted = mayHunt && RoshanUnit.Instance is { IsAlive: true } boss
             && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) < Rivals
             && Outlasts(boss, HuntsBoss ? MarginToFinish : MarginToStart);
-        if (HuntsBoss && !wanted)
+        if (!HuntsBoss)
+            huntBegan = SimTime.Now;
+        else if (!wanted)
             nextHunt = SimTime.Now + HuntRest;
 
         HuntsBoss = wanted;
