@@ -124,12 +124,14 @@ public static partial class KelvoWarmup
         KelvoTreeFx.Prepare();
     }
 
-    /// <summary>The loading screen's last frames compile what is in view at once. These would first be needed in a fight.</summary>
+    /// <summary>The loading screen's last frames compile what is in view at once. These would first be needed later.</summary>
     private static void CompileLateShaders()
     {
         Shader.Find(Figure.ShaderName)?.Compile(skinned: true);
         Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(PScreenSpace.CompositeShader)?.Compile();
+        Shader.Find(BuildingVeils.ShaderName)?.Compile(skinned: false, BuildingVeils.Keyword);
+        Shader.Find(MapGround.OutskirtsShader)?.Compile();
         Graphics.PrepareDeathLook();
     }
 

@@ -3,6 +3,8 @@ namespace Kelvo.Client;
 /// <summary>Shows the ground and the water, and publishes the pictures that their shaders paint by.</summary>
 public sealed class MapGround : Component
 {
+    public const string OutskirtsShader = "Kelvo/Outskirts";
+
     private static readonly PropertyId RectId = "_KelvoBoardRect";
 
     private readonly List<IDisposable> owned = [];
@@ -25,7 +27,7 @@ public sealed class MapGround : Component
         var ground = new SceneObject("Ground", Object);
         foreach (var chunk in scenery.Ground)
             MeshRenderer.Create(chunk.Name, Own(chunk.ToMesh()), felt, ground).CastShadows = false;
-        var wilds = new Material("Kelvo/Outskirts") { Queue = felt.Queue };
+        var wilds = new Material(OutskirtsShader) { Queue = felt.Queue };
         foreach (var chunk in scenery.Outskirts)
             MeshRenderer.Create(chunk.Name, Own(chunk.ToMesh()), wilds, ground).CastShadows = false;
         MeshRenderer.Create("Water", Own(scenery.Water.ToMesh()), new Material("Kelvo/Water"), Object).CastShadows = false;

@@ -6,12 +6,15 @@ namespace Kelvo.Client;
 /// </summary>
 internal sealed class BuildingVeils : Component
 {
+    public const string ShaderName = "Kelvo/BuildingVeil";
+    public const string Keyword = "VEIL";
+
     private const float ChestHeight = 1.5f;
 
-    private readonly Material veil = new("Kelvo/BuildingVeil");
+    private readonly Material veil = new(ShaderName);
     private readonly List<Vector3> chests = [];
 
-    protected override void OnCreate() => veil.EnableKeyword("VEIL");
+    protected override void OnCreate() => veil.EnableKeyword(Keyword);
 
     protected override void OnLateFrame()
     {
