@@ -128,8 +128,11 @@ public static partial class KelvoWarmup
     private static void CompileLateShaders()
     {
         Shader.Find(Figure.ShaderName)?.Compile(skinned: true);
+        Shader.Find(Figure.ShaderName)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword);
+        Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword, HeroOverlays.OverEffects);
         Shader.Find(PScreenSpace.CompositeShader)?.Compile();
+        Shader.Find(RenderCables.ShaderName)?.Compile();
         Shader.Find(BuildingVeils.ShaderName)?.Compile(skinned: false, BuildingVeils.Keyword);
         Shader.Find(MapGround.OutskirtsShader)?.Compile();
         Graphics.PrepareDeathLook();

@@ -4,7 +4,7 @@ namespace Kelvo.Client.Particles;
 [PClass("C_OP_RenderCables")]
 internal sealed class RenderCables : PGeometryRenderer
 {
-    private const string ShaderName = "KelvoParticleCable";
+    public const string ShaderName = "KelvoParticleCable";
     private const int Sides = 6;
     private const int SamplesPerSpan = 3;
 

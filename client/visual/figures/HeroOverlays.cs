@@ -6,7 +6,9 @@ namespace Kelvo.Client;
 /// </summary>
 internal sealed class HeroOverlays
 {
-    private const string OverEffects = "_KELVO_OVER_EFFECTS";
+    /// <summary>The keyword of what is drawn over effects.</summary>
+    public const string OverEffects = "_KELVO_OVER_EFFECTS";
+
     private const int LineQueue = RenderQueue.Transparent + 7;
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
