@@ -20,6 +20,22 @@ public sealed class NeutralCampTests : SimTest
 
     private static void Poke(Unit creep, Unit by) => creep.TakeDamage(new DamageInfo(by, null, 1, DamageType.Pure));
 
+    private bool StacksAsItsWindowOpens(MapData.Camp window)
+    {
+        UseRealMap();
+        RunUntil(() => World.MatchTime >= 60 + window.StackStart, limit: 130);
+        var camp = NeutralCamps.Instance!.camps.Single(camp => camp.Position == window.Position);
+        var stacker = Sturdy("axe", 0);
+        new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(stacker);
+        stacker.Position = camp.Units[0].Position;
+        Poke(camp.Units[0], stacker);
+        stacker.Orders.MoveTo(stacker.Position + CampHints.ArrowDirection(window.StackArrow) * KelvoUnits.U(2500));
+        RunUntil(() => World.MatchTime > 119.9f);
+        int before = camp.Units.Count;
+        Run(0.5f);
+        return camp.Units.Count > before && camp.SeenStacks(Team.Radiant) == 1;
+    }
+
     [Fact]
     public void A_camp_releases_on_the_minute_unless_somebody_stands_in_its_box()
     {
@@ -84,26 +100,10 @@ public sealed class NeutralCampTests : SimTest
     }
 
     [Fact]
-    public void A_stack_that_begins_as_its_window_opens_is_credited()
+    public void Every_camp_is_stacked_by_whoever_pulls_it_as_its_window_opens()
     {
         UseRealMap();
-        Run(70);
-        var camps = NeutralCamps.Instance!.camps;
-        foreach (var window in MapData.Camps.OrderBy(window => window.StackStart))
-        {
-            RunUntil(() => World.MatchTime >= 60 + window.StackStart, limit: 60);
-            var creep = camps.Single(camp => camp.Position == window.Position).Units[0];
-            var stacker = Sturdy("axe", 0);
-            new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(stacker);
-            stacker.Position = creep.Position;
-            Poke(creep, stacker);
-            stacker.Orders.MoveTo(creep.Position + CampHints.ArrowDirection(window.StackArrow) * KelvoUnits.U(2500));
-        }
-
-        RunUntil(() => World.MatchTime > 119.9f);
-        var before = camps.ToDictionary(camp => camp, camp => camp.Units.Count);
-        Run(0.5f);
-        Assert.All(camps, camp => Assert.Equal(camp.Units.Count > before[camp], camp.SeenStacks(Team.Radiant) == 1));
+        Assert.Empty(MapData.Camps.ToList().Where(window => !StacksAsItsWindowOpens(window)).Select(window => window.Name));
     }
 
     [Fact]
