@@ -39,19 +39,6 @@ public abstract class MapObject : SimComponent
     public virtual bool PublicState => false;
     public virtual float InteractRange => 0;
 
-    /// <summary>The object of a kind that lies nearest to a point.</summary>
-    public static MapObject? Find(MapObjectKind kind, Vector3 point)
-    {
-        Nearest<MapObject> nearest = new();
-        foreach (var candidate in All)
-        {
-            if (candidate.Kind == kind)
-                nearest.Offer(candidate, KelvoUnits.Flat(candidate.Position, point));
-        }
-
-        return nearest.Found;
-    }
-
     public override void SimTick()
     {
     }

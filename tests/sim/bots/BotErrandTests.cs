@@ -76,10 +76,11 @@ public sealed class BotErrandTests : BotTest
         Step();
         var hero = Hero("axe", side, level: 10);
         hero.SpendGold(hero.Gold);
+        hero.Position = ServerMap.Spawn(side);
         Bot(hero);
         foreach (var kind in (MapObjectKind[])[MapObjectKind.LotusPool, MapObjectKind.WisdomShrine])
         {
-            var target = MapObject.Find(kind, ServerMap.Spawn(side))!;
+            var target = MapObject.All.Where(thing => thing.Kind == kind).MinBy(thing => hero.DistanceFrom(thing.Position))!;
             hero.Teleport(target.Position * 0.92f);
             Assert.NotEqual(0, target.State);
             RunUntil(() => target.State == 0, limit: 30);
