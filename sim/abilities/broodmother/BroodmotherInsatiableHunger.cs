@@ -26,6 +26,7 @@ public sealed class BroodmotherHungerAura : KitModifier
 {
     private const float Linger = 0.5f;
 
+    public override bool IsHidden => true;
     public override float ThinkInterval => 0.1f;
 
     public override bool DispellableBy(bool strong) => false;

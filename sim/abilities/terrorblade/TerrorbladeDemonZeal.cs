@@ -17,6 +17,8 @@ public sealed class TerrorbladeDemonZeal : KitAbility
 /// <summary>The time that the zeal has left.</summary>
 public sealed class TerrorbladeDemonZealAura : TerrorbladeAura<TerrorbladeDemonZealBuff>
 {
+    public override bool IsHidden => true;
+
     protected override float Radius => V("radius");
     protected override bool ReachesReflections => true;
 }

@@ -84,6 +84,16 @@ public class EveryAbilityTests : KitTest
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Abilities))]
+    public void An_ability_puts_one_icon_among_the_effects_on_its_hero(string heroName, string ability)
+    {
+        Start(heroName, ability, upgraded: true, Victim.Enemy);
+        Run(1);
+        var shown = hero.Modifiers.Where(m => m.Ability == slot && !m.IsHidden).Select(m => m.GetType().Name).Distinct();
+        Assert.True(shown.Count() < 2, string.Join(", ", shown));
+    }
+
     /// <summary>What is meant to last longer than the test waits.</summary>
     private static bool Stays(Unit unit) => unit is ForgedSpiritUnit or BroodmotherSpiderlingUnit or TechiesTrapUnit or WispSpiritUnit;
 
