@@ -9,8 +9,10 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>How many ticks back a state can be had.</summary>
     public const int Memory = History - 2;
 
+    /// <summary>By how many ticks this timeline and the server's may be misaligned.</summary>
+    public const int Slack = 2;
+
     private const int History = 256;
-    private const int HoldSlack = 2;
 
     /// <summary>The rest is left to the other unit.</summary>
     private const float ShareOfPush = 0.5f;
@@ -43,10 +45,10 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     public bool Is(ClientEntity hero) => hero == me;
 
-    /// <summary>Whether a cast held the hero at that tick, give or take what the timelines may be apart.</summary>
+    /// <summary>Whether a cast held the hero at about that tick.</summary>
     public bool WasHeld(int tick)
     {
-        for (int near = tick - HoldSlack; near <= Math.Min(Tick, tick + HoldSlack); near++)
+        for (int near = tick - Slack; near <= Math.Min(Tick, tick + Slack); near++)
         {
             if (At(near).Committed)
                 return true;

@@ -74,7 +74,7 @@ public sealed partial class OwnMove
             return;
 
         holdForeseen = ghost.WasHeld(then);
-        if (newAction && tick >= paired.Server)
+        if (newAction)
             MatchAction(me, then);
         bool missedSwing = Actions.ForgetSwings(then);
         Correct(me, then, Disagrees(me, then, paired.Ghost, missedSwing));
@@ -224,7 +224,8 @@ public sealed partial class OwnMove
         return ghost.Now.Order switch
         {
             GhostOrder.Chase => standsInstead || (ServerAction(me) && !Activities.IsAttack(me.Activity)),
-            GhostOrder.Move or GhostOrder.Direction => !runs && ghost.At(then).Steps > 1 && !Actions.Claimed(me.ActivitySeq),
+            GhostOrder.Move or GhostOrder.Direction =>
+                !runs && ghost.At(then).Steps > 1 + Ghost.Slack && !Actions.Claimed(me.ActivitySeq),
             _ => false,
         };
     }

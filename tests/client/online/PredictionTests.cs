@@ -111,18 +111,24 @@ public sealed class PredictionTests : IDisposable
         Assert.False(OwnMove.Actions.SwallowPreAttack());
     }
 
-    [Fact]
-    public void A_cast_starts_at_once_plays_once_and_the_steered_hero_runs_on_after_it()
+    [Theory]
+    [InlineData("nevermore_shadowraze1", 0)]
+    [InlineData("nevermore_shadowraze1", 2)]
+    [InlineData("nevermore_requiem", -1)]
+    public void A_cast_starts_at_once_plays_once_and_the_steered_hero_runs_on_after_it(string name, int ticksLater)
     {
-        Play("nevermore");
-        var raze = hero.Abilities[0];
-        hero.Learn(raze);
+        Play("nevermore", Steady);
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        var spell = hero.Ability(name)!;
+        hero.Learn(spell);
+        hero.Mana = hero.MaxMana;
         var way = -Vector3.Normalize(hero.Position.Flat());
         GameClient.Send(GameCommand.MoveDir(way));
         Wait(1);
 
         float pulled = OwnMove.Pulled;
-        GameClient.Send(GameCommand.Cast(0, way));
+        net.Profile.Latency += ticksLater * SimTime.Dt;
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), way));
         Wait(Frame);
         GameClient.Send(GameCommand.MoveDir(way.RotatedY(5)));
         Wait(0.1f);
@@ -131,8 +137,10 @@ public sealed class PredictionTests : IDisposable
 
         float end = Time.Now + 1.5f;
         Assert.Equal(0, CountStarts(activity, until: () => Time.Now > end));
-        Assert.Equal((false, true, 1), (raze.IsReady, OwnMove.Running, OwnMove.Actions.MatchedCasts));
-        Assert.InRange(OwnMove.Pulled - pulled, 0, 1);
+        Assert.Equal((false, true, 1), (spell.IsReady, OwnMove.Running, OwnMove.Actions.MatchedCasts));
+
+        // A late cast costs the way of its delay twice: when the hero stops, and when it runs on.
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 1.2f);
     }
 
     [Fact]
