@@ -1,7 +1,7 @@
 namespace Kelvo.Tools;
 
 /// <summary>
-/// "gallery" lists the entries; "gallery NAME" opens one in a window; "gallery NAME FILE.png [--size WxH]" saves its picture.
+/// "gallery" lists the entries; "gallery NAME" opens one in a window; "gallery NAME FILE [--size WxH]" saves its picture as .png or .jpg.
 /// </summary>
 internal static class GalleryCommand
 {
@@ -38,7 +38,7 @@ internal static class GalleryCommand
         var (width, height) = arguments.Size("size") ?? (entry.Width, entry.Height);
         using var host = new GameHost(new HostOptions(width, height, Offscreen: file is not null, Title: entry.Name));
         if (file is null && host.IsOffscreen)
-            throw new GalleryException("There is no display: name a PNG file.");
+            throw new GalleryException("There is no display: name a file for the picture.");
 
         build(new GalleryStage(host, argument, arguments));
         if (file is null)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelvo.Engine;
 
-/// <summary>8-bit RGBA pixels in memory, bottom row first, and their way from and to PNG.</summary>
+/// <summary>8-bit RGBA pixels in memory, bottom row first, and their way from and to files.</summary>
 public sealed class Picture(int width, int height) : IResource<Picture>
 {
     public static string[] Extensions { get; } = [".png"];
@@ -27,26 +27,31 @@ public sealed class Picture(int width, int height) : IResource<Picture>
         return picture;
     }
 
-    public byte[] EncodePng()
-    {
-        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var topRowFirst = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
-        for (int y = 0; y < Height; y++)
-            Pixels.AsSpan(y * Width, Width).CopyTo(topRowFirst[((Height - 1 - y) * Width)..]);
+    public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png);
 
-        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return png.ToArray();
-    }
-
+    /// <summary>As JPEG when the name ends in .jpg, else as PNG.</summary>
     public void Save(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        File.WriteAllBytes(path, EncodePng());
+        bool photo = Path.GetExtension(path) == ".jpg";
+        File.WriteAllBytes(path, Encode(photo ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png));
     }
 
     public void MakeOpaque()
     {
         foreach (ref var pixel in Pixels.AsSpan())
             pixel = new Color32(pixel.R, pixel.G, pixel.B, byte.MaxValue);
+    }
+
+    private byte[] Encode(SKEncodedImageFormat format)
+    {
+        const int JpegQuality = 88;
+        using var bitmap = new SKBitmap(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var topRowFirst = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+        for (int y = 0; y < Height; y++)
+            Pixels.AsSpan(y * Width, Width).CopyTo(topRowFirst[((Height - 1 - y) * Width)..]);
+
+        using var file = bitmap.Encode(format, JpegQuality);
+        return file.ToArray();
     }
 }
