@@ -74,10 +74,10 @@ internal sealed class SandboxPlayer(MobileHud hud, Album album)
         album.Take("changed");
     }
 
-    /// <summary>A point on the screen where a tap sends the hero off; on the enemy it would be an attack.</summary>
+    /// <summary>A point on the screen where a tap sends the hero off; near the enemy's figure it would be an attack.</summary>
     private Vector2 AwayFromEnemy()
     {
-        const float Stride = 3f;
+        const float Stride = 5f;
         var enemy = ClientWorld.Get(GameClient.DemoUnits[0])!;
         var away = Vector3.Normalize((hud.HeroPos - enemy.ViewPos).Flat());
         return hud.Rig.Cam.WorldToScreenPoint(hud.HeroPos + Stride * away).AsVector2();
