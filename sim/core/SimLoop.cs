@@ -18,7 +18,10 @@ public interface ISimTick
     void SimTick();
 }
 
-/// <summary>Ticks the objects of each phase in the order of their registration and contains their failures.</summary>
+/// <summary>
+/// Ticks the objects of each phase in the order of their registration and contains their failures. Where heroes decide and act, a lot
+/// turns the order round: of two who strike at once the same one would always be the first, and his side would win more often.
+/// </summary>
 public static class SimLoop
 {
     /// <summary>How many failures of one kind are written to the log before they are only counted.</summary>
@@ -51,6 +54,8 @@ public static class SimLoop
         FrameLoop.FlushStarts();
         running.Clear();
         running.AddRange(phases[(int)phase]);
+        if (phase is SimPhase.Think or SimPhase.Orders && SimRandom.Value < 0.5f)
+            running.Reverse();
         foreach (var ticked in running)
         {
             if (ticked is Component { IsActiveAndEnabled: false })

@@ -35,6 +35,17 @@ public sealed class StepTests : SimTest
     }
 
     [Fact]
+    public void Of_two_who_act_at_once_each_is_the_first_half_of_the_time()
+    {
+        const int Steps = 400;
+        List<string> acted = [];
+        new SceneObject("one").Add(new Ticker(() => acted.Add("one"), SimPhase.Think));
+        new SceneObject("other").Add(new Ticker(() => acted.Add("other"), SimPhase.Think));
+        Step(Steps);
+        Assert.InRange(acted.Where((_, i) => i % 2 == 0).Count(first => first == "one"), 0.4f * Steps, 0.6f * Steps);
+    }
+
+    [Fact]
     public void A_failing_object_command_and_link_harm_nobody_and_are_logged_twenty_times_for_each_place()
     {
         ExpectErrors();
@@ -137,8 +148,10 @@ public sealed class StepTests : SimTest
         return Unit.All.Aggregate(0, (sum, unit) => HashCode.Combine(sum, unit.Id, unit.Position, unit.Health, unit.Mana));
     }
 
-    private sealed class Ticker(Action tick) : SimComponent
+    private sealed class Ticker(Action tick, SimPhase phase = SimPhase.World) : SimComponent
     {
+        protected override SimPhase Phase => phase;
+
         public override void SimTick() => tick();
     }
 
