@@ -4,10 +4,11 @@ namespace Kelvo.Sim;
 internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Roshan, BotDifficulty.Medium)
 {
     private const float QuietRadius = 1000;
-    private const float GatherRadius = 900;
-    private const float WaitRadius = 500;
-    private const float JoinRadius = 600;
+    private const float WaitRadius = 300;
     private const float LootRadius = 1200;
+
+    /// <summary>The team meets this far from the boss, on his side toward the middle: there he leaves it alone.</summary>
+    private const float MeetingDistance = 1000;
 
     /// <summary>A bot waits with its walk until no teammate has this much farther to go.</summary>
     private const float LongestLead = 1500;
@@ -15,7 +16,6 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     /// <summary>The bot has set out. It comes back after a fight on the way.</summary>
     private bool joined;
 
-    private bool gathered;
     private GroundItem? loot;
 
     public override object? Target => (object?)loot ?? RoshanUnit.Instance;
@@ -29,11 +29,9 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
         }
         else if (RoshanUnit.Instance is { IsAlive: true } boss)
         {
-            GatherAndAttack(boss);
+            MeetAndAttack(boss);
         }
     }
-
-    public override void Leave() => gathered = false;
 
     protected override float Desire()
     {
@@ -45,23 +43,14 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
         return joined ? Brain.DesireLevel(5, RoshanUnit.Instance!.Position) : 0;
     }
 
-    private void GatherAndAttack(RoshanUnit boss)
+    private void MeetAndAttack(RoshanUnit boss)
     {
-        int living = 0;
-        int near = 0;
-        foreach (var bot in Team.Bots)
-        {
-            living += bot.Hero.IsAlive ? 1 : 0;
-            near += bot.Hero.IsAlive && bot.Hero.DistanceTo(boss) <= GatherRadius ? 1 : 0;
-        }
-
-        gathered |= near >= living;
-        if (!Brain.Sees(boss))
-            Brain.MoveTo(boss.Position, 0);
-        else if (gathered || (Me.DistanceTo(boss) < JoinRadius && near >= 2))
+        if (!Team.FightsBoss)
+            Brain.MoveTo(Maths.MoveTowards(RoshanUnit.PitNow, RoshanUnit.MidPoint, KelvoUnits.U(MeetingDistance)), WaitRadius);
+        else if (Brain.Sees(boss))
             Brain.Attack(boss);
         else
-            Brain.MoveTo(boss.Position, WaitRadius);
+            Brain.MoveTo(boss.Position, 0);
     }
 
     private bool IsAheadOfTeam(RoshanUnit boss)

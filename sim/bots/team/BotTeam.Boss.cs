@@ -3,12 +3,16 @@ namespace Kelvo.Sim;
 // Whether to kill the main boss. The team decides it as one, or its bots would set out and turn back one after another.
 public sealed partial class BotTeam
 {
-    // How many times over the team must outlast the boss, to set out and to carry on.
-    private const float MarginToStart = 3;
-    private const float MarginToFinish = 2;
+    // How many times over the team must outlast the boss to set out, and those who are there to begin the fight and to carry on.
+    private const float MarginToStart = 3.5f;
+    private const float MarginToFight = 1.1f;
+    private const float MarginToFinish = 0.5f;
 
-    /// <summary>The way and the fight take less, so a hunt that lasts longer has been held up for good.</summary>
-    private const float LongestHunt = 120;
+    /// <summary>Whoever is this near to the boss takes part in the fight.</summary>
+    private const float FightRadius = 1500;
+
+    /// <summary>A hunt that waits longer for enough heroes has been held up for good.</summary>
+    private const float LongestWait = 120;
 
     /// <summary>For how many seconds the team leaves the boss alone after giving up.</summary>
     private const float HuntRest = 30;
@@ -18,35 +22,51 @@ public sealed partial class BotTeam
 
     private const float RivalMemory = 5;
 
-    /// <summary>Once the boss is hurt, only those count who are this near to him.</summary>
-    private const float HuntRadius = 3000;
-
-    private float huntBegan;
+    private float waitsSince;
     private float nextHunt;
 
     public bool HuntsBoss { get; private set; }
 
+    /// <summary>Enough of the team are there to fight the boss. Until then, and when some have gone to heal, the others wait.</summary>
+    public bool FightsBoss { get; private set; }
+
     private void UpdateHunt()
     {
-        bool busy = TeamDefendLane is not null || HasOpening || (RallyLane is { } lane && Besieges(lane));
-        bool mayHunt = HuntsBoss ? SimTime.Now < huntBegan + LongestHunt : SimTime.Now >= nextHunt && !busy;
-        bool wanted = mayHunt && RoshanUnit.Instance is { IsAlive: true } boss
-            && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) < Rivals
-            && Outlasts(boss, HuntsBoss ? MarginToFinish : MarginToStart);
-        if (!HuntsBoss)
-            huntBegan = SimTime.Now;
-        else if (!wanted)
+        if (RoshanUnit.Instance is not { IsAlive: true } boss)
+        {
+            HuntsBoss = false;
+            FightsBoss = false;
+            return;
+        }
+
+        if (!HuntsBoss || FightsBoss)
+            waitsSince = SimTime.Now;
+
+        bool wanted = Wants(boss);
+        if (HuntsBoss && !wanted)
             nextHunt = SimTime.Now + HuntRest;
 
         HuntsBoss = wanted;
+        FightsBoss = wanted && Outlasts(boss, FightsBoss ? MarginToFinish : MarginToFight, FightRadius);
     }
 
-    private bool Outlasts(RoshanUnit boss, float margin)
+    private bool Wants(RoshanUnit boss)
+    {
+        if (!FightsBoss && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) >= Rivals)
+            return false;
+
+        if (HuntsBoss)
+            return SimTime.Now < waitsSince + LongestWait && Outlasts(boss, MarginToFight);
+
+        bool busy = TeamDefendLane is not null || HasOpening || (RallyLane is { } lane && Besieges(lane));
+        return SimTime.Now >= nextHunt && !busy && Outlasts(boss, MarginToStart);
+    }
+
+    private bool Outlasts(RoshanUnit boss, float margin, float radius = float.PositiveInfinity)
     {
         float dps = 0;
         float toughness = 0;
         float health = KelvoVision.Visible(boss, Team) ? boss.Health : boss.MaxHealth;
-        float radius = HuntsBoss && health < boss.MaxHealth ? HuntRadius : float.PositiveInfinity;
         foreach (var hero in BotCensus.Heroes)
         {
             if (hero.Team == Team && hero.IsAlive && hero.DistanceTo(boss) < radius)

@@ -120,6 +120,22 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Fact]
+    public void Whoever_comes_to_the_main_boss_first_waits_unhurt_for_the_others()
+    {
+        RunUntil(() => RoshanUnit.Instance is not null);
+        var boss = RoshanUnit.Instance!;
+        List<HeroUnit> team = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("juggernaut", level: 12), role: role).Hero)];
+        team.ForEach(hero => hero.Teleport(boss.Position * 0.4f));
+        foreach (var late in team.Skip(1))
+            late.AddModifier(new StunModifier(), null, null, -1);
+
+        Run(20);
+
+        Assert.True(team[0].DistanceTo(boss) < 1500, $"{team[0].Brain!.Mode}, {team[0].DistanceTo(boss)} from the boss");
+        Assert.Equal(100, team[0].HealthPct);
+    }
+
+    [Fact]
     public void The_owner_of_travel_boots_teleports_to_a_creep_at_the_front()
     {
         RemoveBoss();
