@@ -12,12 +12,18 @@ internal sealed class LastHitter(BotBrain brain)
 
     private readonly HeroUnit me = brain.Hero;
 
+    /// <summary>By how many seconds the bot misjudges the next creep. Drawn anew with every thought, errors would even out.</summary>
+    private float error;
+
     /// <summary>The creep that the bot is about to finish.</summary>
     public Unit? Target { get; private set; }
 
     /// <summary>Attacks, or waits for, the first creep that one blow will soon finish. False when there is none.</summary>
     public bool Consider(Vector3 from, Vector3 anchor, float searchRadius, float lastHitLeash, float denyLeash)
     {
+        if (Target is { IsAlive: false })
+            error = BotConst.TimingError(brain.Diff);
+
         Target = null;
         foreach (var creep in BotCensus.SideCreeps)
         {
@@ -61,16 +67,18 @@ internal sealed class LastHitter(BotBrain brain)
             return false;
 
         var (killableIn, deadIn) = CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep));
-        float error = BotConst.TimingError(brain.Diff);
+
+        // Nobody misjudges a creep that one blow kills already.
+        float ripeIn = killableIn > 0 ? killableIn + error : 0;
         float walk = gap / MathF.Max(KelvoRules.MinMoveSpeed, me.MoveSpeed);
         float landsIn = walk + me.WindUp + me.FlightTime(distance - gap);
         bool swinging = me.Orders.WindupTarget == creep;
-        if (!swinging && (error + deadIn <= landsIn || error + killableIn - landsIn >= LongestWaitForKill))
+        if (!swinging && (error + deadIn <= landsIn || ripeIn - landsIn >= LongestWaitForKill))
             return false;
 
         // Bots think before blows fall, so in the step in which a swing lands its end already lies in the past.
         float swingLeft = MathF.Max(0, me.Orders.WindupEnd - SimTime.Now);
-        float early = error + killableIn - (swinging ? swingLeft + me.FlightTime(distance) : landsIn);
+        float early = ripeIn - (swinging ? swingLeft + me.FlightTime(distance) : landsIn);
         if (gap <= 0 && early > 0)
         {
             me.Orders.Stop();

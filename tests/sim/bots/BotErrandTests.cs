@@ -22,6 +22,28 @@ public sealed class BotErrandTests : BotTest
         Assert.True(core.LastHits == 1, $"{bot.Mode} at {core.Position * KelvoUnits.FromOstra}, the creep has {creep.Health}");
     }
 
+    [Theory]
+    [InlineData(BotDifficulty.Easy, 8, 17)]
+    [InlineData(BotDifficulty.Hard, 18, 20)]
+    public void An_easy_bot_misses_last_hits_that_a_hard_one_takes(BotDifficulty difficulty, int least, int most)
+    {
+        const int Creeps = 20;
+        var hero = Hero("lina");
+        Bot(hero, difficulty);
+        var own = Creep(Team.Radiant, 100, 60);
+        own.IsLaneCreep = true;
+        for (int i = 0; i < Creeps; i++)
+        {
+            var creep = Creep(Team.Dire, 200);
+            creep.IsLaneCreep = true;
+            creep.Health = 200;
+            own.Orders.Attack(creep);
+            RunUntil(() => !creep.IsAlive, limit: 15);
+        }
+
+        Assert.InRange(hero.LastHits, least, most);
+    }
+
     [Fact]
     public void The_two_halves_of_the_map_have_about_as_many_ward_spots()
     {
