@@ -23,11 +23,11 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Theory]
-    [InlineData(BotDifficulty.Easy, 8, 17)]
-    [InlineData(BotDifficulty.Hard, 18, 20)]
+    [InlineData(BotDifficulty.Easy, 40, 68)]
+    [InlineData(BotDifficulty.Hard, 72, 100)]
     public void An_easy_bot_misses_last_hits_that_a_hard_one_takes(BotDifficulty difficulty, int least, int most)
     {
-        const int Creeps = 20;
+        const int Creeps = 100;
         var hero = Hero("lina");
         Bot(hero, difficulty);
         var own = Creep(Team.Radiant, 100, 60);
