@@ -83,9 +83,8 @@ public sealed partial class BotTeam
         if (TeamDefendLane is not null && SimTime.Now - teamDefendTime < DefendLaneHold)
             return;
 
-        TeamDefendLane = null;
         int living = LivingHeroes(Team);
-        int most = EnemiesForTeamDefense - 1;
+        Nearest<BotLane> attacked = new();
 
         // Whoever already stands at a building that matters as much does not turn back for the own one.
         int besieged = RallyLane is { } rally && Besieges(rally) ? BotLane.StageOf(Opposite(rally).Exposed) : 0;
@@ -97,13 +96,26 @@ public sealed partial class BotTeam
 
             bool lastStand = stage >= BotLane.LastTowers;
             int enemies = CountRecentEnemies(lane.Exposed!.Position, lastStand ? LastAlarmRadius : AlarmRadius, TeamfightMemory);
-            if (enemies > most && (lastStand || enemies <= living + 1))
-            {
-                TeamDefendLane = lane;
-                teamDefendTime = SimTime.Now;
-                most = enemies;
-            }
+            if (enemies >= EnemiesForTeamDefense && (lastStand || enemies <= living + 1))
+                attacked.Offer(lane, WayOfEnemies(lane.Exposed.Position));
         }
+
+        TeamDefendLane = attacked.Found;
+        teamDefendTime = SimTime.Now;
+    }
+
+    /// <summary>How far from a building the third enemy is. In a base they are near several, and attack the nearest.</summary>
+    private float WayOfEnemies(Vector3 building)
+    {
+        using var ways = RentedList<float>.Rent();
+        foreach (var (position, at) in LastSeen.Values)
+        {
+            if (SimTime.Now - at <= TeamfightMemory)
+                ways.Add(KelvoUnits.Flat(position, building));
+        }
+
+        ways.Sort();
+        return ways[EnemiesForTeamDefense - 1];
     }
 
     private void UpdateTeamfight()

@@ -136,6 +136,27 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Fact]
+    public void In_its_base_a_team_defends_the_building_that_is_attacked_not_one_nearby()
+    {
+        var team = BotTeam.For(Team.Radiant);
+        foreach (var (lane, stage) in ((int, int)[])[(1, 3), (2, 4), (3, 3)])
+        {
+            while (BotLane.StageOf(team.Lane(lane).Exposed) < stage)
+                team.Lane(lane).Exposed!.Collapse(null);
+        }
+
+        var barracks = team.Lane(2).Exposed!.Position;
+        for (int i = 0; i < 5; i++)
+            Hero("axe", Team.Dire, level: 20).Position = barracks + At(300, 100 * i);
+        foreach (var role in BotLineup.RoleOrder)
+            Bot(Hero("lina", x: -6900, z: -6900, level: 20), role: role);
+
+        Run(2);
+
+        Assert.Equal(team.Lane(2), team.TeamDefendLane);
+    }
+
+    [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {
         var hero = Hero("axe", x: -1500, z: -1500);
