@@ -92,16 +92,18 @@ public static partial class KelvoNav
     {
         obstaclesChanged = false;
         g.ClearObstacles();
+        using var gaps = RentedList<Vector3>.Rent();
         float half = KelvoUnits.U(g.CellSize * 0.5f);
+        ReadOnlySpan<Vector3> corners = [new(-half, 0, -half), new(half, 0, -half), new(-half, 0, half), new(half, 0, half)];
         foreach (var tree in Trees.All)
         {
-            if (!tree.Alive)
-                continue;
-
-            g.Close(tree.Position + new Vector3(-half, 0, -half));
-            g.Close(tree.Position + new Vector3(half, 0, -half));
-            g.Close(tree.Position + new Vector3(-half, 0, half));
-            g.Close(tree.Position + new Vector3(half, 0, half));
+            foreach (var corner in corners)
+            {
+                if (tree.Alive)
+                    g.Close(tree.Position + corner);
+                else
+                    gaps.Add(tree.Position + corner);
+            }
         }
 
         foreach (var building in BuildingUnit.AllBuildings)
@@ -112,5 +114,7 @@ public static partial class KelvoNav
 
         foreach (var (position, hull) in ClientBuildings)
             g.CloseDisc(position, hull + BuildingClearance);
+
+        g.CloseHollows(gaps);
     }
 }

@@ -193,6 +193,25 @@ internal sealed class NavGrid
         }
     }
 
+    /// <summary>
+    /// Closes those of the places that one can reach only through each other. Whoever leaps into such a gap in a wood would be caught.
+    /// </summary>
+    public void CloseHollows(List<Vector3> places)
+    {
+        using var hollows = RentedList<int>.Rent();
+        foreach (var place in places)
+        {
+            if (Cell(place, out int x, out int y) && (closed[Index(x, y)] & Obstacle) == 0)
+            {
+                closed[Index(x, y)] |= Obstacle;
+                hollows.Add(Index(x, y));
+            }
+        }
+
+        for (int opened = hollows.Count; opened > 0;)
+            opened = hollows.RemoveAll(OpensBesideOpenGround);
+    }
+
     public void CloseFor(Vector3 world, Team team)
     {
         if (Cell(world, out int x, out int y))
@@ -207,6 +226,18 @@ internal sealed class NavGrid
             blockerCounts[i] += change;
             closed[i] = (byte)((closed[i] & ~Blocker) | (blockerCounts[i] > 0 ? Blocker : 0));
         }
+    }
+
+    private bool OpensBesideOpenGround(int cell)
+    {
+        var (y, x) = Math.DivRem(cell, Width);
+        bool opens = HasGround(x - 1, y) || HasGround(x + 1, y) || HasGround(x, y - 1) || HasGround(x, y + 1);
+        if (opens)
+            closed[cell] = (byte)(closed[cell] & ~Obstacle);
+
+        return opens;
+
+        bool HasGround(int column, int row) => Contains(column, row) && (closed[Index(column, row)] & Obstacle) == 0;
     }
 
     /// <summary>Tests the steps between as many samples as one vector holds, from the sample numbered <paramref name="first"/>.</summary>

@@ -69,6 +69,20 @@ public sealed class NavigationTests : SimTest
     }
 
     [Fact]
+    public void Ground_in_the_middle_of_a_wood_opens_only_when_a_way_leads_there()
+    {
+        Use("########", "......##", "......##", "########");
+        Trees.Init([At(3 * Cell, 2 * Cell), At(5 * Cell, 2 * Cell)]);
+        Trees.Cut(Trees.All[1]);
+        Assert.False(KelvoNav.Walkable(Centre(5, 1)));
+        Assert.Equal(Centre(1, 1), KelvoNav.NearestWalkable(Centre(5, 1)));
+
+        Trees.Cut(Trees.All[0]);
+        Assert.True(KelvoNav.Walkable(Centre(5, 1)));
+        Assert.NotEmpty(Path(Centre(0, 1), Centre(5, 1)));
+    }
+
+    [Fact]
     public void Holes_in_the_height_field_take_the_nearest_known_height()
     {
         Use("^????.");
