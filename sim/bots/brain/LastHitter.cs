@@ -70,15 +70,17 @@ internal sealed class LastHitter(BotBrain brain)
 
         // Nobody misjudges a creep that one blow kills already.
         float ripeIn = killableIn > 0 ? killableIn + error : 0;
-        float walk = gap / MathF.Max(KelvoRules.MinMoveSpeed, me.MoveSpeed);
-        float landsIn = walk + me.WindUp + me.FlightTime(distance - gap);
         bool swinging = me.Orders.WindupTarget == creep;
-        if (!swinging && (error + deadIn <= landsIn || ripeIn - landsIn >= LongestWaitForKill))
-            return false;
 
         // Bots think before blows fall, so in the step in which a swing lands its end already lies in the past.
-        float swingLeft = MathF.Max(0, me.Orders.WindupEnd - SimTime.Now);
-        float early = ripeIn - (swinging ? swingLeft + me.FlightTime(distance) : landsIn);
+        float strikesIn = swinging
+            ? MathF.Max(0, me.Orders.WindupEnd - SimTime.Now)
+            : me.WindUp + (gap / MathF.Max(KelvoRules.MinMoveSpeed, me.MoveSpeed));
+        float landsIn = strikesIn + me.FlightTime(distance - gap);
+        float early = ripeIn - landsIn;
+        if (early >= LongestWaitForKill || (!swinging && error + deadIn <= landsIn))
+            return false;
+
         if (gap <= 0 && early > 0)
         {
             me.Orders.Stop();

@@ -88,7 +88,7 @@ public sealed partial class HeroController
         }
         else if (SimTime.Now >= nextChase)
         {
-            Chase(slot);
+            Chase();
         }
     }
 
@@ -180,7 +180,7 @@ public sealed partial class HeroController
             return Targeting.Refused;
 
         if (!InRangeOf(cast.Slot, tree.Position))
-            return Approach(new PendingCast(cast.Slot, Tree: tree));
+            return Approach(new PendingCast(cast.Slot, Tree: tree, Point: item.GroundBeside(tree) ?? tree.Position));
 
         item.TargetTree = tree;
         cast.Aim = (tree.Position - hero.Position).Flat();
@@ -269,14 +269,14 @@ public sealed partial class HeroController
             return Targeting.Refused;
 
         pending = cast;
-        Chase(cast.Slot!);
+        Chase();
         return Targeting.Approaching;
     }
 
-    private void Chase(AbilitySlot slot)
+    private void Chase()
     {
         nextChase = SimTime.Now + ChaseInterval;
-        hero.Orders.MoveTo(pending.Target?.Position ?? TreeGround(slot) ?? pending.Point);
+        hero.Orders.MoveTo(pending.Target?.Position ?? pending.Point);
     }
 
     private void Resume(PendingCast cast)
@@ -294,9 +294,6 @@ public sealed partial class HeroController
     private bool IsLost(PendingCast cast) => cast.Target is { } target
         ? !Exists(target) || !target.IsAlive || !KelvoVision.Visible(target, hero.Team)
         : cast.Tree is { Alive: false };
-
-    private Vector3? TreeGround(AbilitySlot slot) =>
-        pending.Tree is { } tree ? (slot.Logic as ItemLogic)?.GroundBeside(tree) ?? tree.Position : null;
 
     private float DefinedRange(AbilitySlot slot) => slot.Def.CastRange(slot.ValueLevel, hero);
 
@@ -324,7 +321,10 @@ public sealed partial class HeroController
         return castPoint > 0 ? rate * Math.Max(0.1f, slot.Def.CastPoint(slot.ValueLevel, hero) / castPoint) : rate;
     }
 
-    /// <summary>A cast that waits until the hero is in range of its target, tree or point.</summary>
+    /// <summary>
+    /// A cast that waits until the hero is in range of its target, tree or point. The point of a tree is the ground beside it, chosen
+    /// once: seen from the way there, another side may look nearer, and the hero would go to and fro.
+    /// </summary>
     private readonly record struct PendingCast(AbilitySlot? Slot, Unit? Target = null, Trees.Tree? Tree = null, Vector3 Point = default);
 
     /// <summary>A cast while its aim is being worked out.</summary>

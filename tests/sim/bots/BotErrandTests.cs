@@ -45,6 +45,21 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Fact]
+    public void Who_farms_a_wave_alone_does_not_wait_for_last_hits()
+    {
+        RemoveBoss();
+        SetClock(12 * 60);
+        var hero = Hero("sniper", level: 12, x: -1400, z: -1000);
+        var bot = Bot(hero);
+        var wave = Enumerable.Range(0, 3).Select(i => Creep(Team.Dire, -600, -700 + (80 * i))).ToList();
+        wave.ForEach(creep => creep.IsLaneCreep = true);
+
+        RunUntil(() => !wave.Exists(creep => creep.IsAlive), limit: 20);
+
+        Assert.Equal(BotMode.Farm, bot.Mode);
+    }
+
+    [Fact]
     public void The_two_halves_of_the_map_have_about_as_many_ward_spots()
     {
         Bot(Hero("lion"));
