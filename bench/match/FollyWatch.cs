@@ -39,6 +39,9 @@ internal sealed class FollyWatch : IDisposable
     /// <summary>The outer towers that have fallen, and how many of them with a defender near.</summary>
     public MatchResult.Share DefendedTowers { get; private set; } = new(0, 0);
 
+    /// <summary>The same without those that a wave finished alone after an earlier siege.</summary>
+    public MatchResult.Share DefendedFromHeroes { get; private set; } = new(0, 0);
+
     public void EachSecond()
     {
         foreach (var (bot, habit) in habits)
@@ -79,7 +82,12 @@ internal sealed class FollyWatch : IDisposable
     private void OnDied(Unit victim, DamageInfo blow)
     {
         if (victim is BuildingUnit { Kind: BuildingKind.Tower, Tier: 1 })
-            DefendedTowers = DefendedTowers.With(HeroNear(victim, DefenderRadius, enemies: false));
+        {
+            bool defended = HeroNear(victim, DefenderRadius, enemies: false);
+            DefendedTowers = DefendedTowers.With(defended);
+            if (HeroNear(victim, DefenderRadius, enemies: true))
+                DefendedFromHeroes = DefendedFromHeroes.With(defended);
+        }
 
         if (victim is not BuildingUnit { Kind: BuildingKind.Ancient })
             return;

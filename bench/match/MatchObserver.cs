@@ -31,7 +31,7 @@ internal sealed class MatchObserver : IDisposable
     public MatchResult Result(MatchPlan plan) => new(
         plan, match.Winner, match.Minutes, match.Faults, match.Checksum, [.. records.Values.Select(record => record.Result)],
         deeds.Counts, casts, [.. oddities.Found, .. follies.Found], oddities.SecondsHeldUp, largestFight,
-        follies.Company, follies.DefendedTowers);
+        follies.Company, follies.DefendedTowers, follies.DefendedFromHeroes);
 
     public void AfterStep()
     {

@@ -18,10 +18,12 @@ internal interface IMatchOutcome
 /// <param name="SecondsHeldUp">For how long heroes, all ten together, ran without getting anywhere.</param>
 /// <param name="Company">See <see cref="FollyWatch.Company"/>.</param>
 /// <param name="DefendedTowers">See <see cref="FollyWatch.DefendedTowers"/>.</param>
+/// <param name="DefendedFromHeroes">See <see cref="FollyWatch.DefendedFromHeroes"/>.</param>
 internal sealed record MatchResult(
     MatchPlan Plan, Team Winner, float Minutes, int Faults, uint Checksum, MatchResult.Hero[] Heroes,
     Dictionary<Team, Dictionary<Deed, int>> Deeds, Dictionary<string, int> Casts, List<string> Oddities,
-    float SecondsHeldUp, MatchResult.Fight LargestFight, MatchResult.Share Company, MatchResult.Share DefendedTowers) : IMatchOutcome
+    float SecondsHeldUp, MatchResult.Fight LargestFight, MatchResult.Share Company, MatchResult.Share DefendedTowers,
+    MatchResult.Share DefendedFromHeroes) : IMatchOutcome
 {
     public const int MinutesPerSample = 5;
 

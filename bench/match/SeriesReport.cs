@@ -48,6 +48,7 @@ internal static class SeriesReport
         PrintOddities(results);
         Console.WriteLine($"an enemy hero near in minutes 8 to 14: {Percent(results, result => result.Company)}");
         Console.WriteLine($"outer towers that fell with a defender near: {Percent(results, result => result.DefendedTowers)}");
+        Console.WriteLine($"the same, where enemy heroes were near: {Percent(results, result => result.DefendedFromHeroes)}");
     }
 
     private static string Percent(List<MatchResult> results, Func<MatchResult, MatchResult.Share> share) =>
