@@ -22,43 +22,19 @@ public static class BotLineup
             lineup.AddRange(open.Take(perTeam - lineup.Count(slot => slot.Team == team)).Select(role => new Slot("", team, role)));
         }
 
-        Draft(lineup, pool, rnd);
+        Fill(lineup, pool, rnd);
         lineup.RemoveAll(slot => slot.Hero == "");
         return lineup;
     }
-
-    public static BotRole BestRole(BotRole has, IReadOnlyList<BotRole> open) =>
-        open.FirstOrDefault(role => (has & role) != 0, open.Count > 0 ? open[0] : BotRole.None);
-
-    public static BotRole HumanRole(string hero, IReadOnlyList<BotRole> open) => BestRole(BotData.Roles(hero), open);
-
-    /// <summary>
-    /// A free hero: one that bots can play in the role if possible, else one of the role, else any; null when none is free.
-    /// </summary>
-    public static string? ChooseHero(BotRole role, IEnumerable<string> pool, ICollection<string> used, Func<int, int> rnd)
-    {
-        List<string> free = [.. pool.Where(hero => !used.Contains(hero))];
-        var fitting = free.FindAll(hero => (BotData.Roles(hero) & role) != 0);
-        var playable = fitting.FindAll(BotData.Implemented);
-        var choices = Array.Find([playable, fitting, free], heroes => heroes.Count > 0);
-        return choices?[rnd(choices.Count)];
-    }
-
-    public static string LaneOf(BotRole role, Team team) => role switch
-    {
-        BotRole.MidLane => "mid",
-        BotRole.SafeLane or BotRole.HardSupport => team == Team.Radiant ? "bot" : "top",
-        _ => team == Team.Radiant ? "top" : "bot",
-    };
 
     /// <summary>
     /// Fills the empty seats, always the one that the fewest free heroes suit, by lot among equals. Team after team would leave the
     /// second with whatever a small pool has left over.
     /// </summary>
-    private static void Draft(List<Slot> lineup, IReadOnlyList<string> pool, Func<int, int> rnd)
+    public static void Fill(List<Slot> lineup, IReadOnlyList<string> pool, Func<int, int> rnd)
     {
         HashSet<string> used = [.. lineup.Select(slot => slot.Hero)];
-        List<int> empty = [.. Enumerable.Range(0, lineup.Count).Where(seat => !lineup[seat].Human)];
+        List<int> empty = [.. Enumerable.Range(0, lineup.Count).Where(seat => lineup[seat].Hero == "")];
         while (empty.Count > 0)
         {
             List<int> scarcest = [.. empty.GroupBy(seat => Choice(lineup[seat].Role)).MinBy(group => group.Key)!];
@@ -72,6 +48,30 @@ public static class BotLineup
         int Choice(BotRole role) => pool.Count(hero => Suits(hero, role)) is > 0 and int count ? count : int.MaxValue;
 
         bool Suits(string hero, BotRole role) => !used.Contains(hero) && BotData.Implemented(hero) && (BotData.Roles(hero) & role) != 0;
+    }
+
+    public static BotRole BestRole(BotRole has, IReadOnlyList<BotRole> open) =>
+        open.FirstOrDefault(role => (has & role) != 0, open.Count > 0 ? open[0] : BotRole.None);
+
+    public static BotRole HumanRole(string hero, IReadOnlyList<BotRole> open) => BestRole(BotData.Roles(hero), open);
+
+    public static string LaneOf(BotRole role, Team team) => role switch
+    {
+        BotRole.MidLane => "mid",
+        BotRole.SafeLane or BotRole.HardSupport => team == Team.Radiant ? "bot" : "top",
+        _ => team == Team.Radiant ? "top" : "bot",
+    };
+
+    /// <summary>
+    /// A free hero: one that bots can play in the role if possible, else one of the role, else any; null when none is free.
+    /// </summary>
+    private static string? ChooseHero(BotRole role, IEnumerable<string> pool, HashSet<string> used, Func<int, int> rnd)
+    {
+        List<string> free = [.. pool.Where(hero => !used.Contains(hero))];
+        var fitting = free.FindAll(hero => (BotData.Roles(hero) & role) != 0);
+        var playable = fitting.FindAll(BotData.Implemented);
+        var choices = Array.Find([playable, fitting, free], heroes => heroes.Count > 0);
+        return choices?[rnd(choices.Count)];
     }
 
     /// <summary>One seat of a match.</summary>

@@ -85,12 +85,19 @@ public static partial class GameRules
         return free.Count > 0 ? Take(player, free[SimRandom.Range(0, free.Count)], randomed: true) : CommandResult.Failed;
     }
 
+    /// <summary>Bots choose with the open seats of both teams in mind, or the last ones would get heroes whom bots can't play.</summary>
     private static void BotPick(Player player)
     {
-        player.Role = OpenRoles(player.Team).FirstOrDefault(BotRole.Support);
-        if (BotLineup.ChooseHero(player.Role, pool, taken, static count => SimRandom.Range(0, count)) is { } hero)
-            Take(player, hero, randomed: false);
+        List<BotLineup.Slot> lineup = [.. OpenSeats(player.Team), .. OpenSeats(player.Team.Other()), .. Lineup()];
+        BotLineup.Fill(lineup, pool, static count => SimRandom.Range(0, count));
+        player.Role = lineup[0].Role;
+        if (lineup[0].Hero != "")
+            Take(player, lineup[0].Hero, randomed: false);
     }
+
+    private static IEnumerable<BotLineup.Slot> OpenSeats(Team team) => OpenRoles(team)
+        .Take(Players.Count(player => player.Team == team && player.Hero is null))
+        .Select(role => new BotLineup.Slot("", team, role));
 
     private static CommandResult Take(Player player, string hero, bool randomed)
     {

@@ -69,6 +69,26 @@ public sealed class SelectionTests : SimTest
         Assert.Single(GameRules.Lineup(), slot => slot.Human);
     }
 
+    [Fact]
+    public void Whatever_a_human_picks_bots_get_heroes_whom_they_can_play()
+    {
+        var pool = HeroPool.Ported();
+        for (int round = 0; round < 100; round++)
+        {
+            GameRules.Begin(pool, seed: round);
+            var picker = GameRules.AddPlayer(Team.Radiant, bot: false, link);
+            for (int i = 1; i < 10; i++)
+                GameRules.AddPlayer(i < 5 ? Team.Radiant : Team.Dire, bot: true);
+
+            GameRules.Submit(picker.Id, new RulesCommand(RulesCommandType.PickHero, pool[round % pool.Count]));
+            GameRules.Step();
+
+            var lineup = GameRules.Lineup();
+            Assert.Equal(10, lineup.Count);
+            Assert.All(lineup, slot => Assert.True(slot.Human || BotData.Implemented(slot.Hero), $"{slot.Hero} in round {round}"));
+        }
+    }
+
     private static void Wait(float seconds)
     {
         for (int step = 0; step < seconds * SimTime.Rate; step++)
