@@ -7,6 +7,9 @@ internal static class HudWidgets
 {
     private static readonly string[] smallNumbers = [.. Enumerable.Range(0, 1000).Select(number => number.ToString())];
 
+    /// <summary>The rim of a button that waits for a point or a target.</summary>
+    public static Color ArmedRim => Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f);
+
     /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
     public static string Digits(int value) =>
         (uint)value < smallNumbers.Length ? smallNumbers[value] : value.ToString();

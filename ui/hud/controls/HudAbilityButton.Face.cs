@@ -94,7 +94,7 @@ public sealed partial class HudAbilityButton
 
         frame.Sprite = S(Slot.Passive ? "rim_grey" : "rim");
         stateRing.Enabled = Armed || Slot.Active;
-        stateRing.Color = Armed ? Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f) : ToggleRim;
+        stateRing.Color = Armed ? ArmedRim : ToggleRim;
         FlashWhenReady(left);
     }
 

@@ -137,6 +137,13 @@ public sealed class HudItemSlot : HudAimControl
         base.OnFrame();
     }
 
+    private Color RimOf(ItemMirror? shown) => shown switch
+    {
+        { Toggled: true } => ToggleRim,
+        not null when shown == hud.Casting.ArmedTree => ArmedRim,
+        _ => Color.White,
+    };
+
     private void Redraw()
     {
         var now = item();
@@ -148,6 +155,6 @@ public sealed class HudItemSlot : HudAimControl
         charges.Text = now is { Charges: >= 1 } or { Def.InitialCharges: >= 1 } ? Digits(now.Charges) : "";
         cooldown.FillAmount = now is null ? 0f : Share(now.CooldownLeft, now.CooldownTotal);
         cooldownText.Text = Countdown(now?.CooldownLeft ?? 0f);
-        frame?.Color = now is { Toggled: true } ? ToggleRim : Color.White;
+        frame?.Color = RimOf(now);
     }
 }

@@ -3,10 +3,11 @@ namespace Kelvo.Ui;
 /// <summary>From a finished gesture on an ability or an item to its command, and what waits for a point on the ground.</summary>
 internal sealed class HudCasting(MobileHud hud)
 {
-    private ItemMirror? armedTree;
-
     /// <summary>The ability that waits for a point on the ground or the map.</summary>
     public HudAbilityButton? Armed { get; private set; }
+
+    /// <summary>The item that waits for a tree.</summary>
+    public ItemMirror? ArmedTree { get; private set; }
 
     private HudAimSpace Space => hud.AimSpace;
 
@@ -46,19 +47,19 @@ internal sealed class HudCasting(MobileHud hud)
     public void CancelArmed()
     {
         Armed = null;
-        armedTree = null;
+        ArmedTree = null;
     }
 
     /// <summary>Gives the point to what waits for one, or calls that off when there is no point; false when nothing waits.</summary>
     public bool FireArmed(Vector3? ground)
     {
-        if (Armed is null && armedTree is null)
+        if (Armed is null && ArmedTree is null)
             return false;
 
         if (ground is { } point)
         {
             Armed?.FireAt(point);
-            if (armedTree is { } item && hud.Hero.Items.Holds(item))
+            if (ArmedTree is { } item && hud.Hero.Items.Holds(item))
                 UseOnTree(item, point);
         }
         CancelArmed();
@@ -104,7 +105,7 @@ internal sealed class HudCasting(MobileHud hud)
         else if (aim.Dragged && (item.TargetsTree || HudTargets.FallsBackOnTree(hud.Hero, item, way, point)))
             UseOnTree(item, point);
         else if (item.TargetsTree)
-            armedTree = item;
+            ArmedTree = item;
         else if (aim.Dragged && !item.NeedsTarget && item.Aim.Kind is AimKind.Direction or AimKind.Point)
             GameClient.Send(GameCommand.UseItemAt(item.Slot, point));
         else
