@@ -56,12 +56,10 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
             return 0;
 
         bool inBase = stage >= BotLane.HighGround;
+        bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > BotConst.NearbyRadius;
         bool threatened = Team.IsThreatened(lane, out int enemies);
         if (lane == Team.TeamDefendLane && (inBase || CloserAlliesOn(lane, building.Position) < Math.Max(enemies, LeastTeam)))
-        {
-            bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > BotConst.NearbyRadius;
             return comesHome ? BotConst.LastStandDesire : BotConst.TeamDefendDesire;
-        }
 
         if (!threatened || enemies > 2)
             return 0;
@@ -71,6 +69,9 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
         int needed = Math.Max(enemies, 1) + reserve - CloserAlliesOn(lane, building.Position);
         if (!inTime || needed <= 0)
             return 0;
+
+        if (comesHome)
+            return BotConst.LastStandDesire;
 
         return inBase ? Brain.DesireLevel(5, building.Position) : BotConst.TowerDefendDesire;
     }
