@@ -157,6 +157,26 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Fact]
+    public void Bots_leave_the_boss_for_creeps_that_are_at_their_last_buildings()
+    {
+        var team = BotTeam.For(Team.Radiant);
+        var lane = team.Lane(2);
+        while (BotLane.StageOf(lane.Exposed) < BotLane.LastTowers)
+            lane.Exposed!.Collapse(null);
+        BotBrain[] bots = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("lina", level: 25), role: role))];
+        foreach (var bot in bots)
+            bot.Hero.Position = RoshanUnit.PitNow * 0.8f;
+        RunUntil(() => team.HuntsBoss);
+
+        var creep = Creep(Team.Dire);
+        creep.IsLaneCreep = true;
+        creep.Position = lane.LocationAlong(lane.Amount(lane.Exposed!.Position));
+        new TestModifier { Untouchable = true }.On(creep);
+
+        RunUntil(() => bots.Any(bot => bot.Mode.IsDefend()), limit: 10);
+    }
+
+    [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {
         var hero = Hero("axe", x: -1500, z: -1500);
