@@ -28,11 +28,20 @@ public sealed partial class BotBrain
         controller.MoveTo(controller.SnapToGround(point));
     }
 
+    /// <summary>Buildings and trees take much of the ground around them, so one place in a few is found open.</summary>
     private void StrollAround(Vector3 point, float radius)
     {
-        var place = KelvoHeight.Snap(point + (Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(SimRandom.Range(radius / 2, radius))));
-        if (KelvoNav.Walkable(place) && KelvoNav.LineClear(me.Position, place))
-            controller.MoveTo(place);
+        const int Tries = 8;
+        for (int i = 0; i < Tries; i++)
+        {
+            float distance = SimRandom.Range(radius / 2, radius);
+            var place = KelvoHeight.Snap(point + (Kit.Bearing(SimRandom.Range(0f, 360f)) * KelvoUnits.U(distance)));
+            if (KelvoNav.Walkable(place) && KelvoNav.LineClear(me.Position, place))
+            {
+                controller.MoveTo(place);
+                return;
+            }
+        }
     }
 
     internal void Attack(Unit target)

@@ -5,8 +5,8 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 {
     private const float DefendRadius = 1100;
 
-    /// <summary>How far from a building those stand who wait for its enemies.</summary>
-    private const float GuardRadius = 500;
+    /// <summary>How far from a building's walls those stand who wait for its enemies.</summary>
+    private const float GuardDistance = 350;
 
     /// <summary>How far behind a tower those wait who are still too few to fight for it.</summary>
     private const float WaitBehind = 900;
@@ -37,7 +37,7 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
             || (Me.DistanceTo(building) > BotConst.NearbyRadius && Me.Orders.Target != besieger))
         {
             // The way to a besieger may lead away from the building. Turning back there would go on for ever.
-            Brain.MoveTo(building.Position, GuardRadius);
+            Brain.MoveTo(building.Position, building.HullRadius + GuardDistance);
         }
         else if (besieger is HeroUnit hero)
         {
