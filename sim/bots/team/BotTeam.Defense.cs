@@ -30,10 +30,7 @@ public sealed partial class BotTeam
     public HeroUnit? TeamfightTarget { get; private set; }
     public Vector3 TeamfightLocation { get; private set; }
 
-    /// <summary>
-    /// Whether enemies are at the lane's next building, or on their way with a wave, and how many heroes. To the last buildings creeps
-    /// alone are a threat.
-    /// </summary>
+    /// <summary>Whether enemies are at the lane's next building, or on their way with a wave, and how many heroes.</summary>
     public bool IsThreatened(BotLane lane, out int enemies)
     {
         enemies = lane.LastAttack.Heroes;
@@ -44,8 +41,7 @@ public sealed partial class BotTeam
             return false;
 
         enemies = CountRecentEnemies(building.Position, AlarmRadius, AttackMemory);
-        bool waveNear = -lane.Beyond(building.Position, lane.EnemyFront) < SiegeRadius;
-        return waveNear && (enemies > 0 || BotLane.StageOf(building) >= BotLane.LastTowers);
+        return enemies > 0 && -lane.Beyond(building.Position, lane.EnemyFront) < SiegeRadius;
     }
 
     /// <summary>The enemy stands at the edge of the base on this lane, and the own creeps do not hold it off.</summary>

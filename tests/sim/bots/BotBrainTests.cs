@@ -170,7 +170,8 @@ public sealed class BotBrainTests : BotTest
 
         var creep = Creep(Team.Dire);
         creep.IsLaneCreep = true;
-        creep.Position = lane.LocationAlong(lane.Amount(lane.Exposed!.Position));
+        creep.Position = lane.Exposed!.Position + At(200);
+        creep.Orders.Attack(lane.Exposed);
         new TestModifier { Untouchable = true }.On(creep);
 
         RunUntil(() => bots.Any(bot => bot.Mode.IsDefend()), limit: 10);

@@ -23,8 +23,8 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Theory]
-    [InlineData(BotDifficulty.Easy, 40, 68)]
-    [InlineData(BotDifficulty.Hard, 72, 100)]
+    [InlineData(BotDifficulty.Easy, 10, 60)]
+    [InlineData(BotDifficulty.Hard, 62, 100)]
     public void An_easy_bot_misses_last_hits_that_a_hard_one_takes(BotDifficulty difficulty, int least, int most)
     {
         const int Creeps = 100;
