@@ -46,7 +46,8 @@ public sealed partial class HeroController
     /// <summary>An enemy who has blinked or teleported away during the cast point has escaped.</summary>
     private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target) => CanStillTarget(slot, target)
         && (!hero.IsEnemy(target) || BaseRange(slot, target) <= 0
-            || hero.DistanceTo(target) <= RangeOf(slot, target) + CommandTolerance);
+            || hero.DistanceTo(target)
+                <= RangeOf(slot, target) + CommandTolerance + (target.MoveSpeed * slot.Def.CastPoint(slot.ValueLevel, hero)));
 
     private bool StillUsable(Item item)
     {

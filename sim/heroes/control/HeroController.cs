@@ -72,6 +72,7 @@ public sealed partial class HeroController : SimComponent
         if (!Exists(current) || !current.IsAlive)
             return TryAttack(BestEnemy());
 
+        hero.Orders.ConfirmTarget();
         if (AttackPriority == AttackPriority.Heroes && !current.IsHero && BestEnemy() is { IsHero: true } enemyHero)
             AttackUnit(enemyHero);
 

@@ -58,8 +58,8 @@ public sealed partial class Inventory
 
         ReleaseExpiredRunes();
         ExpireAegis();
-        if (!StashEmpty && InShop)
-            MoveStash();
+        if (!StashEmpty)
+            EmptyStash();
     }
 
     public void OwnerDied(DamageInfo killingBlow, bool reincarnating)
@@ -100,6 +100,18 @@ public sealed partial class Inventory
         Remove(item);
         GroundItem.Drop(item, Owner.Orders.SnapToGround(KelvoNav.NearestWalkable(Owner.Position)));
         Notify();
+    }
+
+    private void EmptyStash()
+    {
+        if (InShop)
+        {
+            MoveStash();
+            return;
+        }
+
+        foreach (var item in Stash)
+            item?.Stowed = false;
     }
 
     private void SyncEquipped()

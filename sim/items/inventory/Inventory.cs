@@ -197,7 +197,7 @@ public sealed partial class Inventory
         bool moved = false;
         for (int i = 0; i < Slots; i++)
         {
-            if (Stash[i] is { } item && Array.IndexOf(Bag, null) >= 0)
+            if (Stash[i] is { Stowed: false } item && Array.IndexOf(Bag, null) >= 0)
             {
                 Stash[i] = null;
                 PutInBag(item);

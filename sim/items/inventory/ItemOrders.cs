@@ -44,6 +44,7 @@ public static class ItemOrders
         if (!hero.Items.InShop || !hero.Items.PutInStash(item))
             return CommandResult.CantMoveToStash;
 
+        item!.Stowed = true;
         hero.Items.At(slot) = null;
         hero.Items.Notify();
         return CommandResult.Ok;

@@ -13,7 +13,14 @@ public sealed partial class RoshanUnit
 
     private const string CastActivity = "ACT_KELVO_CAST_ABILITY_1";
 
+    /// <summary>For how many seconds it goes after somebody who has hit it from outside its lair.</summary>
+    private const float Grudge = 3;
+
+    /// <summary>How far from its pit it goes for that.</summary>
+    private const float Leash = 2 * LairRadius;
+
     private float slamReadyAt;
+    private float struckAt = float.NegativeInfinity;
     private float roarReadyAt;
     private float roarAt = float.PositiveInfinity;
     private Team roarBy;
@@ -23,12 +30,14 @@ public sealed partial class RoshanUnit
 
     private Unit? Victim => Orders is { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } ? target : null;
 
+    private bool MayPursue => SimTime.Now - struckAt <= Grudge && KelvoUnits.Flat(Position, pit) <= Leash;
+
     private static float GrownDamage(AbilityDef? ability) => Value(ability, "damage") + Value(ability, "damage_growth") * Minutes;
 
     /// <summary>False when there is nobody to fight in the lair.</summary>
     private bool Fight()
     {
-        if (Victim is { } runaway && !InLair(runaway))
+        if (Victim is { } runaway && !InLair(runaway) && !MayPursue)
             Orders.MoveTo(pit);
         if (Victim is null)
         {
@@ -70,8 +79,10 @@ public sealed partial class RoshanUnit
         TryRoarAt(attacker.Team);
         if (IsRelocating)
             Hurry(attacker);
-        else if (Victim is null)
+        else if (Victim is null && InLair(this))
             Orders.Attack(attacker);
+        if (Victim == attacker)
+            struckAt = SimTime.Now;
     }
 
     private void TryBash(Unit victim)

@@ -31,6 +31,9 @@ public sealed partial class UnitOrders
         (_, var kind) => OtherPriority[kind],
     };
 
+    /// <summary>The player wants the target that the hero has found himself: he follows it wherever it goes.</summary>
+    public void ConfirmTarget() => post = null;
+
     public bool CanTarget([NotNullWhen(true)] Unit? t) => Valid(t) && unit.IsEnemy(t) && !t.AttackImmune && unit.CanPickOut(t);
 
     public bool InAttackRange(Unit t) => unit.AttackRange >= GapTo(t);
@@ -79,8 +82,17 @@ public sealed partial class UnitOrders
 
     private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
 
-    /// <summary>Whether the hero would run off or under a tower for that target, which nobody has told him to attack.</summary>
-    private bool LeadsAstray(Unit t) => post is not null && (!IsAtPost(t) || IsUnderEnemyTower(t));
+    /// <summary>
+    /// Whether the hero would run off or under a tower for that target, give himself away, or wake who leaves him alone; nobody has told
+    /// him to attack it.
+    /// </summary>
+    private bool LeadsAstray(Unit t) => post is not null
+        && (!IsAtPost(t) || IsHiding() || IsPeaceful(t) || (!InAttackRange(t) && IsUnderEnemyTower(t)));
+
+    /// <summary>An invisibility that has yet to set in counts too: an attack would end it.</summary>
+    private bool IsHiding() => unit.With(ModifierTrait.Invisible).MoveNext();
+
+    private bool IsPeaceful(Unit t) => t.Team == Team.Neutral && t.Orders.AttackingTarget?.Team != unit.Team;
 
     private bool IsUnderEnemyTower(Unit t)
     {

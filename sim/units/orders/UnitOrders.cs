@@ -23,6 +23,7 @@ public sealed partial class UnitOrders : SimComponent
     private Unit unit = null!;
     private Vector3 direction;
     private Vector3 orderedPoint;
+    private Vector3? lastSeen;
     private bool wasFeared;
 
     public Order Current { get; set; }
@@ -188,6 +189,7 @@ public sealed partial class UnitOrders : SimComponent
     private void SetTarget(Unit? target)
     {
         Target = target;
+        lastSeen = null;
         attackTolerance = null;
         NewLeg();
     }
@@ -262,15 +264,37 @@ public sealed partial class UnitOrders : SimComponent
 
     private void PursueTarget()
     {
+        if (FollowsTracks())
+            return;
+
         if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target) || LeadsAstray(Target))
             Target = null;
-        else if (autoTarget && BetweenAttacks)
+        else if ((autoTarget || post is not null) && BetweenAttacks)
             Retarget();
 
         if (Target is null)
             Current = Order.Idle;
         else
             Chase(Target);
+    }
+
+    /// <summary>
+    /// A player's hero keeps after whom he was told to attack as far as the place where he last saw him. True on the way there.
+    /// </summary>
+    private bool FollowsTracks()
+    {
+        if (post is not null || unit is not HeroUnit { Brain: null } || !Valid(Target))
+            return false;
+        if (KelvoVision.Visible(Target, unit.Team))
+        {
+            lastSeen = Target.Position;
+            return false;
+        }
+
+        if (lastSeen is not { } place || walker.HasArrived(unit.Position, place, unit.MoveSpeed))
+            return false;
+        Travel(place);
+        return !walker.HasNoWay;
     }
 
     private void AdvanceFighting()

@@ -14,6 +14,8 @@ public struct Walker
 
     private const int CrowdedGoalSteps = 20;
     private const float SpotRadius = 24;
+    private const float SameGoalRadius = 300;
+    private const float StaysOnFoot = 10;
     private const float MinArriveDistance = 8;
     private const float MinHeading = 0.5f;
     private const float MinFacingSquared = 0.1f;
@@ -28,6 +30,9 @@ public struct Walker
 
     private Route route;
     private bool? travelsStraight;
+    private bool flew;
+    private Vector3 goalOnFoot;
+    private float onFootUntil;
     private bool mayWalk;
     private float? walkThreshold;
     private Vector3 spot;
@@ -123,7 +128,7 @@ public struct Walker
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
     public Stride Travel(ref Vector3 position, Vector3 goal, in Pace pace)
     {
-        bool straight = pace.Flight != Flight.None || KelvoNav.LineClear(position, goal, pace.Team);
+        bool straight = FliesTo(goal, pace) || KelvoNav.LineClear(position, goal, pace.Team);
         if (straight != travelsStraight)
         {
             travelsStraight = straight;
@@ -194,6 +199,24 @@ public struct Walker
                 return end;
         }
         return start;
+    }
+
+    /// <summary>
+    /// A flight that ended on the way goes on by foot. The path may lead back to where the walker can fly; if it flew straight from there
+    /// again, it would never get away.
+    /// </summary>
+    private bool FliesTo(Vector3 goal, in Pace pace)
+    {
+        bool mayFly = pace.Flight != Flight.None;
+        bool onFoot = pace.Now < onFootUntil && KelvoUnits.Flat(goalOnFoot, goal) <= SameGoalRadius;
+        if (mayFly ? onFoot : flew)
+        {
+            goalOnFoot = goal;
+            onFootUntil = pace.Now + StaysOnFoot;
+        }
+
+        flew = mayFly;
+        return mayFly && !onFoot;
     }
 
     private void ChangeCourse()

@@ -11,11 +11,15 @@ internal sealed class HudGroundOrders : IGroundTouches
     private const float MouseReachShare = 0.6f;
 
     private const float HoldResend = 40f;
+
+    /// <summary>How far a held pointer may stray and still count as standing still; a fraction of the screen's height.</summary>
+    private const float HoldStray = 0.015f;
     private const float PinchZoomPerLog = 0.91f;
 
     private readonly MobileHud hud;
     private readonly KelvoCameraRig rig;
     private Vector3? holdSent;
+    private Vector2 heldAt;
     private float pinchBase;
 
     public HudGroundOrders(MobileHud hud)
@@ -39,9 +43,8 @@ internal sealed class HudGroundOrders : IGroundTouches
         if (hud.Casting.FireArmed(ground) || OrderOnEntity(screen) || ground is not { } point)
             return false;
 
-        hud.SendOrder(GameCommand.MoveTo(point));
+        SendHeld(screen, point);
         KelvoFxNames.Order(point, attack: false);
-        holdSent = point;
         return true;
     }
 
@@ -49,11 +52,13 @@ internal sealed class HudGroundOrders : IGroundTouches
     {
         if (holdSent is not { } sent || hud.AimSpace.GroundAt(screen) is not { } point)
             return;
-        if (Vector3.Distance(point, sent) < KelvoUnits.U(HoldResend))
-            return;
 
-        holdSent = point;
-        hud.SendOrder(GameCommand.MoveTo(point));
+        // The ground under a still pointer moves with the hero. Where he goes round something it moves back, and would turn him round.
+        bool still = Vector2.Distance(screen, heldAt) < Screen.Height * HoldStray;
+        var way = point - sent;
+        float progress = still ? Vector3.Dot(way, (point - hud.Orders.Origin).Flat().Normalized()) : way.Length();
+        if (progress >= KelvoUnits.U(HoldResend))
+            SendHeld(screen, point);
     }
 
     public void EndHold(Vector2 screen)
@@ -81,6 +86,13 @@ internal sealed class HudGroundOrders : IGroundTouches
     {
         if (!rig.IsZoomed && rig.ScreenToGround(from, out var start) && rig.ScreenToGround(to, out var end))
             rig.PanBy(start - end);
+    }
+
+    private void SendHeld(Vector2 screen, Vector3 point)
+    {
+        heldAt = screen;
+        holdSent = point;
+        hud.SendOrder(GameCommand.MoveTo(point));
     }
 
     /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>

@@ -22,7 +22,7 @@ internal sealed class HudQuickBuy
     private readonly Label name;
     private QuickBuyPlan.NextPart? part;
     private int? shownGold;
-    private (ItemDef? Goal, QuickBuyPlan.NextPart? Part, int Price, int Gold, bool Waits) shownOffer;
+    private (ItemDef? Goal, QuickBuyPlan.NextPart? Part, int Price, int Gold, string? Wait) shownOffer;
 
     public HudQuickBuy(MobileHud hud)
     {
@@ -72,21 +72,31 @@ internal sealed class HudQuickBuy
         part = Hero.Gold < Hero.Items.PriceFor(goal) ? Plan.QuickPart(goal) : null;
         var offer = part?.Item ?? goal;
         int price = Hero.Items.PriceFor(offer);
-        bool waits = Plan.CourierBringsPartOf(goal);
-        if (shownOffer == (goal, part, price, Hero.Gold, waits))
+        string? wait = WaitFor(goal);
+        if (shownOffer == (goal, part, price, Hero.Gold, wait))
             return;
 
-        shownOffer = (goal, part, price, Hero.Gold, waits);
+        shownOffer = (goal, part, price, Hero.Gold, wait);
         icon.Sprite = offer.IconSprite;
         name.Text = part is { IsRecipe: true } ? GameData.Localize("KELVO_Tooltip_ability_item_recipe", "Рецепт") : offer.LocalizedName;
-        glow.Enabled = Hero.Gold >= price && !waits;
+        glow.Enabled = Hero.Gold >= price && wait is null;
         bar.FillAmount = price >= 1 ? Hero.Gold / (float)price : 1f;
-        if (waits)
-            info.Text = "Курьер несёт часть";
+        if (wait is not null)
+            info.Text = wait;
         else if (part is { } next)
             info.Print($"{next.Number}/{next.Total} · {goal.LocalizedName}");
         else
             info.Print(GoldLine(Hero.Gold - price));
+    }
+
+    /// <summary>What keeps a part with the courier, which nothing is bought before; null without such a part.</summary>
+    private string? WaitFor(ItemDef goal)
+    {
+        if (!Plan.CourierBringsPartOf(goal))
+            return null;
+        if (Array.TrueForAll(Hero.Items.Bag, static item => item is not null))
+            return "Сумка полна";
+        return Hero.Items.Courier.State == CourierState.Delivering ? "Курьер несёт часть" : "Часть у курьера";
     }
 
     private static ReadOnlySpan<char> GoldLine(int surplus)

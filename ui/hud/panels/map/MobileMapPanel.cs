@@ -76,10 +76,12 @@ public sealed class MobileMapPanel : MobilePanel
             GameClient.Send(GameCommand.Ping(ping, point));
             return;
         }
-        tpMode = false;
+
+        // A root or a cast that is just running passes. Until then the answer says what is in the way, and the point can be picked again.
+        GameClient.Send(GameCommand.Teleport(point));
         if (Tp is not { CanUse: true })
             return;
-        GameClient.Send(GameCommand.Teleport(point));
+        tpMode = false;
         hud.Close(this);
     }
 
@@ -88,7 +90,7 @@ public sealed class MobileMapPanel : MobilePanel
         bool usable = Tp is { CanUse: true };
         bool cooling = !usable && Tp is { CooldownLeft: > 0 };
         var def = Tp?.Def ?? ItemDef.Get(ItemNames.TpScroll);
-        tpMode &= usable;
+        tpMode &= Tp is { CooldownLeft: <= 0 };
         for (int kind = 0; kind < pingButtons.Count; kind++)
             pingButtons[kind].Sprite = S(kind == ping && !tpMode ? "card_gold" : "card");
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
