@@ -71,6 +71,20 @@ public abstract partial class AbilityLogic
         return PickUnit(Vector3.Zero, range) is { IsHero: true } hero && caster.DistanceTo(hero) <= range ? hero.Position : InFront(range);
     }
 
+    /// <summary>
+    /// Where a jump ends: at the aimed point; without an aim at the enemy hero whom the caster faces, else straight ahead, because who
+    /// flees looks away from his enemies.
+    /// </summary>
+    public Vector3 JumpPoint(float range)
+    {
+        if (AimWorld is not null || AimShape.IsAimed(AimVector))
+            return AimPoint(range);
+
+        var prey = PickUnit(Vector3.Zero, range) is { IsHero: true } hero && Owner.DistanceTo(hero) <= range ? hero : null;
+        bool attacks = prey is not null && Vector3.Dot(prey.Position - Owner.Position, Owner.Object.Forward) > 0;
+        return attacks ? prey!.Position : InFront(range);
+    }
+
     public Vector3 InFront(float distance) => Along(Owner.Object.Forward, distance);
 
     /// <summary>Lower is better: the distance from a point, with heroes and their illusions ahead of everything else.</summary>

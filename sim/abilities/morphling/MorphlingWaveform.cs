@@ -13,7 +13,7 @@ public sealed class MorphlingWaveform : KitAbility
     public override void OnSpellStart()
     {
         wave?.Destroy();
-        var goal = AimPoint(Range);
+        var goal = JumpPoint(Range);
         var course = new Course(Owner.Position, Kit.Direction(goal - Owner.Position, Facing));
         Apply<MorphlingWaveformModifier>(Owner, -1);
         wave = Leave(new MorphlingWave(this, course, KelvoUnits.Flat(Owner.Position, goal)), course.Origin);

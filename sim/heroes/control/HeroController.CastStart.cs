@@ -84,6 +84,7 @@ public sealed partial class HeroController
         {
             pending = default;
             hero.Orders.Stop();
+            hero.Orders.Attack(cast.Foe);
             Resume(cast);
         }
         else if (SimTime.Now >= nextChase)
@@ -268,7 +269,7 @@ public sealed partial class HeroController
         if (hero.Orders.IsCasting)
             return Targeting.Refused;
 
-        pending = cast;
+        pending = cast with { Foe = hero.Orders.OrderedTarget ?? pending.Foe };
         Chase();
         return Targeting.Approaching;
     }
@@ -325,7 +326,11 @@ public sealed partial class HeroController
     /// A cast that waits until the hero is in range of its target, tree or point. The point of a tree is the ground beside it, chosen
     /// once: seen from the way there, another side may look nearer, and the hero would go to and fro.
     /// </summary>
-    private readonly record struct PendingCast(AbilitySlot? Slot, Unit? Target = null, Trees.Tree? Tree = null, Vector3 Point = default);
+    private readonly record struct PendingCast(AbilitySlot? Slot, Unit? Target = null, Trees.Tree? Tree = null, Vector3 Point = default)
+    {
+        /// <summary>Whom the player had told the hero to attack, and whom he attacks again after the cast.</summary>
+        public Unit? Foe { get; init; }
+    }
 
     /// <summary>A cast while its aim is being worked out.</summary>
     private struct CastRequest

@@ -5,7 +5,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
 {
     private const float AimRadius = 90;
 
-    public override AimShape Aim => new(AimKind.Direction, V("blink_range"), AimRadius);
+    public override AimShape Aim => new(AimKind.Point, V("blink_range"), AimRadius);
 
     public override Modifier CreateIntrinsic() => new BlinkDamageCooldown();
 
@@ -16,7 +16,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
         Owner.LastBlinkTime = SimTime.Now;
         Fx.At(startEffect, from);
-        Owner.Teleport(AimPoint(range));
+        Owner.Teleport(JumpPoint(range));
         Owner.FindClearSpace();
         Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));
         Projectiles.Dodge(Owner);

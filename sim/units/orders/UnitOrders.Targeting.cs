@@ -23,6 +23,9 @@ public sealed partial class UnitOrders
     /// <summary>The unit attacks a target it found by itself and may swap it for a better one.</summary>
     public bool AutoTarget => autoTarget && Current == Order.Attack;
 
+    /// <summary>Whom a player has told his hero to attack.</summary>
+    public Unit? OrderedTarget => Current == Order.Attack && post is null && unit is HeroUnit { Brain: null } ? Target : null;
+
     /// <summary>Higher is preferred.</summary>
     public static int TargetPriority(Unit attacker, Unit target) => (attacker.Def.RelationshipClass, target.Def.RelationshipClass) switch
     {

@@ -8,6 +8,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
 {
     protected const float DoubleTap = 0.35f;
 
+    /// <summary>Canvas units from the centre and from where the press began. A hurried click moves a little too, and is no aim.</summary>
     private const float AimStart = 28f;
     private const float HoldForTooltip = 0.45f;
 
@@ -50,7 +51,8 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
             return;
 
         var offset = (pointer.Position - Rect.ScreenArea.Center) / hud.CanvasScale;
-        if (!Aiming && offset.Length() < AimStart)
+        float way = Vector2.Distance(pointer.Position, pointer.PressPosition) / hud.CanvasScale;
+        if (!Aiming && MathF.Min(offset.Length(), way) < AimStart)
             return;
 
         HideTooltip();
