@@ -59,8 +59,17 @@ public sealed partial class HeroController
         return ReplacesWalk(CommandResult.Ok);
     }
 
-    private CommandResult OrderInteraction(MapObject? target) =>
-        Exists(target) ? ReplacesWalk(Interactions.Order(hero, target)) : CommandResult.NoTarget;
+    /// <summary>To a thing that is of no use now the hero walks at least.</summary>
+    private CommandResult OrderInteraction(MapObject? target)
+    {
+        if (!Exists(target))
+            return CommandResult.NoTarget;
+
+        var result = ReplacesWalk(Interactions.Order(hero, target));
+        if (result != CommandResult.Ok)
+            MoveTo(target.Position);
+        return result;
+    }
 
     /// <summary>An accepted order that walks somewhere ends the walk towards a pending cast.</summary>
     private CommandResult ReplacesWalk(CommandResult result)

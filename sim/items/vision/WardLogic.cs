@@ -10,6 +10,7 @@ public class WardLogic : ItemLogic
     private const float PostCooldown = 0.5f;
     private const float AimRadius = 60;
     private const float TapRangeFraction = 0.4f;
+    private const float TapStep = 20;
 
     public virtual bool Sentry => Def.Name == ItemNames.SentryWard;
 
@@ -17,7 +18,7 @@ public class WardLogic : ItemLogic
 
     public override bool AllowSelfTarget => false;
 
-    public override bool CastFiltered => AimWorld is { } point && !KelvoNav.Walkable(point, Team.None);
+    public override bool CastFiltered => AimWorld is { } point && OpenGround(point) is null;
 
     protected virtual float Lifetime => V("lifetime");
 
@@ -70,11 +71,28 @@ public class WardLogic : ItemLogic
     private bool Plant()
     {
         float range = Owner.CastRangeOf(CastRange);
-        var point = AimWorld is null && !AimShape.IsAimed(AimVector) ? InFront(TapRangeFraction * range) : AimPoint(range);
-        bool free = KelvoNav.Walkable(point, Team.None);
-        if (free)
+        var site = AimWorld is null && !AimShape.IsAimed(AimVector) ? Ahead(TapRangeFraction * range) : OpenGround(AimPoint(range));
+        if (site is { } point)
             Place(Owner, point, Sentry, Lifetime, V("true_sight_range"));
 
-        return free;
+        return site is not null;
+    }
+
+    /// <summary>The ground at a point, or the nearest that its marker touches.</summary>
+    private static Vector3? OpenGround(Vector3 point)
+    {
+        if (KelvoNav.Walkable(point, Team.None))
+            return point;
+
+        var open = KelvoNav.NearestWalkable(point);
+        return KelvoUnits.Flat(open, point) <= AimRadius ? KelvoHeight.Snap(open) : null;
+    }
+
+    /// <summary>The ground before a wood or a cliff that is nearer than the distance.</summary>
+    private Vector3 Ahead(float distance)
+    {
+        while (distance > 0 && !KelvoNav.Walkable(InFront(distance), Team.None))
+            distance -= TapStep;
+        return InFront(Math.Max(0, distance));
     }
 }

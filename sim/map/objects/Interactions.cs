@@ -12,6 +12,10 @@ public static class Interactions
         if (hero is not { IsAlive: true } || !Exists(target))
             return CommandResult.Failed;
 
+        // Another click must not begin the channel anew.
+        if (hero.Orders.ChannelName == target.Kind.ToString() && InRange(hero, target))
+            return CommandResult.Ok;
+
         var verdict = target.CanInteract(hero);
         if (verdict != CommandResult.Ok)
             return verdict;

@@ -90,7 +90,11 @@ public sealed class LotusPool : ContestedObject
         }
 
         if (free.Count == 0)
+        {
+            if (SimTime.Tick % SimTime.Rate == 0)
+                RefuseFullBags();
             return false;
+        }
 
         KeepSound("LotusPool.Channel");
         foreach (var hero in free)
@@ -98,6 +102,15 @@ public sealed class LotusPool : ContestedObject
         if (rising && Progress >= 1)
             Give(lotus, free[SimRandom.Range(0, free.Count)]);
         return true;
+    }
+
+    private void RefuseFullBags()
+    {
+        foreach (var hero in OwnersHeroes)
+        {
+            if (!hero.Orders.IsMoving)
+                MatchServer.PlayerOf(hero)?.Link?.Feedback(GameCommand.Pickup(Id), CommandResult.InventoryFull);
+        }
     }
 
     private void Give(ItemDef? lotus, HeroUnit hero)

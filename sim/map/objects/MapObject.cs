@@ -29,6 +29,7 @@ public abstract class MapObject : SimComponent
     private Seen seenByRadiant;
     private Seen seenByDire;
 
+    private Seen Current => new(Owner, State, Level, Progress);
     public abstract MapObjectKind Kind { get; }
     public Vector3 Position => Object.Position;
     public UnitDef? Def => Npc is null ? null : GameData.Unit(Npc);
@@ -131,6 +132,13 @@ public abstract class MapObject : SimComponent
     /// <summary>Shows a hero how far it has come, for this step.</summary>
     protected void ShowProgressTo(HeroUnit hero) => hero.ShowProgress(Enum.GetName(Kind)!, Progress);
 
+    /// <summary>Lets a side know the present state although it may not see the object.</summary>
+    protected void Tell(Team side)
+    {
+        if (side is Team.Radiant or Team.Dire)
+            MemoryOf(side) = Current;
+    }
+
     protected override void OnEnable()
     {
         All.Add(this);
@@ -153,13 +161,14 @@ public abstract class MapObject : SimComponent
 
     private Seen KnownTo(Team viewer)
     {
-        var current = new Seen(Owner, State, Level, Progress);
         if (viewer is not (Team.Radiant or Team.Dire))
-            return current;
+            return Current;
 
-        ref var memory = ref viewer == Team.Radiant ? ref seenByRadiant : ref seenByDire;
-        return memory = KelvoVision.VisibleAt(Position, viewer) ? current : memory;
+        ref var memory = ref MemoryOf(viewer);
+        return memory = KelvoVision.VisibleAt(Position, viewer) ? Current : memory;
     }
+
+    private ref Seen MemoryOf(Team side) => ref side == Team.Radiant ? ref seenByRadiant : ref seenByDire;
 
     private readonly record struct Seen(Team Owner, int State, int Level, float Progress);
 }

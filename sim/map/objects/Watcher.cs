@@ -79,8 +79,12 @@ public sealed class Watcher : ChannelledObject
 
     private void Become(int state, Team owner, float seconds)
     {
+        var lastOwner = Owner;
         State = state;
         Owner = owner;
         until = KelvoVision.MatchTime + seconds;
+
+        // Its light was all that the side saw of the place.
+        Tell(lastOwner);
     }
 }

@@ -58,6 +58,7 @@ internal sealed class HudCasting(MobileHud hud)
 
         if (ground is { } point)
         {
+            hud.SpendClick();
             Armed?.FireAt(point);
             if (ArmedTree is { } item && hud.Hero.Items.Holds(item))
                 UseOnTree(item, point);

@@ -36,7 +36,7 @@ internal sealed class HudGroundOrders : IGroundTouches
     public bool Press(Vector2 screen)
     {
         holdSent = null;
-        if (!hud.CanOrder)
+        if (!hud.CanOrder || hud.RepeatsSpentClick(screen))
             return false;
 
         var ground = hud.AimSpace.GroundAt(screen);
