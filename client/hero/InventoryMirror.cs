@@ -45,16 +45,20 @@ public sealed class InventoryMirror(HeroMirror owner)
     /// <summary>The item that a command means by that number.</summary>
     public ItemMirror? ItemAt(int slot) => OtherNumber(slot) is >= 0 and < HeroState.ItemSlots and var position ? SlotAt(position) : null;
 
-    /// <summary>The names in the bag and the stash by slot; always the same array.</summary>
+    /// <summary>
+    /// The names in the bag and the stash by slot; always the same array. What a teammate bought sells for nothing and counts for no recipe.
+    /// </summary>
     public string?[] Owned()
     {
         for (int i = 0; i < Slots; i++)
         {
-            owned[i] = Bag[i]?.Def?.Name;
-            owned[Slots + i] = Stash[i]?.Def?.Name;
+            owned[i] = OwnName(Bag[i]);
+            owned[Slots + i] = OwnName(Stash[i]);
         }
 
         return owned;
+
+        static string? OwnName(ItemMirror? item) => item is { SellPrice: > 0 } ? item.Def?.Name : null;
     }
 
     /// <summary>The gold needed for the item, given the parts already owned.</summary>

@@ -28,7 +28,7 @@ public static partial class KelvoText
         Level: level < 1 ? "" : GameData.Localize("KELVO_AbilityTooltip_Level", "{s:level}").Replace("{s:level}", level.ToString()),
         Description: FillRich(TextOf(def, "Description"), def, context, level, key => AttributeLine(def, key, context, level) is not null),
         Attributes: string.Join('\n', AttributeLines(def, context, level)),
-        Cooldown: Cost(def, "AbilityCooldown", context, level),
+        Cooldown: Cost(def, AnyValue(def, "AbilityCharges", context) ? "AbilityChargeRestoreTime" : "AbilityCooldown", context, level),
         Mana: Cost(def, "AbilityManaCost", context, level),
         Lore: Html(TextOf(def, "Lore")),
         Target: TargetLines(def));

@@ -68,7 +68,9 @@ public class JuggernautOmniSlash : UnitTargetAbility
     protected override void CastOn(Unit target)
     {
         Owner.Dispel(strong: false);
-        Apply(Owner, new OmniSlashing { Next = target }, V("duration"))?.Slash();
+        // The short slashing, cast during the long one, does not cut it off.
+        float left = Own<OmniSlashing>()?.Remaining ?? 0;
+        Apply(Owner, new OmniSlashing { Next = target }, MathF.Max(V("duration"), left))?.Slash();
     }
 
     private bool CanSlash(Unit foe) => foe is not HealingWardUnit && Owner.CanPickOut(foe)

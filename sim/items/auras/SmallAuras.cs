@@ -1,12 +1,10 @@
 namespace Kelvo.Sim;
 
-/// <summary>Mana regeneration; the boots' aura outranks the ring's.</summary>
-[PassiveItem(Ring)]
+/// <summary>Mana regeneration; of the ring's and the boots' aura, the one that gives more outranks the other.</summary>
+[PassiveItem("item_ring_of_basilius")]
 public sealed class BasiliusAura : PlainAura<BasiliusAura, BasiliusAuraBuff>
 {
-    private const string Ring = "item_ring_of_basilius";
-
-    public static int PriorityOf(AbilitySlot? source) => source?.Def.Name == Ring ? 0 : 1;
+    public static int PriorityOf(AbilitySlot? source) => Maths.RoundEven(100 * (source?.Value("aura_mana_regen") ?? 0));
 
     public override void OnCreated()
     {

@@ -34,11 +34,13 @@ public sealed partial class Inventory
         _ => SecretBuyer.None,
     };
 
-    /// <summary>The names in bag and stash by slot number. The array is reused.</summary>
+    /// <summary>
+    /// The names in bag and stash by slot number, without what a teammate bought: that completes no recipe. The array is reused.
+    /// </summary>
     public string?[] Owned()
     {
         for (int slot = 0; slot < SlotEnd; slot++)
-            owned[slot] = At(slot)?.Def.Name;
+            owned[slot] = At(slot) is { } item && item.Purchaser == Owner ? item.Def.Name : null;
 
         return owned;
     }
@@ -93,7 +95,7 @@ public sealed partial class Inventory
     /// <summary>The refund for the item. A stack pays for one piece.</summary>
     public int SellPrice(Item item)
     {
-        if (!item.Def.Sellable || item.Complimentary)
+        if (!CanSell(item) || item.Complimentary)
             return 0;
         bool asNew = !item.Used && item.Charges >= item.Def.InitialCharges && SimTime.Now - item.BoughtAt <= FullRefundTime;
         return asNew ? item.Def.Cost : item.Def.Cost / 2;

@@ -6,6 +6,8 @@ public class StunModifier : Modifier
     public const string StunnedFx = "particles/generic_gameplay/generic_stunned.qpcf";
     public const string BashedFx = "particles/generic_gameplay/generic_bashed.qpcf";
 
+    private float longestEnd;
+
     public string? IconName = "roshan_bash";
     public string? Fx = StunnedFx;
 
@@ -15,5 +17,16 @@ public class StunModifier : Modifier
     public override string? Icon => IconName;
     public override string? EffectName => Fx;
 
-    public override void OnCreated() => Parent.Orders.InterruptCast();
+    public override void OnCreated()
+    {
+        longestEnd = EndTime;
+        Parent.Orders.InterruptCast();
+    }
+
+    /// <summary>A short stun after a long one doesn't set the victim free.</summary>
+    public override void OnRefresh()
+    {
+        longestEnd = MathF.Max(longestEnd, EndTime);
+        EndTime = longestEnd;
+    }
 }

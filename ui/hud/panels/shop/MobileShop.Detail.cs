@@ -135,11 +135,11 @@ public sealed partial class MobileShop
     /// <summary>Each owned item counts for one part only.</summary>
     private void RestyleRecipe(ItemDef item)
     {
-        var unclaimed = Items.Bag.Concat(Items.Stash).Select(owned => owned?.Def).ToList();
+        var unclaimed = Items.Owned().ToList();
         bool complete = true;
         foreach (var row in partRows)
         {
-            bool owned = unclaimed.Remove(row.Part);
+            bool owned = unclaimed.Remove(row.Part.Name);
             complete &= owned;
             row.Show(Hero, Items.PriceFor(row.Part), owned, owned ? null : row.Part);
         }
@@ -166,6 +166,8 @@ public sealed partial class MobileShop
 
     private string? SupplyNote(ItemDef item)
     {
+        if (item.Components.Count > 0 && hud.QuickBuy.Plan.CourierBringsPartOf(item))
+            return Colored("Курьер несёт часть: с ней будет дешевле", Deficit);
         if (ShopStock.Limited(item))
             return StockNote(item);
         return NeedsSecretShop(item) ? SecretShopNote() : null;
