@@ -19,8 +19,8 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
     private bool entered;
     private bool gameOver;
 
-    /// <summary>Leaves the match before its end; the menu says why.</summary>
-    public static void Abandon(string why)
+    /// <summary>Leaves the match before its end; the menu says why, unless the player wanted it.</summary>
+    public static void Abandon(string? why)
     {
         MenuUi.PendingError = why;
         Leave();
@@ -64,6 +64,8 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
         if (session.InMatch)
         {
             session.SendMapLoaded();
+            if (!joinedLate)
+                banner.AwaitOthers();
             Log.Info($"[Net] Карта загружена: игрок {setup.LocalPlayer}, {setup.Hero}, сторона {setup.Team}, "
                 + $"сервер {session.Host}:{session.Port}");
         }

@@ -50,6 +50,10 @@ public sealed class NetClient : INetEventListener
     private readonly UdpPipe pipe = new();
     private readonly ClientSeal seal = new();
     private NetManager? manager;
+
+    /// <summary>Kept for the way back: a name that can't be looked up would hold up the frame for many seconds.</summary>
+    private (string Host, IPEndPoint Address)? found;
+
     private double updatedMs;
     private bool closing;
     private double closeAt;
@@ -220,7 +224,9 @@ public sealed class NetClient : INetEventListener
     {
         try
         {
-            if (manager?.Connect(NetUtils.MakeEndPoint(host, port), join.Written) is { } peer)
+            if (found is not { } known || known.Host != host || known.Address.Port != port)
+                found = known = (host, NetUtils.MakeEndPoint(host, port));
+            if (manager?.Connect(known.Address, join.Written) is { } peer)
                 pipe.Attach(peer);
             else
                 Fail("Не удалось подключиться");

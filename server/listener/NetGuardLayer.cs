@@ -72,6 +72,13 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
             Seal.Put(endpoints.GetValueOrDefault(KeyOf(endPoint))?.Mark ?? 0, data, offset, ref length);
     }
 
+    /// <summary>A member's mark must survive however many strangers come.</summary>
+    public void Keep(IPEndPoint member)
+    {
+        if (endpoints.TryGetValue(KeyOf(member), out var endpoint))
+            endpoint.IsMember = true;
+    }
+
     internal ulong SealOf(IPEndPoint endPoint, ulong mark) => SealOf(KeyOf(endPoint), mark);
 
     /// <summary>An IPv4 address has the same key as its IPv6 form.</summary>
@@ -164,7 +171,13 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
     private Endpoint Add(in Key key)
     {
         if (endpoints.Count >= MaxEndpoints)
-            endpoints.Clear();
+        {
+            foreach (var (known, endpoint) in endpoints)
+            {
+                if (!endpoint.IsMember)
+                    endpoints.Remove(known);
+            }
+        }
         return endpoints[key] = new Endpoint();
     }
 
@@ -185,6 +198,7 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
         public ulong Mark;
         public ulong Seal;
         public double Seen;
+        public bool IsMember;
         private TokenBucket packets;
         private TokenBucket bytes;
 

@@ -34,6 +34,9 @@ public sealed partial class NetServer
     /// <summary>The room's own rule. It is asked about newcomers only, and given the lobby code that their ticket names.</summary>
     public Func<string, NetRejectReason>? Admit { get; set; }
 
+    /// <summary>Why the room has nothing to come back to for a member; null when it has.</summary>
+    public Func<NetMember, string?>? RefuseReturn { get; set; }
+
     public int CodeBans { get; private set; }
 
     public int BannedCount => callers.Values.Count(caller => caller.BannedUntil > NetTime.Now);
@@ -163,8 +166,8 @@ public sealed partial class NetServer
 
     private Refusal? CheckRoom(in Visitor visitor, IPAddress address)
     {
-        if (visitor.Known is not null)
-            return null;
+        if (visitor.Known is { } member)
+            return RefuseReturn?.Invoke(member) is { } why ? new Refusal(NetRejectReason.Started, why) : null;
 
         var reason = Admit?.Invoke(visitor.Lobby) ?? NetRejectReason.None;
         bool crowded = CountConnected() >= NetConfig.MaxMembers || CountFrom(address) >= MaxFromOneAddress;
@@ -218,6 +221,7 @@ public sealed partial class NetServer
         member.Address = $"{from.Address}:{from.Port}";
         member.LeaveReason = 0;
         member.Pipe.Attach(peer);
+        Guard.Keep(from);
         peer.Tag = member;
 
         w.Reset();

@@ -76,6 +76,7 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         Stop();
         var fresh = NetLibrary.NewManager(this, Guard);
         fresh.MaxPacketPerManualReceive = MostDatagramsAtOnce;
+        fresh.PacketPoolSize = 0;
         Guard.Send = (message, to) => fresh.SendUnconnectedMessage(message, to);
         if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.StartInManualMode(port))
             manager = fresh;

@@ -75,6 +75,11 @@ public sealed partial class ServerLobby
         Log.Info($"[Server] Конец игры: победа {winner}; MatchEnd через {NetConfig.MatchEndDelay:0} с");
     }
 
+    /// <summary>Who has seen the end and said goodbye wants another match, and would only be shown the end of this one again.</summary>
+    private string? WhyOver(NetMember member) => member.Room is { SawGameOver: true, Bye: true }
+        ? $"Матч окончен — комната закроется через {Math.Max(1, NetConfig.MatchEndDelay - endTime + ServerBootstrap.EndFlushSeconds):0} с"
+        : null;
+
     private void CheckAbandoned(float realDt)
     {
         emptyTime = LoadWaiting > 0 ? 0 : emptyTime + realDt;

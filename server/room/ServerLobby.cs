@@ -19,6 +19,7 @@ public sealed partial class ServerLobby : IDisposable
     {
         this.server = server;
         server.Admit = Admit;
+        server.RefuseReturn = WhyOver;
         server.OnMessage = OnMessage;
         server.Phase = (byte)Current;
         server.Joined += OnJoined;
@@ -95,6 +96,7 @@ public sealed partial class ServerLobby : IDisposable
         {
             server.OnMessage = null;
             server.Admit = null;
+            server.RefuseReturn = null;
         }
     }
 

@@ -2,7 +2,10 @@ using static Kelvo.Ui.MobileUi;
 
 namespace Kelvo.Ui;
 
-/// <summary>The panel that says why an online match stands still: it is paused, or the connection is being made again.</summary>
+/// <summary>
+/// The panel that says why an online match stands still: it is paused, waits for players who still load, or the connection is being made
+/// again.
+/// </summary>
 public sealed class NetBanner
 {
     private const float Width = 820;
@@ -14,6 +17,7 @@ public sealed class NetBanner
     private const float ButtonY = 124;
     private const float ButtonWidth = 300;
     private const float ButtonHeight = 60;
+    private const int Awaiting = -1;
 
     private readonly UiRect panel;
     private readonly Label title;
@@ -21,7 +25,7 @@ public sealed class NetBanner
     private readonly UiRect resume;
     private readonly UiRect leave;
 
-    /// <summary>The pause's version, none while reconnecting, and the seconds on show.</summary>
+    /// <summary>The pause's version, none without one, and the seconds on show or <see cref="Awaiting"/>.</summary>
     private (int? Pause, int Seconds)? shown;
 
     public NetBanner(UiRect parent, Action leaveMatch)
@@ -47,13 +51,15 @@ public sealed class NetBanner
     }
 
     /// <summary>Follows the session; <paramref name="withPause"/> is false where there is no match on the screen to resume.</summary>
-    public void Show(bool withPause = true)
+    public void Show(bool withPause = true, bool awaitsOthers = false)
     {
         var session = NetSession.Instance;
         if (session is { Reconnecting: true })
             ShowReconnecting((int)session.ReconnectTime);
         else if (withPause && session?.Pipeline is { Pause.Paused: true } pipeline)
             ShowPause(pipeline);
+        else if (awaitsOthers)
+            ShowAwaiting();
         else
             shown = null;
         panel.SetActive(shown is not null);
@@ -85,6 +91,18 @@ public sealed class NetBanner
         shown = (null, seconds);
         title.Text = "Переподключение…";
         line.Text = $"{seconds} с — герой ждёт на месте (до {NetConfig.ReconnectWindow / 60:0} мин)";
+        resume.SetActive(false);
+        leave.SetActive(true);
+    }
+
+    private void ShowAwaiting()
+    {
+        if (shown == (null, Awaiting))
+            return;
+
+        shown = (null, Awaiting);
+        title.Text = "Ждём игроков";
+        line.Text = $"Матч начнётся, когда загрузятся все (до {NetConfig.LoadTimeout / 60:0} мин)";
         resume.SetActive(false);
         leave.SetActive(true);
     }
