@@ -135,6 +135,7 @@ public sealed class GameHost : IDisposable
         double started = Clock.Milliseconds;
         Window.ApplySettings();
         Window.PollEvents();
+        AudioOutput.AwaitDevice();
         if (Window.CloseRequested)
             AppInfo.Quit();
 

@@ -39,6 +39,9 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>0 intact, 1 damaged, 2 close to falling.</summary>
     public int Damage { get; } = damage;
 
+    /// <summary>Colours draw edges on the model's flat faces, which simpler levels would smear.</summary>
+    public bool IsPainted { get; set; }
+
     public float Between(float low, float high) => float.Lerp(low, high, random.NextSingle());
 
     /// <summary>Whether a piece has survived the model's damage.</summary>
@@ -177,7 +180,7 @@ public sealed class Sculptor(string name, int damage)
             vertex => new SceneryVertex(vertex.Position, vertex.Normal, vertex.Color.Gamma.WithAlpha(vertex.Occlusion), vertex.Emissive));
         return new BakedModel(modelName, vertices, [.. Enumerable.Range(0, mesh.IndexCount).Select(mesh.GetIndex)], [.. glows])
         {
-            Simpler = MeshSimplifier.LevelsOf(mesh),
+            Simpler = IsPainted ? [] : MeshSimplifier.LevelsOf(mesh),
         };
     }
 
