@@ -105,6 +105,9 @@ public sealed partial class BotBrain
         {
             current?.Leave();
             current = strongest;
+
+            // Until the new mode has said where to go, no scroll may take the bot to where the old one was going.
+            Journey = null;
         }
 
         ModeDesire = DesireOf(Mode);

@@ -35,9 +35,13 @@ internal sealed partial class BotShopper
     /// <summary>Something in the stash would fit into the bag.</summary>
     public bool HasErrandAtHome => !Items.StashEmpty && BagHasRoom;
 
-    /// <summary>Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.</summary>
+    /// <summary>
+    /// Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.
+    /// No lane is left for them: its bag soon has room again.
+    /// </summary>
     public bool NeedsTripHome =>
-        !BagHasRoom && !Items.InShop && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
+        !BagHasRoom && !Items.InShop && !brain.LaningPhase
+        && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
 
     public int BagCount => Items.Bag.Count(static item => item is not null);
 
@@ -46,6 +50,7 @@ internal sealed partial class BotShopper
 
     public void Shop()
     {
+        LayDownGifts();
         MakeRoom();
 
         // The shop does not count what the courier carries, so buying now would buy those parts again.
@@ -120,6 +125,16 @@ internal sealed partial class BotShopper
         }
 
         return false;
+    }
+
+    /// <summary>What a teammate bought and the bot cannot use goes to the ground, where its owner may fetch it.</summary>
+    private void LayDownGifts()
+    {
+        foreach (var item in Items.Bag)
+        {
+            if (item?.UsableBy(hero) == false)
+                ItemOrders.Drop(hero, item);
+        }
     }
 
     /// <summary>

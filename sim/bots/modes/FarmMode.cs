@@ -57,7 +57,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         if (Brain.Mode == BotMode.Farm && farmCamp is not null && Me.Orders.Target is CreepUnit { IsAlive: true } creep
             && creep.Camp == farmCamp && Me.DistanceTo(creep) < CampRadius)
         {
-            return Brain.DesireLevel(4, Me.Position);
+            return TrinketOverdue ? ErrandDesire(4, farmCamp.Position) : Brain.DesireLevel(4, Me.Position);
         }
 
         if (TrinketOverdue && !Me.Invisible && ChooseFarmCamp() is { } camp)

@@ -55,6 +55,11 @@ public sealed partial class BotTeam
         if (!FightsBoss && CountRecentEnemies(boss.Position, BotConst.NearbyRadius, RivalMemory) >= Rivals)
             return false;
 
+        // The boss comes back, barracks do not.
+        bool baseAttacked = TeamDefendLane is { } home && BotLane.StageOf(home.Exposed) >= BotLane.HighGround;
+        if (baseAttacked && !(FightsBoss && boss.HealthPct < BotConst.NearlyDownPct))
+            return false;
+
         if (HuntsBoss)
             return SimTime.Now < waitsSince + LongestWait && Outlasts(boss, MarginToFight);
 
