@@ -5,8 +5,6 @@ namespace Marvessa;
 /// </summary>
 public sealed class GameBootstrap(string mapName) : Component
 {
-    private const string Language = "russian";
-
     private readonly List<string> startTimes = [];
     private MatchSetup setup = null!;
     private double lapStart;
@@ -19,7 +17,7 @@ public sealed class GameBootstrap(string mapName) : Component
     {
         get
         {
-            GameData.Load(Language);
+            GameData.Load();
             return [.. UnitTemplates.Heroes().Intersect(HeroPool.Ported())];
         }
     }
@@ -94,7 +92,7 @@ public sealed class GameBootstrap(string mapName) : Component
         lapStart = Clock.Seconds;
         Screen.KeepAwake = true;
         KelvoQuality.ApplySaved();
-        GameData.Load(Language);
+        GameData.Load();
         MobileUi.EnsureEventSystem();
         GameClient.MatchEvent += OnMatchEvent;
         Lap("данные игры");

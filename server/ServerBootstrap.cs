@@ -12,8 +12,6 @@ public sealed class ServerBootstrap : Component
     /// <summary>The time that the match's end has for reaching the players.</summary>
     public const float EndFlushSeconds = 1;
 
-    private const string Language = "russian";
-
     private ServerOptions options = null!;
     private bool quitWhenFinished;
     private ServerStatus? status;
@@ -123,7 +121,7 @@ public sealed class ServerBootstrap : Component
         try
         {
             Resources.ReportMissing();
-            GameData.Load(Language);
+            GameData.Load();
             double started = Clock.Seconds;
             MapData.Select(options.Map);
             MatchHost.EnsureWorld().Hold = true;

@@ -36,7 +36,6 @@ internal static class HeldIds
     [
         .. Scenes.FindAll<SimComponent>(),
         .. Scenes.FindAll<ModifierThinker>().Select(thinker => thinker.Logic),
-        .. Unit.All,
         .. Unit.All.SelectMany(unit => unit.Modifiers),
         .. Unit.All.OfType<HeroUnit>().SelectMany(hero => hero.Abilities.Concat(hero.Items.Equipped))
             .Select(slot => slot.Logic).OfType<AbilityLogic>(),

@@ -96,7 +96,6 @@ public sealed class AudioSource : Component
     {
         float pan = Positional ? AudioListener.PanOf(Object.Position) : 0f;
         target.WantedGain = Volume * new Vector2(MathF.Sqrt(1f - pan), MathF.Sqrt(1f + pan));
-        target.Group = Group;
         target.Pitch = Pitch;
         target.Loop = Loop;
         target.Paused = Paused;

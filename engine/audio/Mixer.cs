@@ -1,6 +1,6 @@
 namespace Kelvo.Engine;
 
-/// <summary>Sounds whose volume is set together.</summary>
+/// <summary>What a sound belongs to.</summary>
 public enum AudioGroup
 {
     World,
@@ -24,7 +24,6 @@ public static class Mixer
 
     private static readonly List<Voice> playing = new(UsualVoices);
     private static readonly Stack<Voice> spare = new(Enumerable.Range(0, UsualVoices).Select(_ => new Voice()));
-    private static readonly float[] groupVolumes = [.. Enum.GetValues<AudioGroup>().Select(_ => 1f)];
     private static long now;
     private static float limiterGain = 1f;
 
@@ -39,8 +38,6 @@ public static class Mixer
     /// <summary>Guards every voice: the main thread writes them and the device's thread reads them.</summary>
     internal static Lock Gate { get; } = new();
 
-    public static void SetVolume(AudioGroup group, float volume) => groupVolumes[(int)group] = Maths.Clamp01(volume);
-
     /// <summary>Fills the block with the next left and right samples.</summary>
     public static void Render(Span<Vector2> block)
     {
@@ -49,7 +46,7 @@ public static class Mixer
         {
             for (int i = playing.Count - 1; i >= 0; i--)
             {
-                if (!playing[i].MixInto(block, now, groupVolumes[(int)playing[i].Group]))
+                if (!playing[i].MixInto(block, now))
                     End(i);
             }
             now += block.Length;

@@ -14,7 +14,6 @@ internal sealed class Voice
     public bool Loop;
     public bool Paused;
     public bool Released;
-    public AudioGroup Group;
 
     /// <summary>The left and right gain that the source asks for.</summary>
     public Vector2 WantedGain;
@@ -37,9 +36,9 @@ internal sealed class Voice
     }
 
     /// <summary>Adds itself to the block that begins at the clock value <paramref name="now"/>; false when it has ended.</summary>
-    public bool MixInto(Span<Vector2> block, long now, float groupVolume)
+    public bool MixInto(Span<Vector2> block, long now)
     {
-        var target = Released || Paused ? Vector2.Zero : WantedGain * groupVolume;
+        var target = Released || Paused ? Vector2.Zero : WantedGain;
         if (!sounding && (Released || Paused || StartAt >= now + block.Length))
             return !Released;
 

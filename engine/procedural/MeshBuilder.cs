@@ -29,7 +29,6 @@ public sealed class MeshBuilder
                 {
                     Emissive = paint.Emissive,
                     Gloss = paint.Gloss,
-                    GroundBlend = paint.GroundBlend,
                 });
             }
         }

@@ -13,9 +13,6 @@ public readonly record struct Paint(Color Low, Color High)
 
     public float Gloss { get; init; }
 
-    /// <summary>How far the colour gives way to that of the ground below.</summary>
-    public float GroundBlend { get; init; }
-
     /// <summary>Bevels are worn and lighter: their colour is multiplied by this, then <see cref="BevelLift"/> is added.</summary>
     public float BevelGain { get; init; } = 1.2f;
 

@@ -49,7 +49,7 @@ public static class Graphics
         while (preparations.TryDequeue(out var work))
             Guard.Run(work, Context);
 
-        if (!RenderCameras())
+        if (!RenderMainCamera())
             GpuState.Clear(new Color(0, 0, 0, 1), depth: true);
 
         Guard.Raise(Overlay, Context);
@@ -57,28 +57,19 @@ public static class Graphics
         RenderStats.EndFrame();
     }
 
-    /// <summary>True when some camera filled the screen.</summary>
-    private static bool RenderCameras()
+    /// <summary>True when a camera filled the screen.</summary>
+    private static bool RenderMainCamera()
     {
-        var screenCamera = SceneCovered ? null : Camera.Main;
-        for (int i = 0; i < Camera.All.Count; i++)
+        var camera = SceneCovered ? null : Camera.Main;
+        if (camera is not null)
         {
-            if (Camera.All[i] is { Target: { } target } camera)
-            {
-                Guard.Raise(CameraRendering, camera, Context);
-                CameraRenderer.Render(camera, target);
-            }
-        }
-
-        if (screenCamera is not null)
-        {
-            Guard.Raise(CameraRendering, screenCamera, Context);
+            Guard.Raise(CameraRendering, camera, Context);
             var sceneTarget = FinalPass.SceneTarget();
-            CameraRenderer.Render(screenCamera, sceneTarget);
+            CameraRenderer.Render(camera, sceneTarget);
             FinalPass.Present(sceneTarget);
         }
 
         Viewport.SetTarget(null);
-        return screenCamera is not null;
+        return camera is not null;
     }
 }

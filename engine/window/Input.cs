@@ -34,9 +34,6 @@ public static class Input
     /// <summary>Notches turned in this frame; positive is away from the player and zooms in.</summary>
     public static float Wheel { get; private set; }
 
-    /// <summary>The characters typed in this frame.</summary>
-    public static string TypedText { get; private set; } = "";
-
     /// <summary>Set while a text field has the caret: the system then composes text and shows its keyboard.</summary>
     public static bool WantsText { get; set; }
 
@@ -96,7 +93,6 @@ public static class Input
     {
         current.Clear();
         Wheel = 0;
-        TypedText = "";
         foreach (ref var touch in CollectionsMarshal.AsSpan(held))
             touch = touch with { Delta = Vector2.Zero };
 
@@ -128,7 +124,6 @@ public static class Input
                 heldKeys.Remove(happened.Key);
                 break;
             case InputKind.Text:
-                TypedText += happened.Text;
                 break;
             default:
                 ApplyPointer(happened);

@@ -35,8 +35,8 @@ public record struct NetWelcome(int MemberId, ulong Token, byte Phase, byte Snap
 /// <summary>Joining, being welcomed and being refused, on the wire.</summary>
 public static class NetHandshake
 {
-    public const int MaxTicketBytes = 237;
-    public const int MaxNameBytes = 96;
+    public const int MaxTicketBytes = ConnectTicket.MaxBytes;
+    public const int MaxNameBytes = ConnectTicket.MaxNameBytes;
     public const int MaxWordBytes = 32;
 
     public static void WriteJoin(NetWriter w, in NetJoin join)

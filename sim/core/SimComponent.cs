@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>A component that is ticked in one phase of every step while it is enabled.</summary>
-public abstract class SimComponent : Component, ISimTick
+public abstract class SimComponent : Component
 {
     protected virtual SimPhase Phase => SimPhase.World;
 

@@ -12,12 +12,6 @@ public enum SimPhase
     World,
 }
 
-/// <summary>Something that <see cref="SimLoop"/> ticks once per step.</summary>
-public interface ISimTick
-{
-    void SimTick();
-}
-
 /// <summary>
 /// Ticks the objects of each phase in the order of their registration and contains their failures. Where heroes decide and act, a lot
 /// turns the order round: of two who strike at once the same one would always be the first, and his side would win more often.
@@ -27,10 +21,10 @@ public static class SimLoop
     /// <summary>How many failures of one kind are written to the log before they are only counted.</summary>
     public const int MaxLoggedFailures = 20;
 
-    private static readonly List<ISimTick>[] phases = [[], [], [], [], []];
+    private static readonly List<SimComponent>[] phases = [[], [], [], [], []];
 
     [SurvivesWorld]
-    private static readonly List<ISimTick> running = [];
+    private static readonly List<SimComponent> running = [];
 
     /// <summary>In this world, by the place.</summary>
     private static readonly Dictionary<string, int> failuresAt = [];
@@ -39,14 +33,14 @@ public static class SimLoop
     [SurvivesWorld]
     public static int Errors { get; private set; }
 
-    public static void Add(ISimTick ticked, SimPhase phase)
+    public static void Add(SimComponent ticked, SimPhase phase)
     {
         var list = phases[(int)phase];
         if (!list.Contains(ticked))
             list.Add(ticked);
     }
 
-    public static void Remove(ISimTick ticked, SimPhase phase) => phases[(int)phase].Remove(ticked);
+    public static void Remove(SimComponent ticked, SimPhase phase) => phases[(int)phase].Remove(ticked);
 
     /// <summary>Ticks a copy of the phase's list, so ticked objects may register and remove others.</summary>
     public static void Run(SimPhase phase)
@@ -58,7 +52,7 @@ public static class SimLoop
             running.Reverse();
         foreach (var ticked in running)
         {
-            if (ticked is Component { IsActiveAndEnabled: false })
+            if (!ticked.IsActiveAndEnabled)
                 continue;
 
             try

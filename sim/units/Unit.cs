@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Anything in the match that has health: heroes, creeps, buildings, wards, summons.</summary>
-public partial class Unit : Component, ISimTick
+public partial class Unit : SimComponent
 {
     /// <summary>Every enabled unit, dead ones too, in the order of enabling. Walk a copy when the loop can hurt or spawn.</summary>
     public static readonly List<Unit> All = [];
@@ -52,6 +52,8 @@ public partial class Unit : Component, ISimTick
     public virtual float BountyGoldMax => Def.BountyGoldMax;
     public virtual float BountyXp => Def.BountyXp;
 
+    protected override SimPhase Phase => SimPhase.Unit;
+
     /// <summary>Binds the definition and the team, and fills health and mana.</summary>
     public void InitUnit(UnitDef def, Team team)
     {
@@ -60,7 +62,7 @@ public partial class Unit : Component, ISimTick
         Revive();
     }
 
-    public virtual void SimTick()
+    public override void SimTick()
     {
         if (!IsAlive || Def is null)
             return;
@@ -77,13 +79,13 @@ public partial class Unit : Component, ISimTick
         All.Add(this);
         if (Id == 0)
             Id = Entities.Register(this);
-        SimLoop.Add(this, SimPhase.Unit);
+        base.OnEnable();
     }
 
     protected override void OnDisable()
     {
         All.Remove(this);
-        SimLoop.Remove(this, SimPhase.Unit);
+        base.OnDisable();
     }
 
     protected override void OnDestroy()

@@ -8,8 +8,6 @@ internal sealed class Album(GameHost host, string? folder)
 
     public int Match { get; set; }
 
-    public bool Has(string moment) => taken.Contains(FileName(moment));
-
     /// <summary>The picture is taken when the present frame is complete.</summary>
     public void Take(string moment)
     {

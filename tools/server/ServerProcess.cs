@@ -28,10 +28,10 @@ public sealed class ServerProcess : IDisposable
     public RoomStatus? Status => RoomStatus.Read(statusPath);
 
     /// <exception cref="TimeoutException">The server ended, or did not get there in time.</exception>
-    public RoomStatus WaitFor(Predicate<RoomStatus>? wanted = null, double seconds = 60)
+    public RoomStatus WaitFor(double seconds = 60)
     {
         RoomStatus? status = null;
-        Child.WaitUntil(() => (status = Status) is not null && wanted?.Invoke(status) != false, seconds);
+        Child.WaitUntil(() => (status = Status) is not null, seconds);
         return status!;
     }
 

@@ -22,7 +22,4 @@ public sealed class ValueWatch<T>
         added.Clear();
         return changed;
     }
-
-    /// <summary>Whatever is added next counts as changed.</summary>
-    public void Forget() => fresh = true;
 }

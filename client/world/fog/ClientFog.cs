@@ -19,7 +19,7 @@ public sealed class ClientFog : Component
     private readonly VisionMap map = new();
     private readonly FowCaches caches = new();
     private readonly List<FowViewer> viewers = new(UsualViewers);
-    private readonly bool[] grid = new bool[N * N];
+    private readonly CellSet grid = new();
     private readonly FogPicture picture = new();
     private readonly DayNightLight light = new();
     private (int Version, Team Team, bool AllVision) source = (-1, Team.None, false);
@@ -109,13 +109,13 @@ public sealed class ClientFog : Component
     private void Recompute()
     {
         viewersChanged = false;
-        Array.Fill(grid, source.AllVision);
+        grid.Fill(source.AllVision);
         foreach (var viewer in viewers)
         {
             if (viewer.Radius > 0)
                 map.Cast(grid, caches.Use(viewer.Id), viewer.Pos, viewer.Radius, viewer.Type);
             else
-                grid[VisionMap.Index(viewer.Pos)] = true;
+                grid.Add(VisionMap.Index(viewer.Pos));
         }
 
         caches.Purge();

@@ -8,7 +8,8 @@ internal sealed class FogPicture : IDisposable
     /// <summary>Full fades per second.</summary>
     private const float FadeRate = 4;
 
-    private readonly bool[] target = new bool[N * N];
+    private readonly CellSet target = new();
+    private readonly List<int> changed = [];
     private readonly bool[] isFading = new bool[N * N];
     private readonly float[] degree = new float[N * N];
     private readonly byte[] pixels = new byte[N * N];
@@ -35,11 +36,12 @@ internal sealed class FogPicture : IDisposable
 
     public Texture Soft => blur is not null ? blurred : Sharp;
 
-    public void FadeTowards(ReadOnlySpan<bool> grid)
+    public void FadeTowards(CellSet grid)
     {
-        for (int cell = 0; (cell += grid[cell..].CommonPrefixLength(target.AsSpan(cell))) < grid.Length; cell++)
+        changed.Clear();
+        target.Follow(grid, changed);
+        foreach (int cell in changed)
         {
-            target[cell] = grid[cell];
             if (!isFading[cell])
                 fading.Add(cell);
             isFading[cell] = true;

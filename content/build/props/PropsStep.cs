@@ -133,8 +133,8 @@ public sealed class PropsStep : ContentStep
     private static Recipe[] Sided(string name, Action<Sculptor, bool> build, Shading shading = Shading.Coarse) =>
         Sided(name, s => build(s, true), s => build(s, false), shading);
 
-    private static IEnumerable<Recipe> Variants(string name, int count, Action<Sculptor, int> build, Shading shading = Shading.Coarse) =>
-        Enumerable.Range(0, count).Select(variant => new Recipe(name + variant, s => build(s, variant), shading));
+    private static IEnumerable<Recipe> Variants(string name, int count, Action<Sculptor, int> build) =>
+        Enumerable.Range(0, count).Select(variant => new Recipe(name + variant, s => build(s, variant)));
 
     private sealed record Recipe(string Name, Action<Sculptor> Build, Shading Shading = Shading.Coarse, int Damage = 0);
 }

@@ -23,7 +23,7 @@ layout(location = 2) in vec4 aColor;
 layout(location = 3) in vec4 aUv0;
 layout(location = 4) in vec4 aUv1;
 layout(location = 5) in vec4 aUv2;
-layout(location = 6) in vec4 aSurface; // occlusion, emissive, gloss, ground blend
+layout(location = 6) in vec4 aSurface; // occlusion, emissive, gloss
 layout(location = 7) in vec3 aSkin;    // bone, second bone, weight of the second
 
 // Passes that draw the same mesh twice must arrive at the same depth.

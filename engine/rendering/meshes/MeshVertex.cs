@@ -10,11 +10,10 @@ public record struct MeshVertex : IVertex
     public Color Color;
     public Vector2 Uv;
 
-    /// <summary>Baked ambient light, 1 in the open. This and the next three fields are <c>aSurface</c>.</summary>
+    /// <summary>Baked ambient light, 1 in the open. This and the next two fields are <c>aSurface</c>.</summary>
     public float Occlusion;
     public float Emissive;
     public float Gloss;
-    public float GroundBlend;
 
     /// <summary>Bone index. This and the next two fields are <c>aSkin</c>.</summary>
     public float Bone;
@@ -34,6 +33,6 @@ public record struct MeshVertex : IVertex
         new VertexField(VertexInput.Normal, 3),
         new VertexField(VertexInput.Color, 4),
         new VertexField(VertexInput.Uv0, 2),
-        new VertexField(VertexInput.Surface, 4),
+        new VertexField(VertexInput.Surface, 3),
         new VertexField(VertexInput.Skin, 3));
 }

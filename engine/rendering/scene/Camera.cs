@@ -9,10 +9,8 @@ public sealed class Camera : Component
 
     private Matrix4x4? projection;
 
-    /// <summary>The camera that fills the screen: the one enabled last among those without a target.</summary>
-    public static Camera? Main => cameras.FindLast(static camera => camera.Target is null);
-
-    public static IReadOnlyList<Camera> All => cameras;
+    /// <summary>The camera that fills the screen: the one enabled last.</summary>
+    public static Camera? Main => cameras is [.., var last] ? last : null;
 
     /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView { get; set; } = 45;
@@ -29,12 +27,9 @@ public sealed class Camera : Component
     /// <summary>One bit for each layer that the camera draws.</summary>
     public int LayerMask { get; set; } = ~0;
 
-    /// <summary>Drawn into every frame instead of the screen.</summary>
-    public RenderTarget? Target { get; set; }
+    public int PixelWidth => Screen.Width;
 
-    public int PixelWidth => Target?.Width ?? Screen.Width;
-
-    public int PixelHeight => Target?.Height ?? Screen.Height;
+    public int PixelHeight => Screen.Height;
 
     public float Aspect => (float)PixelWidth / PixelHeight;
 

@@ -5,7 +5,7 @@ namespace Kelvo.Engine;
 /// <summary>The six planes around what a projection sees, normals pointing inward: left, right, bottom, top, near, far.</summary>
 public readonly struct Frustum
 {
-    public const int PlaneCount = 6;
+    private const int PlaneCount = 6;
 
     private readonly Planes planes;
 
@@ -18,8 +18,6 @@ public readonly struct Frustum
             planes[axis * 2 + 1] = Plane.Normalize(new Plane(columns.W - columns[axis]));
         }
     }
-
-    public Plane this[int index] => planes[index];
 
     /// <summary>False only when the box lies wholly outside one of the planes, by more than the margin.</summary>
     public bool Intersects(in Bounds box, float margin = 0)

@@ -94,5 +94,4 @@ public static class RenderQueue
     public const int Opaque = 2000;
     public const int FirstSorted = 2500;
     public const int Transparent = 3000;
-    public const int Overlay = 4000;
 }

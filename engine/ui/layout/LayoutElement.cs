@@ -18,9 +18,6 @@ public sealed class LayoutElement : LayoutComponent
 
     public float FlexibleHeight { get; set => Set(ref field, value); } = Unset;
 
-    /// <summary>Keeps the element where its own anchors put it.</summary>
-    public bool IgnoreLayout { get; set => Set(ref field, value); }
-
     internal bool SetsPreferred(int axis) => (axis == 0 ? PreferredWidth : PreferredHeight) >= 0;
 
     internal LayoutRequest Override(LayoutRequest request, int axis) => new(

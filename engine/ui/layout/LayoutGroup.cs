@@ -21,7 +21,7 @@ public abstract class LayoutGroup : LayoutComponent
         for (int i = 0; i < Rect.Children.Count; i++)
         {
             var child = Rect.Children[i];
-            if (child.ActiveSelf && child.Element is not { InUse: true, IgnoreLayout: true })
+            if (child.ActiveSelf)
                 Members.Add(child);
         }
         var content = MeasureContent(axis);

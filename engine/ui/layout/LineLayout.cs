@@ -11,11 +11,6 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
 {
     public float Spacing { get; set => Set(ref field, value); }
 
-    /// <summary>When off, children keep their own width.</summary>
-    public bool ControlWidth { get; set => Set(ref field, value); } = true;
-
-    public bool ControlHeight { get; set => Set(ref field, value); } = true;
-
     /// <summary>Treats every child as flexible in width.</summary>
     public bool ExpandWidth { get; set => Set(ref field, value); }
 
@@ -55,7 +50,7 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
         {
             var request = RequestOf(member, axis);
             float cell = Maths.Lerp(request.Min, request.Preferred, granted) + request.Flexible * sparePerShare;
-            Place(member, axis, at, cell);
+            member.PlaceFromCorner(axis, at, cell);
             at += cell + Spacing;
         }
     }
@@ -67,21 +62,13 @@ public abstract class LineLayout(int mainAxis) : LayoutGroup
         {
             var request = RequestOf(member, axis);
             float cell = Math.Max(request.Min, request.Flexible > 0 ? inner : Math.Min(inner, request.Preferred));
-            Place(member, axis, StartOf(axis, cell), cell);
+            member.PlaceFromCorner(axis, StartOf(axis, cell), cell);
         }
-    }
-
-    private void Place(UiRect member, int axis, float at, float cell)
-    {
-        float length = Controls(axis) ? cell : member.SizeDelta[axis];
-        member.PlaceFromCorner(axis, at + (cell - length) * Align.Fraction(axis), length);
     }
 
     private LayoutRequest RequestOf(UiRect member, int axis)
     {
-        var request = Controls(axis) ? Layout.RequestOf(member, axis) : new(member.SizeDelta[axis], member.SizeDelta[axis], 0);
+        var request = Layout.RequestOf(member, axis);
         return (axis == 0 ? ExpandWidth : ExpandHeight) ? request with { Flexible = Math.Max(1, request.Flexible) } : request;
     }
-
-    private bool Controls(int axis) => axis == 0 ? ControlWidth : ControlHeight;
 }

@@ -20,13 +20,6 @@ public sealed partial class UiRect
     /// <summary>The upright box round the element, in screen pixels.</summary>
     public Rect ScreenArea => BoxOf(Area, ToScreen);
 
-    /// <summary>The pivot in the parent's space.</summary>
-    public Vector2 LocalPosition
-    {
-        get => Position + AnchorInParent;
-        set => Position = value - AnchorInParent;
-    }
-
     private Vector2 AnchorInParent =>
         Parent is null ? Vector2.Zero : Parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - Parent.pivot);
 

@@ -60,20 +60,6 @@ public sealed partial class UiRect : Component
         set => Reshape(ref sizeDelta, value);
     }
 
-    /// <summary>The lower left corner relative to the lower left of the anchor box.</summary>
-    public Vector2 OffsetMin
-    {
-        get => Position - sizeDelta * pivot;
-        set => SetOffsets(value, OffsetMax);
-    }
-
-    /// <summary>The upper right corner relative to the upper right of the anchor box.</summary>
-    public Vector2 OffsetMax
-    {
-        get => Position + sizeDelta * (Vector2.One - pivot);
-        set => SetOffsets(OffsetMin, value);
-    }
-
     public Vector2 Scale
     {
         get => scale;
@@ -153,6 +139,7 @@ public sealed partial class UiRect : Component
         return this;
     }
 
+    /// <summary>Places the lower left and the upper right corner relative to those of the anchor box.</summary>
     public UiRect SetOffsets(Vector2 min, Vector2 max)
     {
         SizeDelta = max - min;

@@ -4,6 +4,7 @@ namespace Kelvo.Engine;
 public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPointerWheel
 {
     private const float LinesPerNotch = 3;
+    private const float LineHeight = 40;
     private const float SpeedKeptPerSecond = 0.05f;
     private const float SpeedSmoothing = 12;
     private const float RestingSpeed = 5;
@@ -16,9 +17,6 @@ public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPoint
 
     /// <summary>An optional bar that shows which part is in view; hidden while everything fits.</summary>
     public UiRect? Thumb { get; set; }
-
-    /// <summary>Units per line that the wheel scrolls.</summary>
-    public float Sensitivity { get; set; } = 40;
 
     /// <summary>How far the content is scrolled down from its top.</summary>
     public float Offset
@@ -39,7 +37,7 @@ public sealed class ScrollView : UiComponent, IPointerDown, IPointerDrag, IPoint
 
     public void OnDragEnd(PointerEvent pointer) => dragged = false;
 
-    public void OnWheel(float notches) => JumpTo(Offset - notches * LinesPerNotch * Sensitivity);
+    public void OnWheel(float notches) => JumpTo(Offset - notches * LinesPerNotch * LineHeight);
 
     /// <summary>Scrolls to an offset and stops there.</summary>
     public void JumpTo(float offset)

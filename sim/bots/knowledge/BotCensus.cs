@@ -1,6 +1,8 @@
 namespace Kelvo.Sim;
 
-/// <summary>The units that bots ask about most, picked out of <see cref="Unit.All"/> at most once a step and in its order.</summary>
+/// <summary>
+/// The units that bots and buildings ask about most, picked out of <see cref="Unit.All"/> at most once a step and in its order.
+/// </summary>
 internal static class BotCensus
 {
     private static readonly List<HeroUnit> heroes = [];

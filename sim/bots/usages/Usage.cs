@@ -103,8 +103,8 @@ public abstract class Usage
         Affects(unit, range) && BotIllusions.TakenForReal(unit);
 
     /// <summary>A valid hero that nothing hinders yet and no teammate has claimed.</summary>
-    protected bool IsFreeToDisable([NotNullWhen(true)] Unit? unit, float range = float.PositiveInfinity) =>
-        IsValidHero(unit, range) && !unit.DisabledOrSlowed && !Brain.DisableClaimed(unit);
+    protected bool IsFreeToDisable([NotNullWhen(true)] Unit? unit) =>
+        IsValidHero(unit) && !unit.DisabledOrSlowed && !Brain.DisableClaimed(unit);
 
     /// <summary>Which enemies <see cref="Suitable"/>, <see cref="NearestSuitable"/> and <see cref="CountSuitable"/> accept.</summary>
     protected virtual bool Suits(Unit enemy) => IsValidHero(enemy);

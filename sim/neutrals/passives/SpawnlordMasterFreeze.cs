@@ -34,14 +34,12 @@ public sealed class SpawnlordMasterFreeze : NeutralAbility
         }
     }
 
-    public sealed class Root : KitDebuff
+    public sealed class Root : FrostDebuff
     {
         public override bool Rooted => true;
         public override bool Disarmed => true;
         public override bool Revealed => true;
         public override string EffectName => "particles/neutral_fx/prowler_shaman_shamanistic_ward.qpcf";
-        public override string StatusEffect => NeutralChill.FrostStatus;
-        public override int StatusEffectPriority => NeutralChill.FrostPriority;
         public override float ThinkInterval => IntervalOf("tick_interval");
 
         public override void OnThink()

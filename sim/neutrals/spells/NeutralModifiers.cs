@@ -37,16 +37,11 @@ public abstract class NeutralPassiveModifier : KitModifier
 }
 
 /// <summary>A creep's frost, which slows movement and attacks.</summary>
-public abstract class NeutralChill : KitDebuff
+public abstract class NeutralChill : FrostDebuff
 {
-    public const string FrostStatus = "particles/status_fx/status_effect_frost.qpcf";
-    public const int FrostPriority = 10;
-
     public override float MoveSpeedPct => Floored("movespeed_slow");
     public override float AttackSpeed => Floored("attackspeed_slow");
     public override string EffectName => "particles/generic_gameplay/generic_slowed_cold.qpcf";
-    public override string StatusEffect => FrostStatus;
-    public override int StatusEffectPriority => FrostPriority;
 }
 
 /// <summary>A creep's disarm.</summary>

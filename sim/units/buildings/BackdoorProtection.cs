@@ -43,13 +43,15 @@ public sealed class BackdoorProtection(AbilityDef def) : Modifier
             damageToHeal += amount;
     }
 
+    /// <summary>A creep that a hero has taken over doesn't count: with it he would come alone all the same.</summary>
     private bool EnemyCreepNear()
     {
-        foreach (var unit in Unit.All)
+        foreach (var creep in BotCensus.SideCreeps)
         {
-            if (Parent.IsEnemy(unit) && unit is CreepUnit { Team: not Team.Neutral, IsAlive: true } && Parent.DistanceTo(unit) <= radius)
+            if (Parent.IsEnemy(creep) && creep is { IsAlive: true, PlayerOwner: null } && Parent.DistanceTo(creep) <= radius)
                 return true;
         }
+
         return false;
     }
 }

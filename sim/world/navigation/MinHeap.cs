@@ -1,19 +1,34 @@
 namespace Kelvo.Sim;
 
-/// <summary>A binary heap of plain numbers: half the memory traffic of a priority queue whose elements are part of their keys.</summary>
+/// <summary>
+/// A binary heap of plain numbers: half the memory traffic of a priority queue whose elements are part of their keys. The place of the
+/// smallest stays open after it was taken: a search goes on by adding its neighbours, and the first of them seldom sinks far.
+/// </summary>
 internal sealed class MinHeap
 {
     private long[] keys = new long[1024];
     private int count;
+    private bool topIsOpen;
 
-    public void Clear() => count = 0;
+    public void Clear()
+    {
+        count = 0;
+        topIsOpen = false;
+    }
 
     public void Push(long key)
     {
+        if (topIsOpen)
+        {
+            FillTop(key);
+            return;
+        }
+
+        // One place stays free behind the end, for FillTop.
+        int at = count++;
         if (count == keys.Length)
             Array.Resize(ref keys, 2 * count);
 
-        int at = count++;
         while (at > 0 && key < keys[(at - 1) / 2])
         {
             keys[at] = keys[(at - 1) / 2];
@@ -24,24 +39,30 @@ internal sealed class MinHeap
 
     public bool TryPop(out long smallest)
     {
-        long[] heap = keys;
-        smallest = heap[0];
-        if (count == 0)
-            return false;
+        if (topIsOpen)
+            FillTop(keys[--count]);
 
-        // The last key stays behind the end for the moment, so a left child always has a neighbour to compare with.
-        int end = --count;
-        long moved = heap[end];
+        smallest = keys[0];
+        topIsOpen = count > 0;
+        return topIsOpen;
+    }
+
+    private void FillTop(long key)
+    {
+        topIsOpen = false;
+        long[] heap = keys;
+
+        // Behind the end, so that a left child always has a neighbour to compare with.
+        heap[count] = key;
         int at = 0;
-        for (int child = 1; child < end; child = 2 * at + 1)
+        for (int child = 1; child < count; child = 2 * at + 1)
         {
             child += heap[child + 1] < heap[child] ? 1 : 0;
-            if (moved <= heap[child])
+            if (key <= heap[child])
                 break;
             heap[at] = heap[child];
             at = child;
         }
-        heap[at] = moved;
-        return true;
+        heap[at] = key;
     }
 }

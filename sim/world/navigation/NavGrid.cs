@@ -71,12 +71,15 @@ internal sealed class NavGrid
     public Vector3 Center(int index, float height) =>
         new(KelvoUnits.U((index % Width + minX + 0.5f) * CellSize), height, KelvoUnits.U((index / Width + minY + 0.5f) * CellSize));
 
+    /// <summary>The reasons that keep a team out of a cell, for loops over many cells.</summary>
+    public static int ReasonsFor(Team team) =>
+        Obstacle | Blocker | (team == Team.Radiant ? ToRadiant : 0) | (team == Team.Dire ? ToDire : 0);
+
     /// <summary>Whether the cell lies in the grid and the team may walk on it.</summary>
-    public bool Open(int x, int y, Team team)
-    {
-        int reasons = Obstacle | Blocker | (team == Team.Radiant ? ToRadiant : 0) | (team == Team.Dire ? ToDire : 0);
-        return Contains(x, y) && (closed[Index(x, y)] & reasons) == 0;
-    }
+    public bool Open(int x, int y, Team team) => Open(x, y, ReasonsFor(team));
+
+    /// <summary>Whether the cell lies in the grid and none of the reasons closes it.</summary>
+    public bool Open(int x, int y, int reasons) => Contains(x, y) && (closed[Index(x, y)] & reasons) == 0;
 
     public bool HeroBlocked(int x, int y) => (terrain[Index(x, y)] & HeroBlockedBit) != 0;
 
@@ -84,22 +87,23 @@ internal sealed class NavGrid
     {
         Cell(from, out int fromX, out int fromY);
         Cell(to, out int x, out int y);
-        return StepOpen(fromX, fromY, x, y, team);
+        return StepOpen(fromX, fromY, x, y, ReasonsFor(team));
     }
 
     /// <summary>Samples the line every half cell. This is the hottest loop of a match; see bench/README.md.</summary>
     public bool LineClear(Vector3 a, Vector3 b, Team team)
     {
+        int reasons = ReasonsFor(team);
         int samples = (int)MathF.Ceiling(MathF.Sqrt(KelvoUnits.FlatMetresSquared(a, b)) / KelvoUnits.U(CellSize * 0.5f));
 
         // Successive lines are much alike, and most are blocked where the one before was. That changes no answer.
         int suspect = Math.Max(0, lastBlockedSample - Vector<float>.Count / 2);
-        if (suspect > 0 && suspect < samples && !StretchClear(a, b, samples, suspect, team))
+        if (suspect > 0 && suspect < samples && !StretchClear(a, b, samples, suspect, reasons))
             return false;
 
         for (int first = 0; first < samples; first += Vector<float>.Count - 1)
         {
-            if (!StretchClear(a, b, samples, first, team))
+            if (!StretchClear(a, b, samples, first, reasons))
                 return false;
         }
 
@@ -241,19 +245,25 @@ internal sealed class NavGrid
     }
 
     /// <summary>Tests the steps between as many samples as one vector holds, from the sample numbered <paramref name="first"/>.</summary>
-    private bool StretchClear(Vector3 a, Vector3 b, int samples, int first, Team team)
+    private bool StretchClear(Vector3 a, Vector3 b, int samples, int first, int reasons)
     {
         var shares = (Vector<float>.Indices + new Vector<float>(first)) / samples;
-        var xs = CellsAlong(a.X, b.X, shares, minX);
-        var ys = CellsAlong(a.Z, b.Z, shares, minY);
+        Span<int> xs = stackalloc int[Vector<int>.Count];
+        Span<int> ys = stackalloc int[Vector<int>.Count];
+        CellsAlong(a.X, b.X, shares, minX).CopyTo(xs);
+        CellsAlong(a.Z, b.Z, shares, minY).CopyTo(ys);
         int last = Math.Min(Vector<float>.Count - 1, samples - first);
+        var (fromX, fromY) = (xs[0], ys[0]);
         for (int k = 1; k <= last; k++)
         {
-            if (!StepOpen(xs[k - 1], ys[k - 1], xs[k], ys[k], team))
+            var (x, y) = (xs[k], ys[k]);
+            if (!StepOpen(fromX, fromY, x, y, reasons))
             {
                 lastBlockedSample = first + k;
                 return false;
             }
+
+            (fromX, fromY) = (x, y);
         }
 
         return true;
@@ -265,6 +275,6 @@ internal sealed class NavGrid
         return Vector.ConvertToInt32(Vector.Floor(positions / KelvoUnits.ToOstra / CellSize) - new Vector<float>(min));
     }
 
-    private bool StepOpen(int fromX, int fromY, int x, int y, Team team) =>
-        Open(x, y, team) && (x == fromX || y == fromY || !Open(fromX, fromY, team) || (Open(x, fromY, team) && Open(fromX, y, team)));
+    private bool StepOpen(int fromX, int fromY, int x, int y, int reasons) => Open(x, y, reasons)
+        && (x == fromX || y == fromY || !Open(fromX, fromY, reasons) || (Open(x, fromY, reasons) && Open(fromX, y, reasons)));
 }

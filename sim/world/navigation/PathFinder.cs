@@ -50,6 +50,7 @@ internal sealed class PathFinder(NavGrid grid)
     private bool Search(int start, int goal, Team team)
     {
         var (goalY, goalX) = Math.DivRem(goal, grid.Width);
+        int reasons = NavGrid.ReasonsFor(team);
         search++;
         frontier.Clear();
         nearest = (start, float.PositiveInfinity);
@@ -58,19 +59,19 @@ internal sealed class PathFinder(NavGrid grid)
         while (expansions < MaxExpansions && frontier.TryPop(out long priority))
         {
             int cell = (int)priority;
-            if (priority != nodes[cell].Priority)
+            if (priority >> 32 != BitConverter.SingleToInt32Bits(nodes[cell].Estimate))
                 continue;
             if (cell == goal)
                 break;
 
-            Expand(cell, goalX, goalY, team);
+            Expand(cell, goalX, goalY, reasons);
             expansions++;
         }
 
         return nodes[goal].Search == search;
     }
 
-    private void Expand(int cell, int goalX, int goalY, Team team)
+    private void Expand(int cell, int goalX, int goalY, int reasons)
     {
         var (y, x) = Math.DivRem(cell, grid.Width);
         float costHere = nodes[cell].Cost;
@@ -90,7 +91,7 @@ internal sealed class PathFinder(NavGrid grid)
         // Steps to a neighbour and tells whether it is open.
         bool Try(int dx, int dy, float stepCost)
         {
-            if (!grid.Open(x + dx, y + dy, team))
+            if (!grid.Open(x + dx, y + dy, reasons))
                 return false;
 
             int next = grid.Index(x + dx, y + dy);
@@ -103,9 +104,8 @@ internal sealed class PathFinder(NavGrid grid)
 
     private void Reach(int cell, int from, float cost, float remaining)
     {
-        long priority = ((long)BitConverter.SingleToInt32Bits(cost + remaining) << 32) | (uint)cell;
-        nodes[cell] = new Node(search, from, cost, priority);
-        frontier.Push(priority);
+        nodes[cell] = new Node(search, from, cost, cost + remaining);
+        frontier.Push(((long)BitConverter.SingleToInt32Bits(cost + remaining) << 32) | (uint)cell);
         if (remaining < nearest.Remaining)
             nearest = (cell, remaining);
     }
@@ -127,5 +127,5 @@ internal sealed class PathFinder(NavGrid grid)
     }
 
     /// <summary>What the search numbered <paramref name="Search"/> knows of a cell; other searches read it as unvisited.</summary>
-    private readonly record struct Node(int Search, int CameFrom, float Cost, long Priority);
+    private readonly record struct Node(int Search, int CameFrom, float Cost, float Estimate);
 }

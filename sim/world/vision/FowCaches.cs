@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>The caches of one side's viewers by viewer id. A viewer that misses an update gives its cache back to a pool.</summary>
 public sealed class FowCaches
 {
-    private const int RunsOfWideView = 256;
+    private const int WordsOfWideView = 256;
 
     private readonly Stack<FowViewerCache> idle = [];
     private Dictionary<int, FowViewerCache> current = [];
@@ -15,7 +15,7 @@ public sealed class FowCaches
         current.EnsureCapacity(viewers);
         previous.EnsureCapacity(viewers);
         while (idle.Count < viewers)
-            idle.Push(new FowViewerCache(RunsOfWideView));
+            idle.Push(new FowViewerCache(WordsOfWideView));
     }
 
     /// <summary>The viewer's cache for the running update.</summary>

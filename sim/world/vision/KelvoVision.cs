@@ -99,7 +99,7 @@ public sealed class KelvoVision : SimComponent
     }
 
     /// <summary>The cells a viewer sees; null for a viewer who sees everything.</summary>
-    private static bool[]? GridOf(Team viewer) => HeroDemo.AllVision ? null : Instance?.SideOf(viewer)?.Grid;
+    private static CellSet? GridOf(Team viewer) => HeroDemo.AllVision ? null : Instance?.SideOf(viewer)?.Grid;
 
     private static bool UnderTrueSight(Unit unit, Team viewer)
     {
@@ -131,7 +131,7 @@ public sealed class KelvoVision : SimComponent
 
     private void Compute(Side side, bool day)
     {
-        Array.Clear(side.Grid);
+        side.Grid.Fill(false);
         side.Viewers.Clear();
         foreach (var unit in Unit.All)
         {
@@ -169,7 +169,7 @@ public sealed class KelvoVision : SimComponent
             mapObject.RevealTo(side.Team, revealed);
             foreach (var unit in revealed)
             {
-                side.Grid[VisionMap.Index(unit.Position)] = true;
+                side.Grid.Add(VisionMap.Index(unit.Position));
                 side.Viewers.Add(new FowViewer(0, unit.Position, 0, FowViewerType.Ground));
             }
         }
@@ -189,7 +189,7 @@ public sealed class KelvoVision : SimComponent
     private sealed class Side(Team team)
     {
         public readonly Team Team = team;
-        public readonly bool[] Grid = new bool[VisionMap.N * VisionMap.N];
+        public readonly CellSet Grid = new();
         public readonly List<FowViewer> Viewers = new(128);
         public readonly FowCaches Caches = new();
     }

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Kelvo.Sim;
 
 /// <summary>
@@ -98,7 +100,7 @@ public sealed partial class VisionMap
     }
 
     /// <summary>Lights in <paramref name="grid"/> every cell that the viewer sees. The radius is in game units.</summary>
-    public void Cast(bool[] grid, FowViewerCache? cache, Vector3 world, float radius, FowViewerType type)
+    public void Cast(CellSet grid, FowViewerCache? cache, Vector3 world, float radius, FowViewerType type)
     {
         radius = MathF.Min(radius, MaxRadius);
         if (!(radius >= 1))
@@ -110,8 +112,7 @@ public sealed partial class VisionMap
         if (cache is null || cache.SolvedFor != (x, y, level, radius))
             Solve(cache ??= scratchCache, x, y, level, radius);
 
-        foreach (var (start, length) in cache.Runs)
-            grid.AsSpan(start, length).Fill(true);
+        grid.Add(cache.Seen);
     }
 
     private static int Line(float units, float slack = 0) => (int)MathF.Floor((units + Bound) / Cell + slack);
@@ -132,10 +133,10 @@ public sealed partial class VisionMap
         var circle = SightCircle.Of(radius);
         cache.SolvedFor = (x, y, level, radius);
         cache.Reach = circle.Reach;
-        cache.Runs.Clear();
+        cache.Seen.Clear();
         CastShades(circle, x, y, level);
-        CollectUnshaded(circle, x, y, cache.Runs);
-        AddSurroundings(x, y, cache.Runs);
+        CollectUnshaded(circle, x, y, cache.Seen);
+        AddSurroundings(x, y, cache.Seen);
     }
 
     private void CastShades(SightCircle circle, int viewerX, int viewerY, int level)
@@ -173,13 +174,26 @@ public sealed partial class VisionMap
 
     private static void Lower(Span<ushort> words, ushort limit)
     {
-        for (; words.Length >= Vector<ushort>.Count; words = words[Vector<ushort>.Count..])
-            Vector.Min(new Vector<ushort>(words), new Vector<ushort>(limit)).CopyTo(words);
-        foreach (ref ushort word in words)
-            word = Math.Min(word, limit);
+        int last = words.Length - Vector128<ushort>.Count;
+        for (int i = 0; i < last; i += Vector128<ushort>.Count)
+            LowerEight(words[i..], limit);
+
+        if (last >= 0)
+        {
+            // These eight may overlap those before, which changes nothing.
+            LowerEight(words[last..], limit);
+        }
+        else
+        {
+            foreach (ref ushort word in words)
+                word = Math.Min(word, limit);
+        }
     }
 
-    private void CollectUnshaded(SightCircle circle, int viewerX, int viewerY, List<(int Start, int Length)> runs)
+    private static void LowerEight(Span<ushort> words, ushort limit) =>
+        Vector128.Min(Vector128.Create<ushort>(words), Vector128.Create(limit)).CopyTo(words);
+
+    private void CollectUnshaded(SightCircle circle, int viewerX, int viewerY, List<(int Word, ulong Cells)> seen)
     {
         int start = 0;
         int end = 0;
@@ -194,7 +208,7 @@ public sealed partial class VisionMap
 
                 if (line.Start + i != end)
                 {
-                    runs.Add((start, end - start));
+                    CellSet.AddRun(start, end, seen);
                     start = line.Start + i;
                 }
 
@@ -202,17 +216,16 @@ public sealed partial class VisionMap
             }
         }
 
-        runs.Add((start, end - start));
+        CellSet.AddRun(start, end, seen);
     }
 
     /// <summary>The five-by-five square around a viewer, without its corners, is seen whatever shades it.</summary>
-    private static void AddSurroundings(int x, int y, List<(int Start, int Length)> runs)
+    private static void AddSurroundings(int x, int y, List<(int Word, ulong Cells)> seen)
     {
         for (int row = Math.Max(0, y - 2); row <= Math.Min(N - 1, y + 2); row++)
         {
             int reach = Math.Abs(row - y) == 2 ? 1 : 2;
-            int first = Math.Max(0, x - reach);
-            runs.Add((first + row * N, Math.Min(N - 1, x + reach) - first + 1));
+            CellSet.AddRun(Math.Max(0, x - reach) + row * N, Math.Min(N, x + reach + 1) + row * N, seen);
         }
     }
 }

@@ -9,7 +9,6 @@ public sealed class MixerTests : IDisposable
     public void Dispose()
     {
         Scenes.Clear();
-        Mixer.SetVolume(AudioGroup.Music, 1f);
         Render(2 * Mixer.SampleRate);
     }
 
@@ -47,20 +46,18 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_is_panned_to_its_side_and_scaled_by_its_group()
+    public void A_sound_is_panned_to_its_side()
     {
         new SceneObject("ear").Add<AudioListener>();
         var source = Source(samples: 5000);
         source.Positional = true;
-        source.Group = AudioGroup.Music;
         source.Object.Position = new Vector3(20f, 0f, 0f);
-        Mixer.SetVolume(AudioGroup.Music, 0.5f);
         source.Play();
 
         var sample = Render(10)[5];
 
         Assert.True(sample.Y > 2f * sample.X);
-        Assert.Equal(Level * 0.5f * MathF.Sqrt(2f), sample.Length(), 0.001f);
+        Assert.Equal(Level * MathF.Sqrt(2f), sample.Length(), 0.001f);
     }
 
     [Fact]

@@ -242,7 +242,7 @@ public sealed class CastTests : SimTest
             "dead" => () => Kill(hero),
             "no mana" => () => hero.Mana = 1,
             "moved" => () => hero.Controller!.Execute(GameCommand.MoveTo(At(2000))),
-            "target far away" => () => enemy.Position = At(Range + 301),
+            "target far away" => () => enemy.Position = At(Range + 600),
             "target invulnerable" => () => enemy.Invulnerable = true,
             "target an ally" => () => enemy.Team = hero.Team,
             "target dead" => () => Kill(enemy),

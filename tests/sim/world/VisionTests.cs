@@ -12,7 +12,7 @@ public sealed class VisionTests : SimTest
     public void High_ground_is_hidden_from_below_except_right_beside_the_viewer(int from, int to, FowViewerType type, bool seen)
     {
         Use("....^^^^^^");
-        bool[] grid = new bool[VisionMap.N * VisionMap.N];
+        var grid = new CellSet();
         new VisionMap().Cast(grid, null, Centre(from, 0), 1000, type);
         Assert.Equal(seen, grid[VisionMap.Index(Centre(to, 0))]);
     }

@@ -8,8 +8,6 @@ public sealed class MenuStage : Component
     private const string DefaultCamera = "default";
     private const string TauntCamera = "slot_taunt";
     private const string Loadout = "ACT_KELVO_LOADOUT";
-    private const string Idle = "ACT_KELVO_IDLE";
-    private const string Taunt = "ACT_KELVO_TAUNT";
     private const float ShortestTaunt = 0.5f;
     private const float PedestalYaw = 90;
 
@@ -136,8 +134,8 @@ public sealed class MenuStage : Component
             return;
 
         string[] modifiers = taunt.Modifier is { } modifier ? [modifier] : [];
-        animator.Play(Taunt, 1, modifiers);
-        backToIdleAt = Time.Now + Math.Max(ShortestTaunt, animator.Length(Taunt, modifiers));
+        animator.Play(Activities.Taunt, 1, modifiers);
+        backToIdleAt = Time.Now + Math.Max(ShortestTaunt, animator.Length(Activities.Taunt, modifiers));
         Focus(TauntCamera, snap: false);
     }
 
@@ -205,7 +203,7 @@ public sealed class MenuStage : Component
     private void PlayIdle()
     {
         string activity = portrait?.Str("PortraitAnimationActivity") ?? Loadout;
-        animator?.Play(animator.Has(activity) ? activity : Idle);
+        animator?.Play(animator.Has(activity) ? activity : Activities.Idle);
     }
 
     private void AddOwnEffects(SceneObject model, string npc)

@@ -6,7 +6,7 @@ internal sealed partial class Layer
     private const string ScaleInitial = "PARTICLE_SET_SCALE_INITIAL_VALUE";
     private const string ScaleCurrent = "PARTICLE_SET_SCALE_CURRENT_VALUE";
     private const string NoShape = "none";
-    private const int HostileCp = 63;
+    private const int HostileCp = Sim.SimFx.HostileCp;
     private const int OpenEndedLimit = 96;
 
     /// <summary>Seconds in which a held layer fades when nothing is said of its release.</summary>

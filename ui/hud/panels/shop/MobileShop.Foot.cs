@@ -6,8 +6,6 @@ namespace Kelvo.Ui;
 // The bottom strip: bag, stash, selling and delivery.
 public sealed partial class MobileShop
 {
-    private const int BagSlots = 6;
-
     private readonly List<(Image Frame, Image Icon)> footSlots = [];
     private Button deliver = null!;
     private ItemMirror? selectedOwned;
@@ -27,7 +25,7 @@ public sealed partial class MobileShop
         Restyle();
     }
 
-    private ItemMirror? OwnedIn(int slot) => slot < BagSlots ? Items.Bag[slot] : Items.Stash[slot - BagSlots];
+    private ItemMirror? OwnedIn(int slot) => slot < HeroState.BagSlots ? Items.Bag[slot] : Items.Stash[slot - HeroState.BagSlots];
 
     /// <summary>
     /// An item that has moved, combined or been used up leaves its slot to another one, which must not be sold in its place.
@@ -54,10 +52,10 @@ public sealed partial class MobileShop
         var bag = SectionLabel(foot, "Bag", Localize("KELVO_HUD_Scoreboard_inventory", "Инвентарь"), TextAlign.MiddleLeft);
         Pin(bag.Rect, Anchor.ML, 160, 60, 24);
         Pin(SectionLabel(foot, "Stash", Localize("KELVO_Stash", "ТАЙНИК"), TextAlign.MiddleLeft).Rect, Anchor.ML, 120, 60, 840);
-        foreach (int slot in Enumerable.Range(0, 2 * BagSlots))
+        foreach (int slot in Enumerable.Range(0, 2 * HeroState.BagSlots))
         {
             var frame = Panel(foot, "S" + slot, "slot", raycast: true);
-            Pin(frame.Rect, Anchor.ML, 96, 70, slot * 104 + (slot < BagSlots ? 190 : 336));
+            Pin(frame.Rect, Anchor.ML, 96, 70, slot * 104 + (slot < HeroState.BagSlots ? 190 : 336));
             var icon = Img(frame.Rect, "Icon");
             Fill(icon.Rect, 3, 3, 3, 3);
             OnClick(frame.Rect, () => SelectOwned(slot)).Target = icon;
