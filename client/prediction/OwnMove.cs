@@ -55,10 +55,12 @@ public sealed partial class OwnMove
             Give(CanMove(me) ? order with { Sent = command } : default, me);
     }
 
-    /// <summary>The server has refused a command: the hero goes on as if it had never been given.</summary>
+    /// <summary>
+    /// The server has refused a command: the hero goes on as if it had never been given. To a thing of no use he walks all the same.
+    /// </summary>
     public void OnRefusal(in GameCommand command)
     {
-        if (Active && view.Withdraw(command) && !ActionBusy)
+        if (Active && command.Type != CommandType.Interact && view.Withdraw(command) && !ActionBusy)
             Actions.Stop();
     }
 
@@ -100,6 +102,7 @@ public sealed partial class OwnMove
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
         CommandType.AttackAuto or CommandType.LastHit or CommandType.Deny =>
             AttackChoice.Of(command, me, ghost.Prey) is { } target ? new(GhostOrder.Chase, Target: target.Id) : null,
+        CommandType.Teleport when GameClient.Hero.Items.Tp is not { CanUse: true } => null,
         CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
         CommandType.Buy or CommandType.Sell or CommandType.Courier or CommandType.Learn or CommandType.LearnTalent
             or CommandType.Glyph or CommandType.Buyback or CommandType.ChooseUpgrade or CommandType.ChatWheel or CommandType.Demo

@@ -331,7 +331,9 @@ public sealed class MobileHud : UiComponent
         if (!Controls.ActiveSelf)
             return;
 
-        if (Input.KeyDown(Key.Escape))
+        if (Input.KeyDown(Key.Escape) && EditingLayout)
+            layoutEditor!.Done();
+        else if (Input.KeyDown(Key.Escape))
             GoBack();
         if (!Hero.IsAlive)
             Casting.CancelArmed();

@@ -3,9 +3,16 @@ namespace Kelvo.Engine;
 /// <summary>Turns presses, moves and releases into events on interface elements. It knows nothing of devices.</summary>
 public sealed class PointerRouter
 {
+    /// <summary>Seconds between the presses of somebody who clicks twice, or clicks on because nothing seems to happen.</summary>
+    private const float RepeatTime = 0.35f;
+
+    /// <summary>How far such presses lie apart at most, as a share of the screen's height.</summary>
+    private const float RepeatReach = 0.05f;
+
     private readonly List<PointerEvent> down = [];
     private readonly Stack<PointerEvent> spare = [];
     private Control? hovered;
+    private ((string? Parent, string? Name) Target, Vector2 Point, float Time) meant = (default, default, float.NegativeInfinity);
 
     /// <summary>How many pixels a press must travel to become a drag.</summary>
     public float DragThreshold { get; set; } = 10;
@@ -21,6 +28,8 @@ public sealed class PointerRouter
 
         var pointer = spare.Count > 0 ? spare.Pop() : new PointerEvent();
         var hit = Canvases.HitTest(position)?.Rect;
+        if (button == PointerButton.Primary && !IsMeant(hit, position))
+            hit = null;
         pointer.Id = id;
         pointer.Button = button;
         pointer.Position = pointer.PressPosition = position;
@@ -101,6 +110,22 @@ public sealed class PointerRouter
         var target = Nearest<IPointerWheel>(Canvases.HitTest(position)?.Rect);
         Send(target, notches, static (IPointerWheel handler, float turned) => handler.OnWheel(turned));
         return target is not null;
+    }
+
+    /// <summary>
+    /// False for the rest of a double click whose first half has opened, closed or moved something: what lies there now was not meant.
+    /// </summary>
+    private bool IsMeant(UiRect? hit, Vector2 position)
+    {
+        // By name, because lists are built anew under the mouse.
+        var element = Nearest<IPointerDown>(hit) ?? Nearest<IPointerClick>(hit);
+        var target = (element?.Parent?.Name, element?.Name);
+        bool repeats = Time.Unscaled - meant.Time < RepeatTime && Vector2.Distance(position, meant.Point) < RepeatReach * Screen.Height;
+        if (repeats && meant.Target.Name is not null)
+            meant.Time = Time.Unscaled;
+        else
+            meant = (target, position, Time.Unscaled);
+        return target == meant.Target;
     }
 
     private static void BeginDrag(PointerEvent pointer)

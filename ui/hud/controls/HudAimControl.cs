@@ -80,7 +80,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
             OnAimReleased();
         else if (held)
             OnHoldReleased();
-        else
+        else if (!SlidOff(pointer))
             OnTap();
     }
 
@@ -106,13 +106,20 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
         if (press is null)
             return;
 
-        if (Aiming)
+        if (Aiming && Input.KeyDown(Key.Escape))
+            ResetInput();
+        else if (Aiming)
             OnAim(press.Position);
         else if (!showingTooltip && Time.Unscaled - pressedAt >= HoldForTooltip)
             showingTooltip = ShowTooltip();
     }
 
     protected override void OnDisable() => ResetInput();
+
+    /// <summary>Whoever slides off a button that cannot be aimed has changed his mind.</summary>
+    private bool SlidOff(PointerEvent pointer) =>
+        !Rect.ScreenArea.Contains(pointer.Position)
+            && Vector2.Distance(pointer.Position, pointer.PressPosition) / hud.CanvasScale > 2f * AimStart;
 
     private void EndPress()
     {

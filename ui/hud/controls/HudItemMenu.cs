@@ -41,7 +41,7 @@ public sealed class HudItemMenu : UiComponent
 
     protected override void OnFrame()
     {
-        if (!hero.Items.Holds(item))
+        if (!hero.IsAlive || !hero.Items.Holds(item))
             Hide();
     }
 

@@ -19,6 +19,7 @@ public sealed class HudItemSlot : HudAimControl
     private ItemMirror? pressedItem;
     private ItemMirror? pendingTap;
     private float pendingTapUntil;
+    private float changedAt = float.NegativeInfinity;
 
     public ItemMirror? Shown { get; private set; }
 
@@ -71,7 +72,14 @@ public sealed class HudItemSlot : HudAimControl
         pendingTap = null;
     }
 
-    protected override void OnPress() => pressedItem = Shown;
+    /// <summary>The rest of a double click that has used an item up is not meant for the one that has moved into its place.</summary>
+    protected override void OnPress()
+    {
+        bool repeats = Time.Unscaled - changedAt < DoubleTap;
+        pressedItem = repeats ? null : Shown;
+        if (repeats)
+            changedAt = Time.Unscaled;
+    }
 
     protected override void OnAim(Vector2 finger)
     {
@@ -150,6 +158,8 @@ public sealed class HudItemSlot : HudAimControl
         if (Change(ref shownIcon, now?.Icon) | now != Shown)
             icon.Sprite = now?.Icon is { Length: > 0 } name ? ItemSprites.Named(name) : now?.Def?.IconSprite;
 
+        if (Shown is not null && now != Shown)
+            changedAt = Time.Unscaled;
         Shown = now;
         icon.Enabled = icon.Sprite is not null;
         charges.Text = now is { Charges: >= 1 } or { Def.InitialCharges: >= 1 } ? Digits(now.Charges) : "";

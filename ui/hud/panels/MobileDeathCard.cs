@@ -8,6 +8,9 @@ namespace Kelvo.Ui;
 /// </summary>
 public sealed partial class MobileDeathCard : UiComponent
 {
+    /// <summary>Seconds after a death in which a click on the card was still meant for the ground under it.</summary>
+    private const float Startled = 1;
+
     // The player's choices outlive the card and the match.
     private static bool collapsed;
     private static bool details;
@@ -81,13 +84,14 @@ public sealed partial class MobileDeathCard : UiComponent
     private void ShowBuyback(HeroMirror hero)
     {
         int cooldown = Maths.Ceil(hero.BuybackCooldown);
-        if (!Change(ref shownBuyback, (cooldown, hero.BuybackCost, hero.CanBuyback)))
+        bool possible = hero.CanBuyback && Time.Now - diedAt >= Startled;
+        if (!Change(ref shownBuyback, (cooldown, hero.BuybackCost, possible)))
             return;
         var text = cooldown < 1
             ? Draft.Of($"{Localize("KELVO_Buyback", "ВЫКУП")}  {Draft.Number(hero.BuybackCost)}")
             : ChatText.Chat(Localize("KELVO_Inventory_BuybackCooldown_NotReady", "Выкуп доступен через %s1"), MinutesAndSeconds(cooldown));
         foreach (var button in buybacks)
-            MobilePanel.SetCapsule(button, text, hero.CanBuyback, gold: cooldown < 1);
+            MobilePanel.SetCapsule(button, text, possible, gold: cooldown < 1);
     }
 
     private void FillRecap()

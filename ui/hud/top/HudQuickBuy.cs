@@ -9,6 +9,9 @@ internal sealed class HudQuickBuy
     private const float TextWidth = 250f;
     private const float GlowWidth = 2f;
 
+    /// <summary>Seconds within which a further click is the same one: it would buy what has only just come up.</summary>
+    private const float DoubleClick = 0.35f;
+
     private static readonly Vector2 Centre = new(2096f, 266f);
     private static readonly Vector2 Size = new(400f, 112f);
     private static readonly Vector2 IconSize = new(110f, 80f);
@@ -22,6 +25,7 @@ internal sealed class HudQuickBuy
     private readonly Label name;
     private QuickBuyPlan.NextPart? part;
     private int? shownGold;
+    private float clickedAt = float.NegativeInfinity;
     private (ItemDef? Goal, QuickBuyPlan.NextPart? Part, int Price, int Gold, string? Wait) shownOffer;
 
     public HudQuickBuy(MobileHud hud)
@@ -115,6 +119,10 @@ internal sealed class HudQuickBuy
 
     private void Buy()
     {
+        bool again = Time.Unscaled - clickedAt < DoubleClick;
+        clickedAt = Time.Unscaled;
+        if (again)
+            return;
         if (ItemDef.Get(Plan.NextRecommended()) is not { } goal)
             return;
 
