@@ -88,6 +88,18 @@ public class JuggernautTests : KitTest
     }
 
     [Fact]
+    public void The_short_slashing_does_not_cut_off_the_long_one()
+    {
+        hero.HasScepter = true;
+        var slash = Learn(hero, "juggernaut_omni_slash");
+        var foe = Dummy(400);
+        Cast(slash, foe);
+        float end = SimTime.Now + slash.Value("duration");
+        Cast(hero.Ability("juggernaut_swift_slash")!, foe);
+        AssertLasts(end - SimTime.Now, () => hero.Invulnerable);
+    }
+
+    [Fact]
     public void The_form_builds_up_in_peace_and_is_lost_after_a_hit()
     {
         var form = hero.Ability("juggernaut_bladeform")!;

@@ -36,6 +36,17 @@ public class NevermoreTests : KitTest
         Assert.Equal(raze.CooldownTotal - raze.Value("cooldown_reduction_on_hero_hit"), raze.CooldownLeft, 0.01f);
     }
 
+    [Fact]
+    public void A_raze_that_hits_a_whole_team_still_has_to_recharge()
+    {
+        hero.HasShard = true;
+        var raze = Learn(hero, "nevermore_shadowraze1");
+        for (int i = 0; i < 5; i++)
+            Dummy(150 + 20 * i);
+        Cast(raze);
+        Assert.InRange(raze.CooldownLeft, raze.CooldownTotal / 3, raze.CooldownTotal - 1);
+    }
+
     [Theory]
     [MemberData(nameof(Levels))]
     public void Souls_come_from_kills_up_to_a_limit_add_damage_and_partly_leave_at_death(int level)

@@ -41,6 +41,14 @@ public class SniperTests : KitTest
     }
 
     [Fact]
+    public void Taking_aim_never_makes_headshots_rarer()
+    {
+        LearnTalents(hero, "sniper_4");
+        float usual = hero.Ability("sniper_headshot")!.Value("proc_chance");
+        Assert.InRange(hero.Ability("sniper_take_aim")!.Value("headshot_chance"), usual, 100);
+    }
+
+    [Fact]
     public void The_grenade_throws_both_sides_apart_and_disarms()
     {
         hero.HasShard = true;

@@ -71,6 +71,25 @@ public class UpgradeTests : KitTest
         });
     }
 
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void A_talent_that_gives_an_ability_charges_does_not_make_it_rarer(string heroName)
+    {
+        var gifts =
+            from slot in Hero(heroName).Abilities
+            from bonus in slot.Def.Values.GetValueOrDefault("AbilityCharges")?.Bonuses ?? []
+            select (slot.Def, bonus.Source);
+        foreach (var (ability, talent) in gifts.ToList())
+        {
+            NewWorld();
+            var hero = Hero(heroName);
+            LearnTalents(hero, [.. hero.Talents.Where(other => other != talent)]);
+            float[] waits = [.. Enumerable.Range(1, ability.MaxLevel).Select(level => ability.Cooldown(level, hero))];
+            LearnTalents(hero, talent);
+            Assert.All(waits, (wait, i) => Assert.InRange(ability.Value("AbilityChargeRestoreTime", i + 1, hero), 1, wait));
+        }
+    }
+
     private static bool IsStatistic(string talent) => !talent.StartsWith(Prefix + "unique");
 
     private static bool IsGranted(AbilitySlot slot, string upgrade) =>

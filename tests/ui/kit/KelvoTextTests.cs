@@ -38,6 +38,17 @@ public sealed class KelvoTextTests
     [InlineData(2.5f, "2.5")]
     public void Numbers_are_short(float value, string expected) => Assert.Equal(expected, KelvoText.Num(value));
 
+    [Theory]
+    [InlineData(0, "1")]
+    [InlineData(2, "22")]
+    public void The_cooldown_of_an_ability_with_charges_is_the_wait_for_a_charge(int charges, string expected)
+    {
+        var ability = new AbilityDef("test_charges", Json.Parse($$"""
+            { "AbilityCooldown": "1", "AbilityChargeRestoreTime": "22", "AbilityCharges": "{{charges}}" }
+            """));
+        Assert.Equal(Bright(expected), KelvoText.Ability(ability, 1, new HeroMirror()).Cooldown);
+    }
+
     private static string Bright(string value) => $"<color=#e1e1e1><b>{value}</b></color>";
 
     private static string Dim(string value) => $"<color=#7f8a96>{value}</color>";
