@@ -91,11 +91,13 @@ public sealed class TextTests : CanvasTest
     [InlineData("Bold")]
     [InlineData("Black")]
     [InlineData("Heading")]
-    public void Every_face_holds_the_characters_that_the_interface_writes(string face)
+    public void Every_face_holds_the_characters_that_the_interface_and_players_names_are_written_with(string face)
     {
+        const string Symbols = "АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№";
+        const string Neighbours = "ӘәҒғҚқҢңӨөҰұҮүҺһІіҐґЇїЎўĄąĆćĘęŁłŃńŚśŹźŻżČčĎďĚěŇňŘřŤťŮůĞğİıŞşƏəȘșȚțĀāĖėŐőŲų";
         var font = Resources.Load<Font>("Fonts/" + face)!;
         var texts = Resources.Json("GameData/localization/kelvo_russian")!.Members.SelectMany(member => member.Value.AsString());
-        Assert.DoesNotContain(texts.Union("АЁЯаёяAz09★✓♛▾▸•→↓↑×·—–−…«»≤№").Except(" \u00a0\n"), character =>
+        Assert.DoesNotContain(texts.Union(Symbols).Union(Neighbours).Except(" \u00a0\n"), character =>
             !font.Has(character) || font[character].Min == font[character].Max);
     }
 }
