@@ -25,7 +25,7 @@ public static class PlayerSettings
 
     public static RangeSetting ButtonScale => new("kelvo.ui.scale", "Размер кнопок", 0.8f, 1.25f) { Section = Interface };
 
-    public static RangeSetting HudAlpha => new("kelvo.ui.alpha", "Прозрачность интерфейса", 0.5f, 1) { Section = Interface };
+    public static RangeSetting HudAlpha => new("kelvo.ui.alpha", "Видимость интерфейса", 0.5f, 1) { Section = Interface };
 
     /// <summary>The profile of the simulated network that an offline match runs through; 0 for none.</summary>
     public static ChoiceSetting NetLoop =>

@@ -25,7 +25,7 @@ public sealed class LayoutEditorTests : HudInputTest
         var place = new Vector2(640, 360);
         Drag(CentreOf(part), place);
         At("HudLayoutEditor/Toolbar/Sliders/Размер/Slider").Get<Slider>()!.Value = 1.3f;
-        At("HudLayoutEditor/Toolbar/Sliders/Прозрачность/Slider").Get<Slider>()!.Value = 0.5f;
+        At("HudLayoutEditor/Toolbar/Sliders/Видимость/Slider").Get<Slider>()!.Value = 0.5f;
         Click(At("HudLayoutEditor/Toolbar/Готово").ScreenArea.Center);
         Assert.False(Hud.EditingLayout);
 

@@ -122,7 +122,7 @@ public static partial class EventTexts
         if (e.OtherTeam == e.Team)
             return Chat(Localize("KELVO_Chat_PlayerDenied", "%s1 не отдает врагу игрока %s2!"), killer, victim);
         if (e.Value == 0)
-            return Chat("%s1 сражает героя %s2!", killer, victim);
+            return Chat("%s2 погибает. %s1 одерживает верх!", killer, victim);
 
         var bounty = Draft.Colored(Draft.Of($"{e.Value}"), MobileUi.Gold);
         return Chat(Localize("KELVO_Chat_PlayerKilled", "%s1 получает %s3 золота за голову %s2!"), killer, victim, bounty);

@@ -10,6 +10,6 @@ internal sealed class SetAsideNotice : MessageDialog
         AddPillButton("Close", Caps("KELVO_Close", "Закрыть"), (Width - ButtonWidth) / 2, Close);
 
     private static string Wording(IEnumerable<string> files) =>
-        $"Отложено: {string.Join(", ", files)}\nИгра начала с исходного. Чтобы вернуть прежнее, нужно закрыть игру, "
-        + $"исправить файл и убрать «{JsonFile.SetAsideExtension}» из имени.";
+        $"Отложено: {string.Join(", ", files)}\nИгра начала с чистого листа. Чтобы вернуть прежнее, закройте игру, "
+        + $"исправьте файл и уберите «{JsonFile.SetAsideExtension}» из имени.";
 }

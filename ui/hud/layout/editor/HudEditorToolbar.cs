@@ -40,7 +40,7 @@ internal sealed class HudEditorToolbar
 
         sliders = TopStrip(MobileUi.Rect(panel, "Sliders"), SlidersTop, 2 * SliderPitch, Margin);
         size = SliderRow(0, "Размер", HudPlacement.MinScale, HudPlacement.MaxScale, editor.SetScale);
-        opacity = SliderRow(1, "Прозрачность", HudPlacement.MinAlpha, 1f, editor.SetAlpha);
+        opacity = SliderRow(1, "Видимость", HudPlacement.MinAlpha, 1f, editor.SetAlpha);
 
         AddButton("Сбросить", Margin, gold: false, editor.ResetSelected);
         AddButton("Сбросить всё", Margin + ButtonPitch, gold: false, editor.ResetAll);
