@@ -108,7 +108,7 @@ internal sealed class FollyWatch : IDisposable
         if (target is null || !caster.IsEnemy(target) || slot.Logic?.NeedsTarget != true)
             return;
 
-        float range = caster.CastRangeOf(slot.Def.CastRange(Math.Max(1, slot.Level)));
+        float range = slot.CastRange;
         if (range > 0 && caster.DistanceTo(target) > range + EscapeDistance)
             Note(caster, $"{FarHit} with {slot.Def.Name}");
     }

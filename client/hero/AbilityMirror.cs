@@ -14,6 +14,10 @@ public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
     public float ManaCost;
     public bool CanLearn;
     public AimShape Aim;
+
+    /// <summary>With everything that lengthens the hero's casts.</summary>
+    public float CastRange;
+
     public bool NeedsTarget;
     public bool AllowSelfTarget;
     public bool CanTargetAllies;
@@ -49,6 +53,7 @@ public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
         changed |= Mirror.Take(ref Order, state.Order);
         changed |= Mirror.Take(ref Passive, state.Passive);
         Aim = state.Aim;
+        CastRange = state.CastRange;
         NeedsTarget = state.NeedsTarget;
         AllowSelfTarget = state.AllowSelfTarget;
         CanTargetAllies = state.CanTargetAllies;

@@ -3,8 +3,6 @@ namespace Kelvo.Client;
 /// <summary>Foresees whom the server will choose for an attack that names nobody. It sees the same units, some steps later.</summary>
 internal static class AttackChoice
 {
-    private const float HeroPreference = 100000;
-
     /// <summary>Null when nobody is near: the hero then goes on with what it does.</summary>
     public static ClientEntity? Of(in GameCommand command, ClientEntity me, ClientEntity? current) => command.Type switch
     {
@@ -19,11 +17,11 @@ internal static class AttackChoice
         if (current is not null && (priority != AttackPriority.Heroes || current.IsHero))
             return current;
 
-        var best = Best(me, unit => unit.Team != me.Team, unit => priority == AttackPriority.Weakest ? unit.Health : Distance(unit));
+        var best = Best(me, unit => unit.Team != me.Team, Score);
         return current is null || best is { IsHero: true } ? best : current;
 
-        float Distance(ClientEntity unit) =>
-            KelvoUnits.Flat(me.ViewPos, unit.ViewPos) - (priority == AttackPriority.Heroes && unit.IsHero ? HeroPreference : 0);
+        float Score(ClientEntity unit) =>
+            TargetScore.ForAttack(priority, KelvoUnits.Flat(me.ViewPos, unit.ViewPos), unit.Health, unit.IsHero);
     }
 
     private static bool IsCreep(ClientEntity unit) => unit.Kind == EntityKind.Unit;

@@ -21,8 +21,6 @@ internal static class CastPlanner
     /// <summary>A cooldown with so few seconds left is over when the command arrives.</summary>
     private const float CooldownSlack = 0.05f;
 
-    private const float TapSlack = 100;
-    private const float CreepPenalty = 100000;
 
     private static int lastSerial;
 
@@ -106,13 +104,12 @@ internal static class CastPlanner
             return true;
 
         bool takesUnit = def.Is(AbilityBehavior.UnitTarget);
-        float range = def.CastRange(ability.Level, ability.Owner);
         var target = takesUnit && ClientWorld.Get(command.B) is { Alive: true, Visible: true } named && named != me ? named : null;
         if (target is null && ability.NeedsTarget)
             return ability.AllowSelfTarget;
 
         if (target is null && IsPlainTap(command) && AbilityRegistry.HasTapRange(def.Name))
-            target = TapTarget(me, ability.Aim.Distance > 0 ? ability.Aim.Distance : range);
+            target = TapTarget(me, ability.CastRange);
         if (target is null)
         {
             plan.Face = (IsAtPoint(command) ? command.V - me.ViewPos : command.V).Flat();
@@ -123,7 +120,7 @@ internal static class CastPlanner
         if (takesUnit)
         {
             plan.Target = target.Id;
-            plan.Range = range > 0 ? range + target.HullRadius : 0;
+            plan.Range = ability.CastRange > 0 ? ability.CastRange + target.HullRadius : 0;
         }
 
         return true;
@@ -140,8 +137,8 @@ internal static class CastPlanner
                 continue;
 
             float distance = KelvoUnits.Flat(me.ViewPos, unit.ViewPos);
-            float score = unit.LooksLikeHero ? distance : distance + CreepPenalty;
-            if (distance <= range + TapSlack && score < bestScore)
+            float score = TargetScore.ForCast(distance, unit.LooksLikeHero);
+            if (distance <= range + TargetScore.CastTolerance && score < bestScore)
             {
                 best = unit;
                 bestScore = score;

@@ -11,11 +11,6 @@ public sealed partial class ClientWorld
     private const float MinBodyHeight = 0.6f;
     private const float MapObjectPickHeight = 1.5f;
     private const float PickupPickHeight = 0.5f;
-    private const float CastRangeSlack = 100;
-
-    // Far above any distance on the map, so they rank targets before distance does.
-    private const float AllyPenalty = 50000;
-    private const float NonHeroPenalty = 100000;
 
     /// <summary>
     /// The living unit whose upright body is closest to a screen point, within a radius in pixels or the walls of a wider building.
@@ -73,19 +68,18 @@ public sealed partial class ClientWorld
                 : null);
 
     public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim) =>
-        ability is null ? null : PickUnitTarget(ability.Def, Math.Max(1, ability.Level), ability.Owner, ability.CanTargetAllies, aim);
+        ability is null ? null : PickUnitTarget(ability.Def, ability.CastRange, ability.CanTargetAllies, aim);
 
     /// <summary>
     /// The best target in cast range for an aim whose length 1 stands for that range: heroes before other units, without an aim
     /// enemies before allies, then the one nearest to the aimed point.
     /// </summary>
     public static ClientEntity? PickUnitTarget(
-        AbilityDef? def, int level, IValueContext? context, bool allowAllies, Vector3 aim, bool enemiesOnly = false)
+        AbilityDef? def, float range, bool allowAllies, Vector3 aim, bool enemiesOnly = false)
     {
         if (def is null || Me is not { } me)
             return null;
 
-        float range = def.CastRange(level, context);
         bool aiming = aim.Flat().LengthSquared() > 1e-4f;
         var aimPoint = aiming ? me.ViewPos + aim.Flat() * KelvoUnits.U(range) : me.ViewPos;
         bool forEnemies = enemiesOnly || def.TargetTeam.Contains("ENEMY");
@@ -99,12 +93,11 @@ public sealed partial class ClientWorld
             bool enemy = Enemies(me.Team, unit.Team);
             bool wrongTeam = (forEnemies && !allowAllies && !enemy) || (forAllies && unit.Team != me.Team);
             if (unit == me || wrongTeam || !Targetable(unit, forBuildings) || (forCreepsOnly && unit.LooksLikeHero)
-                || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + CastRangeSlack)
+                || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + TargetScore.CastTolerance)
                 continue;
 
-            float score = KelvoUnits.Flat(unit.ViewPos, aimPoint)
-                + (!enemy && forEnemies && !aiming ? AllyPenalty : 0)
-                + (unit.LooksLikeHero ? 0 : NonHeroPenalty);
+            bool meantForSide = enemy || !forEnemies || aiming;
+            float score = TargetScore.ForCast(KelvoUnits.Flat(unit.ViewPos, aimPoint), unit.LooksLikeHero, meantForSide);
             if (score < bestScore)
             {
                 best = unit;

@@ -57,7 +57,7 @@ public sealed class MobileHud : UiComponent
         FitScreen();
 
         AimSpace = new HudAimSpace(rig);
-        Aiming = new HudAiming(hero, rig, AimSpace);
+        Aiming = new HudAiming(rig, AimSpace);
         Casting = new HudCasting(this);
         Orders = new HudOrders(this);
         Feed = new HudFeed(this);

@@ -14,6 +14,7 @@ internal static class SlotRows
             ability.CanLearn, ability.NeedsTarget, ability.AllowSelfTarget, ability.CanTargetAllies,
             ability.Visible, ability.Active, ability.Passive));
         WriteAim(w, ability.Aim);
+        w.WriteCenti(ability.CastRange);
         w.ZVar(ability.Counter);
         w.ZVar(ability.Order);
     }
@@ -35,6 +36,7 @@ internal static class SlotRows
         ability.Active = bits.Bit(5);
         ability.Passive = bits.Bit(6);
         ability.Aim = ReadAim(ref r);
+        ability.CastRange = r.ReadCenti();
         ability.Counter = r.ZVar();
         ability.Order = r.ZVar();
         return ability;

@@ -12,7 +12,10 @@ public sealed class AntimageBlink : KitAbility
     private int preFx;
 
     public override bool CanCast => !Owner.IsRooted;
-    public override AimShape Aim => new(AimKind.Point, CastRange, AimRadius);
+    public override AimShape Aim => new(AimKind.Point, Range, AimRadius);
+
+    /// <summary>Nothing that lengthens casts lengthens the jump.</summary>
+    private float Range => CastRangeFor(null);
 
     public override void OnPhaseStart()
     {
@@ -25,7 +28,7 @@ public sealed class AntimageBlink : KitAbility
     public override void OnSpellStart()
     {
         var course = new Course(Owner.Position, AimDirection);
-        float distance = MathF.Max(V("min_blink_range"), MathF.Min(AimedDistance(), CastRange));
+        float distance = MathF.Max(V("min_blink_range"), MathF.Min(AimedDistance(), Range));
 
         Fx.Release(ref preFx);
         ShowDeparture(StartFx);
@@ -45,7 +48,7 @@ public sealed class AntimageBlink : KitAbility
     {
         if (AimWorld is { } point)
             return KelvoUnits.Flat(point, Owner.Position);
-        return AimShape.IsAimed(AimVector) ? CastRange * AimVector.Flat().Length() : CastRange;
+        return AimShape.IsAimed(AimVector) ? Range * AimVector.Flat().Length() : Range;
     }
 
     private int ShowDeparture(string particle) =>

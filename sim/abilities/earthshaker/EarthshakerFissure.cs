@@ -6,14 +6,12 @@ public sealed class EarthshakerFissure : KitAbility
 {
     private readonly List<EarthshakerFissureWall> walls = [];
 
-    public override AimShape Aim => new(AimKind.Direction, Range, V("fissure_radius"));
-
-    private float Range => Owner.CastRangeOf(CastRange);
+    public override AimShape Aim => new(AimKind.Direction, CastRange, V("fissure_radius"));
 
     public override void OnSpellStart()
     {
-        var course = new Course(Owner.Position, Kit.Direction(AimPoint(Range) - Owner.Position, Facing));
-        var wall = new EarthshakerFissureWall(this, course, Range);
+        var course = new Course(Owner.Position, Kit.Direction(AimPoint(CastRange) - Owner.Position, Facing));
+        var wall = new EarthshakerFissureWall(this, course, CastRange);
         walls.RemoveAll(static old => !old.Stands);
         walls.Add(wall);
         Leave(wall, course.Origin, V("fissure_duration"));

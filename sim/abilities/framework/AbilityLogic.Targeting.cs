@@ -3,11 +3,6 @@ namespace Kelvo.Sim;
 // Finding units and ground points for a cast.
 public abstract partial class AbilityLogic
 {
-    /// <summary>How far beyond its range the automatic choice still looks, in game units.</summary>
-    protected const float PickTolerance = 100;
-
-    private const float NonHeroPenalty = 100000;
-
     /// <summary>The enemy that a plain tap aims at, if the ability has a tap range.</summary>
     public Unit? PickTapTarget() => TapRange is > 0 and var range ? PickUnit(Vector3.Zero, range, enemies: true, allies: false) : null;
 
@@ -26,14 +21,15 @@ public abstract partial class AbilityLogic
         var best = new BestUnit();
         foreach (var unit in Unit.All)
         {
-            if (!unit.IsAlive || unit == caster || unit is BuildingUnit or WardUnit || caster.DistanceTo(unit) > range + PickTolerance)
+            bool near = caster.DistanceTo(unit) <= range + TargetScore.CastTolerance;
+            if (!near || !unit.IsAlive || unit == caster || unit is BuildingUnit or WardUnit)
                 continue;
 
             bool wanted = caster.IsEnemy(unit)
                 ? enemies && KelvoVision.Visible(unit, caster.Team) && Def.CanTargetEnemy(unit.Invulnerable, unit.IsDebuffImmune)
                 : allies && unit.Team == caster.Team;
             if (wanted && !unit.Untargetable)
-                best.Offer(unit, PickScore(unit, reference));
+                best.Offer(unit, TargetScore.ForCast(KelvoUnits.Flat(unit.Position, reference), unit.LooksLikeHero));
         }
 
         return best.Unit ?? self;
@@ -86,10 +82,6 @@ public abstract partial class AbilityLogic
     }
 
     public Vector3 InFront(float distance) => Along(Owner.Object.Forward, distance);
-
-    /// <summary>Lower is better: the distance from a point, with heroes and their illusions ahead of everything else.</summary>
-    protected static float PickScore(Unit unit, Vector3 reference) =>
-        KelvoUnits.Flat(unit.Position, reference) + (unit.IsHero || unit is IllusionUnit ? 0 : NonHeroPenalty);
 
     private Vector3 Along(Vector3 direction, float distance) =>
         Owner.Orders.SnapToGround(Owner.Position + direction.Flat().Normalized() * KelvoUnits.U(distance));

@@ -33,6 +33,8 @@ public abstract partial class AbilityLogic : Behaviour
 
     public int Level => Slot.Level;
 
+    public float CastRange => Slot.CastRange;
+
     /// <summary>An extra condition of readiness.</summary>
     public virtual bool CanCast => true;
 
@@ -92,6 +94,9 @@ public abstract partial class AbilityLogic : Behaviour
     public virtual Unit? PickTarget(Vector3 aim) => AllowSelfTarget ? Caster : null;
 
     public virtual bool TargetFilter(Unit target) => true;
+
+    /// <summary>The cast range as it is defined, before anything that lengthens the owner's casts.</summary>
+    public virtual float CastRangeFor(Unit? target) => V("AbilityCastRange");
 
     public virtual float CastRangeAt(Vector3 point, float standard) => standard;
 

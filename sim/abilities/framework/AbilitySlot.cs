@@ -85,6 +85,12 @@ public class AbilitySlot
     /// <summary>The level at which values are read: an unlearned ability reads its first level.</summary>
     public int ValueLevel => Math.Max(1, Level);
 
+    /// <summary>
+    /// How far the owner casts it, with everything that lengthens his casts. The aim, its marker, the choice of a target and the cast all
+    /// go by this. One that is not above 0 sets no limit.
+    /// </summary>
+    public float CastRange => CastRangeTo(null);
+
     /// <summary>How long the wait was when it began: for the last cooldown or, without a charge in hand, for the next charge.</summary>
     public float CooldownLength => OutOfCharges ? Math.Max(lastCooldown, chargeLength) : lastCooldown;
 
@@ -129,6 +135,13 @@ public class AbilitySlot
 
     /// <summary>A value of the definition at this slot's level, with the owner's talents and upgrades.</summary>
     public float Value(string key) => Def.Value(key, ValueLevel, Owner);
+
+    /// <summary>The cast range towards that target, for which an item may have a range of its own.</summary>
+    public virtual float CastRangeTo(Unit? target)
+    {
+        float defined = Logic?.CastRangeFor(target) ?? Def.CastRange(ValueLevel, Owner);
+        return Owner?.CastRangeOf(defined, Def) ?? defined;
+    }
 
     public void MarkRemoved()
     {

@@ -8,7 +8,6 @@ public abstract class KitAbility : AbilityLogic
     /// <summary>The ability is still on a hero that exists. Anything that runs later than the cast asks this first.</summary>
     public bool HasCaster => Exists(Caster);
 
-    protected float CastRange => V("AbilityCastRange");
     protected Vector3 Facing => Owner.Object.Forward;
 
     /// <summary>Where a spell along a line goes: towards its target or the aimed point, along the aim, or else straight ahead.</summary>

@@ -12,11 +12,11 @@ public sealed class InvokerColdSnap : InvokerSpell
     {
         var reference = Owner.Position + aim.Flat() * KelvoUnits.U(CastRange);
         var best = new BestUnit();
-        using var foes = Foes(Owner.Position, CastRange + PickTolerance);
+        using var foes = Foes(Owner.Position, CastRange + TargetScore.CastTolerance);
         foreach (var foe in foes)
         {
-            if (Affects(foe) && Owner.CanPickOut(foe) && Owner.DistanceTo(foe) <= CastRange + PickTolerance)
-                best.Offer(foe, PickScore(foe, reference));
+            if (Affects(foe) && Owner.CanPickOut(foe) && Owner.DistanceTo(foe) <= CastRange + TargetScore.CastTolerance)
+                best.Offer(foe, TargetScore.ForCast(KelvoUnits.Flat(foe.Position, reference), foe.LooksLikeHero));
         }
         return best.Unit;
     }

@@ -7,7 +7,7 @@ public sealed class LinaDragonSlave : KitAbility
     public override AimShape Aim => new(AimKind.Direction, Range, V("dragon_slave_width_initial"));
     public override float TapRange => Range;
 
-    private float Range => (int)Owner.CastRangeOf(CastRange, Def);
+    private float Range => (int)CastRange;
 
     public override void OnSpellStart()
     {

@@ -79,7 +79,7 @@ public sealed class LionManaDrain : UnitTargetAbility
 
     private bool Holds(Unit unit, bool primary)
     {
-        if (!unit.IsAlive || Owner.DistanceTo(unit) > V("break_distance"))
+        if (!unit.IsAlive || Owner.DistanceTo(unit) > Owner.CastRangeOf(V("break_distance"), Def))
             return false;
         return !Owner.IsEnemy(unit) || (!unit.IsDebuffImmune && !unit.Invulnerable && (primary || KelvoVision.Visible(unit, Owner.Team)));
     }

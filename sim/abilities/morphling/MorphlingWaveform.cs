@@ -6,14 +6,12 @@ public sealed class MorphlingWaveform : KitAbility
 {
     private MorphlingWave? wave;
 
-    public override AimShape Aim => new(AimKind.Point, Range, V("width"));
-
-    private float Range => Owner.CastRangeOf(CastRange);
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("width"));
 
     public override void OnSpellStart()
     {
         wave?.Destroy();
-        var goal = JumpPoint(Range);
+        var goal = JumpPoint(CastRange);
         var course = new Course(Owner.Position, Kit.Direction(goal - Owner.Position, Facing));
         Apply<MorphlingWaveformModifier>(Owner, -1);
         wave = Leave(new MorphlingWave(this, course, KelvoUnits.Flat(Owner.Position, goal)), course.Origin);

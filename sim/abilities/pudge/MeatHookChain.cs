@@ -16,7 +16,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     private const float LastGap = 0.5f;
 
     private readonly HeroUnit thrower = hook.Owner;
-    private readonly LineSweep flight = new(course, hook.V("AbilityCastRange"), hook.V("hook_speed"));
+    private readonly LineSweep flight = new(course, hook.CastRange, hook.V("hook_speed"));
     private readonly float width = hook.V("hook_width");
     private Vector3 head = course.Origin;
     private float unpaidDrag;

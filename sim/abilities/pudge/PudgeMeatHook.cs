@@ -19,7 +19,7 @@ public sealed class PudgeMeatHook : KitAbility
     public override AimShape Aim => new(AimKind.Direction, CastRange, V("hook_width"));
     public override float TapRange => CastRange;
     public override string CastActivity => "ACT_KELVO_OVERRIDE_ABILITY_1";
-    public override float HoldSeconds => CastRange / V("hook_speed") * V("self_stun_duration_percent") / 100;
+    public override float HoldSeconds => CastRangeFor(null) / V("hook_speed") * V("self_stun_duration_percent") / 100;
 
     public override void OnSpellStart() =>
         Leave(new MeatHookChain(this, new Course(Owner.Position, Kit.Direction(AimVector, Facing))), Owner.Position);

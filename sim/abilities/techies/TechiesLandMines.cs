@@ -5,25 +5,21 @@ namespace Kelvo.Sim;
 public sealed class TechiesLandMines : KitAbility, IExtraReach
 {
     public float ExtraReach => Owner.HasScepter ? V("cast_range_scepter_bonus") : 0;
-    public override AimShape Aim => new(AimKind.Point, Range, V("radius"));
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"));
 
     public override bool CastFiltered
     {
         get
         {
-            var point = AimWorld ?? AimPoint(Range);
+            var point = AimWorld ?? AimPoint(CastRange);
             using var mines = Summon.Living<TechiesLandMineUnit>(Owner);
             return mines.Exists(mine => KelvoUnits.Flat(mine.Position, point) < V("placement_radius"));
         }
     }
 
-    private float Range => CastRange + ExtraReach;
-
-    public override float CastRangeAt(Vector3 point, float standard) => standard + ExtraReach;
-
     public override void OnSpellStart()
     {
-        var point = AimPoint(Range);
+        var point = AimPoint(CastRange);
         new TechiesLandMineUnit(this).Plant(point);
         SimFx.Sound("Hero_Techies.RemoteMine.Plant", point);
     }

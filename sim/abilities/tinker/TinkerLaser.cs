@@ -10,9 +10,6 @@ public sealed class TinkerLaser : UnitTargetAbility, IExtraReach
     private const float VisualSpeed = 900;
 
     public float ExtraReach => V("scepter_bonus_cast_range");
-    public override AimShape Aim => new(AimKind.Unit, PickRange);
-
-    protected override float PickRange => CastRange + ExtraReach;
 
     protected override void CastOn(Unit target)
     {

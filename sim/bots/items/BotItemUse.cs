@@ -119,7 +119,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
         }
     }
 
-    private float CastRange(Item item, Unit? target = null) => me.CastRangeOf(item.Logic?.CastRangeFor(target) ?? item.Def.CastRange(1));
+    private float CastRange(Item item, Unit? target = null) => item.CastRangeTo(target);
 
     /// <summary>Whether an item could be cast on an enemy from here.</summary>
     private bool InReach([NotNullWhen(true)] Unit? enemy, Item item, float slack = 0) =>

@@ -38,7 +38,7 @@ public abstract class Usage
     /// <summary>The enemy of the bot's fighting mode, or else what it is hitting.</summary>
     protected Unit? Foe => Brain.AttackTarget;
 
-    protected float CastRange => Me.CastRangeOf(Slot.Def.CastRange(Slot.ValueLevel, Me));
+    protected float CastRange => Slot.CastRange;
     protected float CastPoint => Slot.Def.CastPoint(Slot.ValueLevel, Me);
 
     /// <summary>For how many seconds teammates should leave the target to this spell.</summary>

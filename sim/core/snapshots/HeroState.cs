@@ -116,6 +116,10 @@ public record struct AbilityState
     public float CooldownLength;
     public bool CanLearn;
     public AimShape Aim;
+
+    /// <summary>With everything that lengthens the hero's casts.</summary>
+    public float CastRange;
+
     public bool NeedsTarget;
     public bool AllowSelfTarget;
     public bool CanTargetAllies;

@@ -176,6 +176,7 @@ public static class PlayerStateWriter
                 CooldownLength = slot.CooldownLength,
                 CanLearn = hero.CanLearn(slot),
                 Aim = logic?.Aim ?? default,
+                CastRange = slot.CastRange,
                 NeedsTarget = logic?.NeedsTarget ?? false,
                 AllowSelfTarget = logic?.AllowSelfTarget ?? false,
                 CanTargetAllies = logic?.CanTargetAllies ?? false,

@@ -44,10 +44,15 @@ public sealed partial class HeroController
             || CanStillHit(slot, logic.Target);
 
     /// <summary>An enemy who has blinked or teleported away during the cast point has escaped.</summary>
-    private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target) => CanStillTarget(slot, target)
-        && (!hero.IsEnemy(target) || BaseRange(slot, target) <= 0
-            || hero.DistanceTo(target)
-                <= RangeOf(slot, target) + CommandTolerance + (target.MoveSpeed * slot.Def.CastPoint(slot.ValueLevel, hero)));
+    private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target)
+    {
+        if (!CanStillTarget(slot, target))
+            return false;
+
+        float range = slot.CastRangeTo(target);
+        return !hero.IsEnemy(target) || range <= 0
+            || hero.DistanceTo(target) <= range + CommandTolerance + (target.MoveSpeed * slot.Def.CastPoint(slot.ValueLevel, hero));
+    }
 
     private bool StillUsable(Item item)
     {

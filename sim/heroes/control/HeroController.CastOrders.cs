@@ -121,8 +121,7 @@ public sealed partial class HeroController
 
     private bool InPointRange(AbilitySlot slot, Vector3 point)
     {
-        float range = hero.CastRangeOf(DefinedRange(slot));
-        range = slot.Logic?.CastRangeAt(point, range) ?? range;
+        float range = slot.Logic?.CastRangeAt(point, slot.CastRange) ?? slot.CastRange;
         return range <= 0 || slot.Def.Is(AbilityBehavior.Overshoot) || KelvoUnits.Flat(hero.Position, point) <= range + CommandTolerance;
     }
 
@@ -141,7 +140,7 @@ public sealed partial class HeroController
         return (!slot.Def.TargetTeam.Contains("FRIENDLY") || target.Team == hero.Team)
             && CanStillTarget(slot, target)
             && slot.Logic?.TargetFilter(target) != false
-            && hero.DistanceTo(target) <= DefinedRange(slot) + CommandTolerance;
+            && hero.DistanceTo(target) <= slot.CastRange + CommandTolerance;
     }
 
     private bool ValidItemTarget(ItemLogic logic, Unit target)
@@ -149,7 +148,7 @@ public sealed partial class HeroController
         if (!target.IsAlive || !KelvoVision.Visible(target, hero.Team) || !logic.TargetFilter(target))
             return false;
 
-        float range = logic.CastRangeFor(target);
-        return (range <= 0 && logic.Def.Is(AbilityBehavior.Point)) || hero.DistanceTo(target) <= hero.CastRangeOf(range) + CommandTolerance;
+        float range = logic.Slot.CastRangeTo(target);
+        return (range <= 0 && logic.Def.Is(AbilityBehavior.Point)) || hero.DistanceTo(target) <= range + CommandTolerance;
     }
 }

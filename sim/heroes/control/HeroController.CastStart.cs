@@ -193,7 +193,7 @@ public sealed partial class HeroController
         if ((cast.Target ?? logic.PickTarget(cast.Aim)) is not { } target)
             return Targeting.Refused;
 
-        if (target != hero && hero.CastRangeOf(BaseRange(cast.Slot, target)) > 0 && !InCastRange(cast.Slot, target))
+        if (target != hero && cast.Slot.CastRangeTo(target) > 0 && !InCastRange(cast.Slot, target))
             return Approach(new PendingCast(cast.Slot, target));
 
         logic.Target = target;
@@ -213,7 +213,7 @@ public sealed partial class HeroController
 
         bool limited = slot.IsItem
             ? NeedsApproach(slot)
-            : !logic.AltCast && !slot.Def.Is(AbilityBehavior.Overshoot) && RangeOf(slot, null) > 0;
+            : !logic.AltCast && !slot.Def.Is(AbilityBehavior.Overshoot) && slot.CastRange > 0;
         return limited && cast.Point is { } point && !InRangeOf(slot, point)
             ? Approach(new PendingCast(slot, Point: point))
             : Targeting.Ready;
@@ -223,7 +223,7 @@ public sealed partial class HeroController
     {
         var slot = cast.Slot;
         var logic = slot.Logic;
-        bool facing = AimShape.IsAimed(cast.Aim) && (!slot.IsItem || BaseRange(slot, logic?.Target) > 0);
+        bool facing = AimShape.IsAimed(cast.Aim) && (!slot.IsItem || slot.CastRangeTo(logic?.Target) > 0);
         bool needsPhase = slot.Def.Is(AbilityBehavior.Immediate) ? facing && !slot.IsItem : facing || castPoint > 0;
         bool busy = hero.Orders.IsCasting;
         if (needsPhase)
@@ -296,22 +296,15 @@ public sealed partial class HeroController
         ? !Exists(target) || !target.IsAlive || !KelvoVision.Visible(target, hero.Team)
         : cast.Tree is { Alive: false };
 
-    private float DefinedRange(AbilitySlot slot) => slot.Def.CastRange(slot.ValueLevel, hero);
+    private bool InRangeOf(AbilitySlot slot, Vector3 point) => KelvoUnits.Flat(hero.Position, point) <= slot.CastRange;
 
-    private float BaseRange(AbilitySlot slot, Unit? target) =>
-        slot.Logic is ItemLogic item ? item.CastRangeFor(target) : DefinedRange(slot);
-
-    private float RangeOf(AbilitySlot slot, Unit? target) => hero.CastRangeOf(BaseRange(slot, target), slot.Def);
-
-    private bool InRangeOf(AbilitySlot slot, Vector3 point) => KelvoUnits.Flat(hero.Position, point) <= RangeOf(slot, null);
-
-    private bool InCastRange(AbilitySlot slot, Unit target) => hero.DistanceTo(target) <= RangeOf(slot, target) + target.HullRadius;
+    private bool InCastRange(AbilitySlot slot, Unit target) => hero.DistanceTo(target) <= slot.CastRangeTo(target) + target.HullRadius;
 
     /// <summary>The aim whose direction leads to the point and whose length is the fraction of the range it lies at.</summary>
     private Vector3 AimToward(AbilitySlot slot, Vector3 point)
     {
         var direction = FlatDirection(point - hero.Position);
-        float reference = slot.Logic?.Aim.Distance is > 0 and var distance ? distance : hero.CastRangeOf(DefinedRange(slot));
+        float reference = slot.Logic?.Aim.Distance is > 0 and var distance ? distance : slot.CastRange;
         return reference > 0 ? direction * Math.Clamp(KelvoUnits.Flat(hero.Position, point) / reference, MinAimFraction, 1) : direction;
     }
 

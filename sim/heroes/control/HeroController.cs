@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Turns the commands of a player or a bot into what the hero beside it does.</summary>
 public sealed partial class HeroController : SimComponent
 {
-    private const float HeroPreference = 100000;
-
     public AttackPriority AttackPriority;
 
     private HeroUnit hero = null!;
@@ -218,10 +216,7 @@ public sealed partial class HeroController : SimComponent
         foreach (var unit in Unit.All)
         {
             if (hero.IsEnemy(unit) && CanReach(unit, reach) && hero.CanAttack(unit))
-            {
-                float preference = AttackPriority == AttackPriority.Heroes && unit.IsHero ? HeroPreference : 0;
-                best.Offer(unit, AttackPriority == AttackPriority.Weakest ? unit.Health : hero.DistanceTo(unit) - preference);
-            }
+                best.Offer(unit, TargetScore.ForAttack(AttackPriority, hero.DistanceTo(unit), unit.Health, unit.IsHero));
         }
 
         return best.Unit;

@@ -10,7 +10,6 @@ public abstract class ItemLogic : AbilityLogic
 
     private const float TreeAimRadius = 60;
     private const float TreeApproachFraction = 0.8f;
-    private const float AllyPenalty = 50000;
 
     /// <summary>The tree that the current cast aims at.</summary>
     public Trees.Tree? TargetTree;
@@ -59,10 +58,8 @@ public abstract class ItemLogic : AbilityLogic
         }
     }
 
-    protected float CastRange => V("AbilityCastRange");
-
-    /// <summary>The aimed ground point, within the owner's cast range.</summary>
-    protected Vector3 CastPoint => AimPoint(Owner.CastRangeOf(CastRange));
+    /// <summary>The aimed ground point, within the cast range.</summary>
+    protected Vector3 CastPoint => AimPoint(CastRange);
 
     /// <summary>The target of the cast while it lives, else the owner.</summary>
     protected Unit ChosenUnit => Target is { IsAlive: true } ? Target : Owner;
@@ -87,8 +84,6 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>The text key that explains why <see cref="TargetFilter"/> rejects the target; null for no reason of its own.</summary>
     public virtual string? CastFilterError(Unit target) => null;
 
-    public virtual float CastRangeFor(Unit? target) => CastRange;
-
     public Trees.Tree? PickTree(Vector3 aim) => TreeNear(AimReference(aim), CastRange + TreeSearch);
 
     /// <summary>The standing tree nearest to a point, within game units, that the owner can get at.</summary>
@@ -97,8 +92,8 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>Open ground from which the item reaches the tree, on the owner's side of it if there is some; else null.</summary>
     public Vector3? GroundBeside(Trees.Tree tree)
     {
-        float reach = Owner.CastRangeOf(CastRange);
-        var towardsOwner = ItemFx.Heading(tree.Position, Owner.Position, Vector3.UnitZ) * KelvoUnits.U(CastRange * TreeApproachFraction);
+        float reach = CastRange;
+        var towardsOwner = ItemFx.Heading(tree.Position, Owner.Position, Vector3.UnitZ) * KelvoUnits.U(reach * TreeApproachFraction);
         foreach (var wish in (ReadOnlySpan<Vector3>)[Owner.Position, tree.Position + towardsOwner, tree.Position])
         {
             var ground = KelvoNav.NearestWalkable(wish, Owner.Team, Owner.Position);
@@ -139,10 +134,11 @@ public abstract class ItemLogic : AbilityLogic
         var best = new BestUnit();
         foreach (var unit in Unit.All)
         {
-            if (unit.IsAlive && unit != Owner && Owner.DistanceTo(unit) <= Owner.CastRangeOf(CastRangeFor(unit)) + PickTolerance
+            if (unit.IsAlive && unit != Owner && Owner.DistanceTo(unit) <= Slot.CastRangeTo(unit) + TargetScore.CastTolerance
                 && Owner.CanPickOut(unit) && TargetFilter(unit))
             {
-                best.Offer(unit, PickScore(unit, reference) + (prefersEnemies && !Owner.IsEnemy(unit) ? AllyPenalty : 0));
+                float distance = KelvoUnits.Flat(unit.Position, reference);
+                best.Offer(unit, TargetScore.ForCast(distance, unit.LooksLikeHero, !prefersEnemies || Owner.IsEnemy(unit)));
             }
         }
 

@@ -5,14 +5,14 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
 {
     private const float AimRadius = 90;
 
-    public override AimShape Aim => new(AimKind.Point, V("blink_range"), AimRadius);
+    public override AimShape Aim => new(AimKind.Point, CastRange, AimRadius);
 
     public override Modifier CreateIntrinsic() => new BlinkDamageCooldown();
 
     public override void OnSpellStart()
     {
         var from = Owner.Position;
-        float range = Owner.CastRangeOf(CastRange);
+        float range = CastRange;
         float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
         Owner.LastBlinkTime = SimTime.Now;
         Fx.At(startEffect, from);
@@ -22,7 +22,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         Projectiles.Dodge(Owner);
         Fx.On(endEffect, Owner);
         Owner.PlaySound(sound);
-        if (aimed > CastRange && aimed <= range)
+        if (aimed > CastRangeFor(null) && aimed <= range)
             Owner.PlaySound(fullRangeSound);
 
         AfterBlink();

@@ -9,7 +9,7 @@ public sealed class ForceStaffLogic : ItemLogic
     public override UnitFilterResult CastFilterTarget(Unit target) =>
         Allow(!Owner.IsEnemy(target) || !target.IsDebuffImmune, UnitFilterResult.FailMagicImmuneEnemy);
 
-    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("enemy_cast_range") : CastRange;
+    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("enemy_cast_range") : base.CastRangeFor(target);
 
     public override void OnSpellStart()
     {
@@ -30,7 +30,7 @@ public sealed class HurricanePikeLogic : ItemLogic
     private const float EnemyPushTime = 0.2f;
     private const string EnemySound = "KELVO_Item.HurricanePike.Activate";
 
-    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("cast_range_enemy") : CastRange;
+    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("cast_range_enemy") : base.CastRangeFor(target);
 
     public override void OnSpellStart()
     {

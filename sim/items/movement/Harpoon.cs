@@ -13,7 +13,7 @@ public sealed class HarpoonLogic : ItemLogic
 
     private bool OwnerInPlay => Owner is { IsAlive: true, OutOfGame: false };
 
-    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("cast_range_enemy") : CastRange;
+    public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("cast_range_enemy") : base.CastRangeFor(target);
 
     public override UnitFilterResult CastFilterTarget(Unit target) => Allow(
         target == Owner || !target.IsMagicImmune,

@@ -70,7 +70,7 @@ public class WardLogic : ItemLogic
 
     private bool Plant()
     {
-        float range = Owner.CastRangeOf(CastRange);
+        float range = CastRange;
         var site = AimWorld is null && !AimShape.IsAimed(AimVector) ? Ahead(TapRangeFraction * range) : OpenGround(AimPoint(range));
         if (site is { } point)
             Place(Owner, point, Sentry, Lifetime, V("true_sight_range"));

@@ -11,7 +11,6 @@ public abstract partial class NeutralAbility
 
     public Vector3 CursorPosition { get; private set; }
     public float CastRangeBase => Def.CastRange(ValueLevel);
-    public float CastRange => Npc.CastRangeOf(CastRangeBase);
 
     /// <summary>A wild creep casts an immediate spell without turning to its target.</summary>
     public bool ImmediateNow => NeutralImmediate && Npc.Team == Team.Neutral;
@@ -20,6 +19,8 @@ public abstract partial class NeutralAbility
         && !(Def.Is(AbilityBehavior.RootDisables) && Npc.IsRooted);
 
     protected virtual bool NeutralImmediate => false;
+
+    public override float CastRangeTo(Unit? target) => Npc.CastRangeOf(CastRangeBase);
 
     public bool CastNoTarget() => Begin(null, null);
 

@@ -20,16 +20,17 @@ public sealed class PickingTests : ClientWorldFixture
     public void A_spell_prefers_an_enemy_hero_that_it_may_hit_and_follows_the_aim_among_creeps()
     {
         var spell = GameData.Ability("lion_finger_of_death")!;
-        float reach = KelvoUnits.U(spell.CastRange(1));
+        float range = spell.CastRange(1);
+        float reach = KelvoUnits.U(range);
         EntityState[] creeps = [MyHero(), Row(2, 1, team: Team.Radiant), Row(3, 2), Row(4, -reach)];
         Send([.. creeps, Row(5, reach + 3, EntityKind.Hero)]);
         Assert.Equal((3, 4), (Pick(Vector3.Zero), Pick(-Vector3.UnitX)));
         Send([.. creeps, Row(6, reach + 2, EntityKind.Hero)]);
         Assert.Equal(6, Pick(-Vector3.UnitX));
         Send([.. creeps, Row(7, 1, EntityKind.Hero)]);
-        Assert.Equal(3, ClientWorld.PickUnitTarget(ItemDef.Get("item_hand_of_midas"), 1, null, allowAllies: false, default)?.Id);
+        Assert.Equal(3, ClientWorld.PickUnitTarget(ItemDef.Get("item_hand_of_midas"), range, allowAllies: false, default)?.Id);
 
-        int? Pick(Vector3 aim) => ClientWorld.PickUnitTarget(spell, 1, null, allowAllies: false, aim)?.Id;
+        int? Pick(Vector3 aim) => ClientWorld.PickUnitTarget(spell, range, allowAllies: false, aim)?.Id;
     }
 
     [Fact]

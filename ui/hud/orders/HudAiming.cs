@@ -3,7 +3,7 @@ using static Kelvo.Sim.KelvoUnits;
 namespace Kelvo.Ui;
 
 /// <summary>What is shown on the ground while a control aims, and which control may show it.</summary>
-internal sealed class HudAiming(HeroMirror hero, KelvoCameraRig rig, HudAimSpace space)
+internal sealed class HudAiming(KelvoCameraRig rig, HudAimSpace space)
 {
     private const float SmallestUnitMark = 1.2f;
 
@@ -87,10 +87,10 @@ internal sealed class HudAiming(HeroMirror hero, KelvoCameraRig rig, HudAimSpace
         var way = space.AimToWorld(aim.Aim);
         var color = HudAimIndicator.ColorOf(aim.Cancel);
         var point = space.Reach(way, item.Aim.Distance);
-        if (aim.Dragged && HudTargets.FallsBackOnTree(hero, item, way, point))
+        if (aim.Dragged && HudTargets.FallsBackOnTree(item, way, point))
             Indicator.Show(point, SmallestUnitMark, space.HeroPos, color);
         else if (item.Aim.Kind == AimKind.Unit && !item.TargetsTree)
-            ShowTarget(HudTargets.ItemTarget(hero, item, way), item.Aim, color);
+            ShowTarget(HudTargets.ItemTarget(item, way), item.Aim, color);
         else if (HudTargets.HeroAt(item, point) is { } chosen)
             Indicator.Show(chosen.ViewPos, SmallestUnitMark, space.HeroPos, color);
         else

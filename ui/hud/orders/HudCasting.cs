@@ -103,14 +103,14 @@ internal sealed class HudCasting(MobileHud hud)
         var point = Space.Reach(way, item.Aim.Distance);
         if (aim.Dragged && HudTargets.HeroAt(item, point) is { } hero)
             GameClient.Send(GameCommand.UseItem(item.Slot, way, hero.Id));
-        else if (aim.Dragged && (item.TargetsTree || HudTargets.FallsBackOnTree(hud.Hero, item, way, point)))
+        else if (aim.Dragged && (item.TargetsTree || HudTargets.FallsBackOnTree(item, way, point)))
             UseOnTree(item, point);
         else if (item.TargetsTree)
             ArmedTree = item;
         else if (aim.Dragged && !item.NeedsTarget && item.Aim.Kind is AimKind.Direction or AimKind.Point)
             GameClient.Send(GameCommand.UseItemAt(item.Slot, point));
         else
-            GameClient.Send(GameCommand.UseItem(item.Slot, way, HudTargets.ItemTarget(hud.Hero, item, way)?.Id ?? 0));
+            GameClient.Send(GameCommand.UseItem(item.Slot, way, HudTargets.ItemTarget(item, way)?.Id ?? 0));
     }
 
     private void UseOnTree(ItemMirror item, Vector3 point)

@@ -22,11 +22,11 @@ internal static class HudTargets
         if (self is null || other is null)
             return other ?? self;
 
-        var point = self.ViewPos + way * KelvoUnits.U(ValueOf(ability, "AbilityCastRange"));
+        var point = self.ViewPos + way * KelvoUnits.U(ability.CastRange);
         return KelvoUnits.Flat(self.ViewPos, point) < KelvoUnits.Flat(other.ViewPos, point) ? self : other;
     }
 
-    public static ClientEntity? ItemTarget(HeroMirror hero, ItemMirror item, Vector3 way)
+    public static ClientEntity? ItemTarget(ItemMirror item, Vector3 way)
     {
         if (IsTap(way) && (item.AllowSelfTarget || item.Def?.Name == "item_essence_distiller"))
             return ClientWorld.Me;
@@ -34,13 +34,13 @@ internal static class HudTargets
             return null;
 
         bool enemyOnly = !item.CanTargetAllies && def.TargetTeam.Contains("CUSTOM") && !def.TargetTeam.Contains("FRIENDLY");
-        return ClientWorld.PickUnitTarget(def, Math.Max(item.Level, 1), hero, item.CanTargetAllies, way, enemyOnly);
+        return ClientWorld.PickUnitTarget(def, item.Aim.Distance, item.CanTargetAllies, way, enemyOnly);
     }
 
     /// <summary>Whether an item for units that takes trees too finds no unit in its aim, but a tree at the aimed point.</summary>
-    public static bool FallsBackOnTree(HeroMirror hero, ItemMirror item, Vector3 way, Vector3 point) =>
+    public static bool FallsBackOnTree(ItemMirror item, Vector3 way, Vector3 point) =>
         item.NeedsTarget && item.Def is { } def && (def.TypeMask & TargetType.Tree) != 0
-        && ItemTarget(hero, item, way) is null && TreeAt(point) >= 0;
+        && ItemTarget(item, way) is null && TreeAt(point) >= 0;
 
     /// <summary>The other hero who stands at the point, for an item that is aimed at the ground or a tree but accepts heroes too.</summary>
     public static ClientEntity? HeroAt(ItemMirror item, Vector3 point)
