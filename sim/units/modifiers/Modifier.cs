@@ -69,7 +69,7 @@ public partial class Modifier : Behaviour
     /// <summary>Ends the modifier this many seconds from now; never when negative.</summary>
     public void SetDuration(float duration) => EndTime = duration < 0 ? float.PositiveInfinity : SimTime.Now + duration;
 
-    public void Refresh(float duration)
+    public virtual void Refresh(float duration)
     {
         StartTime = SimTime.Now;
         SetDuration(duration);

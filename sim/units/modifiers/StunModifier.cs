@@ -6,8 +6,6 @@ public class StunModifier : Modifier
     public const string StunnedFx = "particles/generic_gameplay/generic_stunned.qpcf";
     public const string BashedFx = "particles/generic_gameplay/generic_bashed.qpcf";
 
-    private float longestEnd;
-
     public string? IconName = "roshan_bash";
     public string? Fx = StunnedFx;
 
@@ -17,16 +15,13 @@ public class StunModifier : Modifier
     public override string? Icon => IconName;
     public override string? EffectName => Fx;
 
-    public override void OnCreated()
-    {
-        longestEnd = EndTime;
-        Parent.Orders.InterruptCast();
-    }
+    public override void OnCreated() => Parent.Orders.InterruptCast();
 
-    /// <summary>A short stun after a long one doesn't set the victim free.</summary>
-    public override void OnRefresh()
+    /// <summary>A short stun after a long one by the same caster doesn't set the victim free.</summary>
+    public override void Refresh(float duration)
     {
-        longestEnd = MathF.Max(longestEnd, EndTime);
-        EndTime = longestEnd;
+        float end = EndTime;
+        base.Refresh(duration);
+        EndTime = MathF.Max(end, EndTime);
     }
 }

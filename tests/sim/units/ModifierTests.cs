@@ -43,6 +43,21 @@ public class ModifierTests : SimTest
         Assert.Equal(2, first.Duration, 0.001f);
     }
 
+    [Theory]
+    [InlineData(1.5f, 0.4f, 1.5f)]
+    [InlineData(0.4f, 1.5f, 1.7f)]
+    public void Of_two_stuns_by_one_caster_the_later_end_counts(float first, float second, float free)
+    {
+        var caster = Hero("earthshaker");
+        var victim = Creep(x: 200);
+        float start = SimTime.Now;
+        victim.AddModifier(new StunModifier(), caster, null, first);
+        Run(0.2f);
+        victim.AddModifier(new StunModifier(), caster, null, second);
+        RunUntil(() => !victim.IsStunned);
+        Assert.Equal(free, SimTime.Now - start, 0.05f);
+    }
+
     [Fact]
     public void Resistance_beyond_full_does_not_make_a_debuff_permanent()
     {
