@@ -60,20 +60,23 @@ public sealed partial class HeroController : SimComponent
             hero.Orders.Attack(target);
     }
 
-    /// <summary>Attacks the best enemy nearby by <see cref="AttackPriority"/>; a running attack is only given up for a hero.</summary>
+    /// <summary>
+    /// Attacks the best enemy nearby by <see cref="AttackPriority"/>. Whom the hero fights already stays his target, now by order, and is
+    /// only given up for a hero.
+    /// </summary>
     public bool Attack()
     {
         if (!hero.IsAlive)
             return false;
 
-        var current = hero.Orders.Current == UnitOrders.Order.Attack ? hero.Orders.Target : null;
-        if (!Exists(current) || !current.IsAlive)
+        if (hero.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } current }
+            || !KelvoVision.Visible(current, hero.Team))
+        {
             return TryAttack(BestEnemy());
+        }
 
-        hero.Orders.ConfirmTarget();
-        if (AttackPriority == AttackPriority.Heroes && !current.IsHero && BestEnemy() is { IsHero: true } enemyHero)
-            AttackUnit(enemyHero);
-
+        bool wantsHero = AttackPriority == AttackPriority.Heroes && !current.IsHero;
+        AttackUnit(wantsHero && BestEnemy() is { IsHero: true } enemyHero ? enemyHero : current);
         return true;
     }
 

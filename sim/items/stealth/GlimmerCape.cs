@@ -35,6 +35,9 @@ public sealed class GlimmerFade : BarrierModifier
     public override float ThinkInterval => 0.1f;
     public override float MoveSpeedFlat => Parent.Invisible ? V("active_movement_speed") : 0;
 
+    /// <summary>As long as the invisibility that it gives. Who carries it is hiding also while that has yet to set in.</summary>
+    public override bool Invisible => invisibility is { IsAttached: true };
+
     protected override DamageType? Stops => DamageType.Magical;
     protected override bool EndsWhenUsedUp => false;
 

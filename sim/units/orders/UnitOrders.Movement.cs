@@ -58,7 +58,7 @@ public sealed partial class UnitOrders
         if (walker.HasArrived(unit.Position, MovePoint, unit.MoveSpeed))
             return false;
         Travel(MovePoint);
-        if (Current == Order.Move && !unit.MotionControlled && walker.HasNoWay)
+        if (Current != Order.AttackMove && !unit.MotionControlled && walker.HasNoWay)
             MovePoint = walker.SettleFor(unit.Position, MovePoint, unit.Team);
         return true;
     }

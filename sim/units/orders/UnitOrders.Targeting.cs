@@ -17,7 +17,7 @@ public sealed partial class UnitOrders
     private float acquireTimer;
     private bool autoTarget;
 
-    /// <summary>Where the player has left a hero who chooses his targets himself. An order ends that.</summary>
+    /// <summary>Where a player has left his hero, or a unit of the squad, to choose its targets itself. An order ends that.</summary>
     private Vector3? post;
 
     /// <summary>The unit attacks a target it found by itself and may swap it for a better one.</summary>
@@ -33,9 +33,6 @@ public sealed partial class UnitOrders
         (HeroClass, AttachedClass) => SiegePriority[AttachedClass],
         (_, var kind) => OtherPriority[kind],
     };
-
-    /// <summary>The player wants the target that the hero has found himself: he follows it wherever it goes.</summary>
-    public void ConfirmTarget() => post = null;
 
     public bool CanTarget([NotNullWhen(true)] Unit? t) => Valid(t) && unit.IsEnemy(t) && !t.AttackImmune && unit.CanPickOut(t);
 
@@ -74,23 +71,23 @@ public sealed partial class UnitOrders
         if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue())
             return;
         acquireTimer = IdleSearchInterval;
-        if (unit is HeroUnit { Brain: null } && !IsAtPost(unit))
+        if (!IsAtPost(unit) && (unit as HeroUnit ?? Squad.OwnerOf(unit)) is { Brain: null })
             post = unit.Position;
         if (FindAttackTarget(null) is not { } found)
             return;
         Current = Order.Attack;
-        autoTarget = !CreepAggro.PlayerControlled(unit);
+        autoTarget = post is not null || !CreepAggro.PlayerControlled(unit);
         SetTarget(found);
     }
 
     private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
 
     /// <summary>
-    /// Whether the hero would run off or under a tower for that target, give himself away, or wake who leaves him alone; nobody has told
-    /// him to attack it.
+    /// Whether a unit that nobody has told to attack would harm its side by it: give itself away, wake who leaves it alone, run off or
+    /// under a tower.
     /// </summary>
     private bool LeadsAstray(Unit t) => post is not null
-        && (!IsAtPost(t) || IsHiding() || IsPeaceful(t) || (!InAttackRange(t) && IsUnderEnemyTower(t)));
+        && (IsHiding() || IsPeaceful(t) || (!InAttackRange(t) && (!IsAtPost(t) || IsUnderEnemyTower(t))));
 
     /// <summary>An invisibility that has yet to set in counts too: an attack would end it.</summary>
     private bool IsHiding() => unit.With(ModifierTrait.Invisible).MoveNext();

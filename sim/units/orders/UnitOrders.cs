@@ -23,7 +23,6 @@ public sealed partial class UnitOrders : SimComponent
     private Unit unit = null!;
     private Vector3 direction;
     private Vector3 orderedPoint;
-    private Vector3? lastSeen;
     private bool wasFeared;
 
     public Order Current { get; set; }
@@ -32,7 +31,10 @@ public sealed partial class UnitOrders : SimComponent
     /// <summary>The unit walked in this step.</summary>
     public bool IsMoving { get; set; }
 
-    /// <summary>The destination of a move or attack-move: the ordered point, or open ground next to it.</summary>
+    /// <summary>
+    /// The destination of a move or attack-move: the ordered point, or open ground next to it. In a player's attack it is where the target
+    /// was last seen.
+    /// </summary>
     public Vector3 MovePoint { get; private set; }
 
     protected override SimPhase Phase => SimPhase.Orders;
@@ -154,6 +156,7 @@ public sealed partial class UnitOrders : SimComponent
         if (unit is not { IsAlive: true, Def: not null })
             return;
         SyncYaw();
+        NoteTracks();
         Think();
         if (!unit.IsStunned)
             Turn();
@@ -184,12 +187,13 @@ public sealed partial class UnitOrders : SimComponent
         BreakChannel();
         Current = Order.Attack;
         SetTarget(target);
+        if (OrderedTarget is not null)
+            MovePoint = unit.Position;
     }
 
     private void SetTarget(Unit? target)
     {
         Target = target;
-        lastSeen = null;
         attackTolerance = null;
         NewLeg();
     }
@@ -269,7 +273,7 @@ public sealed partial class UnitOrders : SimComponent
 
         if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target) || LeadsAstray(Target))
             Target = null;
-        else if ((autoTarget || post is not null) && BetweenAttacks)
+        else if (autoTarget && BetweenAttacks)
             Retarget();
 
         if (Target is null)
@@ -278,24 +282,15 @@ public sealed partial class UnitOrders : SimComponent
             Chase(Target);
     }
 
-    /// <summary>
-    /// A player's hero keeps after whom he was told to attack as far as the place where he last saw him. True on the way there.
-    /// </summary>
-    private bool FollowsTracks()
+    private void NoteTracks()
     {
-        if (post is not null || unit is not HeroUnit { Brain: null } || !Valid(Target))
-            return false;
-        if (KelvoVision.Visible(Target, unit.Team))
-        {
-            lastSeen = Target.Position;
-            return false;
-        }
-
-        if (lastSeen is not { } place || walker.HasArrived(unit.Position, place, unit.MoveSpeed))
-            return false;
-        Travel(place);
-        return !walker.HasNoWay;
+        if (OrderedTarget is { } prey && KelvoVision.Visible(prey, unit.Team))
+            MovePoint = prey.Position;
     }
+
+    /// <summary>Out of sight, whom the player wants attacked is followed as far as the place where he was last seen.</summary>
+    private bool FollowsTracks() =>
+        Valid(OrderedTarget) && !KelvoVision.Visible(OrderedTarget, unit.Team) && WalkToMovePoint();
 
     private void AdvanceFighting()
     {

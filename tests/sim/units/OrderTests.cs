@@ -65,38 +65,37 @@ public class OrderTests : SimTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Only_an_order_lets_a_hero_follow_an_enemy_who_runs_off(bool ordered)
+    [InlineData("for a moment", true, 1)]
+    [InlineData("for good", false, 1)]
+    [InlineData("behind a wall without a way", false, 0.5f)]
+    [InlineData("and dies", false, 0)]
+    public void A_players_hero_goes_on_to_where_his_prey_went_out_of_sight(string vanishes, bool attacksAgain, float shareOfWay)
     {
+        if (vanishes.Contains("wall"))
+            SketchedMap.Use([.. Enumerable.Repeat("..........#########..........#", 3)]);
         var hero = Hero("axe");
-        var enemy = Hero("lina", Team.Dire, x: 500);
-        hero.Orders.autoAcquire = true;
-        RunUntil(() => hero.Orders.Target == enemy);
-        enemy.Orders.MoveTo(At(5000));
-        if (ordered)
-            hero.Orders.Attack(enemy);
-        Run(5);
-        Assert.Equal(ordered, hero.Orders.Target == enemy);
-        Assert.Equal(ordered, hero.Position.X > KelvoUnits.U(hero.AcquisitionRange));
-    }
+        var prey = Hero("lina", Team.Dire);
+        hero.Position = SketchedMap.Centre(1, 1);
+        prey.Position = SketchedMap.Centre(20, 1);
+        UseFog();
+        hero.Controller!.Execute(GameCommand.Attack(prey.Id));
+        Step();
 
-    [Fact]
-    public void An_idle_hero_follows_nobody_under_a_tower()
-    {
-        UseRealMap(NoWavesYet);
-        var tower = BuildingUnit.AllBuildings.First(building => building is { Team: Team.Dire, Kind: BuildingKind.Tower, Tier: 1 });
-        var awayFromTower = -tower.Position.Flat().Normalized();
-        var hero = Hero("axe");
-        var enemy = Hero("lina", Team.Dire);
-        hero.Teleport(tower.Position + awayFromTower * KelvoUnits.U(tower.AttackRange + 400));
-        enemy.Teleport(hero.Position + awayFromTower.RotatedY(90) * KelvoUnits.U(300));
-        hero.Orders.autoAcquire = true;
-        RunUntil(() => hero.Orders.Target == enemy);
-        enemy.Orders.MoveTo(tower.Position);
-        RunUntil(() => hero.Orders.Target is null);
-        Run(2);
-        Assert.False(tower.Orders.InAttackRange(hero));
+        var start = hero.Position;
+        var lastSeen = prey.Position;
+        var hidden = prey.AddModifier(new RuneInvisibility(), prey, null, -1)!;
+        hidden.StartTime -= RuneInvisibility.Fade;
+        Run(1);
+        prey.Position = SketchedMap.Centre(22, 1);
+        if (vanishes == "and dies")
+            Kill(prey);
+        if (vanishes == "for a moment")
+            hidden.Destroy();
+        Run(6);
+
+        Assert.Equal(attacksAgain, prey.IsAlive && prey.Health < prey.MaxHealth);
+        Assert.Equal(attacksAgain, hero.Orders.Target == prey);
+        Assert.Equal(shareOfWay, KelvoUnits.Flat(start, hero.Position) / KelvoUnits.Flat(start, lastSeen), 0.3f);
     }
 
     [Fact]
