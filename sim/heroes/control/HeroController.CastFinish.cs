@@ -43,15 +43,15 @@ public sealed partial class HeroController
         slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target is null || logic.Target == hero))
             || CanStillHit(slot, logic.Target);
 
-    /// <summary>An enemy who has blinked or teleported away during the cast point has escaped.</summary>
-    private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target)
-    {
-        if (!CanStillTarget(slot, target))
-            return false;
+    private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target) =>
+        CanStillTarget(slot, target) && !(hero.IsEnemy(target) && HasEscaped(slot, target));
 
-        float range = slot.CastRangeTo(target);
-        return !hero.IsEnemy(target) || range <= 0
-            || hero.DistanceTo(target) <= range + CommandTolerance + (target.MoveSpeed * slot.Def.CastPoint(slot.ValueLevel, hero));
+    /// <summary>During the cast point the enemy has got farther than he could walk: he has blinked or teleported away.</summary>
+    private bool HasEscaped(AbilitySlot slot, Unit enemy)
+    {
+        float range = slot.CastRangeTo(enemy);
+        float walk = enemy.MoveSpeed * slot.Def.CastPoint(slot.ValueLevel, hero);
+        return range > 0 && hero.DistanceTo(enemy) > range + CommandTolerance + walk;
     }
 
     private bool StillUsable(Item item)

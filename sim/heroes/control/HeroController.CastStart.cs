@@ -76,15 +76,20 @@ public sealed partial class HeroController
         if (pending is not { Slot: { } slot } cast)
             return;
 
-        if (!hero.IsAlive || hero.Orders.Current != UnitOrders.Order.Move || !slot.IsReady || IsLost(cast))
+        if (!hero.IsAlive || hero.Orders.Current != UnitOrders.Order.Move)
         {
             pending = default;
+        }
+        else if (!slot.IsReady || IsLost(cast))
+        {
+            pending = default;
+            OrderAttack(cast.Foe);
         }
         else if (cast.Target is not null ? InCastRange(slot, cast.Target) : InRangeOf(slot, cast.Tree?.Position ?? cast.Point))
         {
             pending = default;
             hero.Orders.Stop();
-            hero.Orders.Attack(cast.Foe);
+            OrderAttack(cast.Foe);
             Resume(cast);
         }
         else if (SimTime.Now >= nextChase)
@@ -321,7 +326,7 @@ public sealed partial class HeroController
     /// </summary>
     private readonly record struct PendingCast(AbilitySlot? Slot, Unit? Target = null, Trees.Tree? Tree = null, Vector3 Point = default)
     {
-        /// <summary>Whom the player had told the hero to attack, and whom he attacks again after the cast.</summary>
+        /// <summary>Whom the player had told the hero to attack; afterwards that goes on.</summary>
         public Unit? Foe { get; init; }
     }
 

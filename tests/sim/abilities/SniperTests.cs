@@ -85,4 +85,21 @@ public class SniperTests : KitTest
         Kill(foe, hero);
         Assert.Equal(0, shot.CooldownLeft);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_shot_hits_who_runs_from_it_but_not_who_has_blinked_away(bool blinks)
+    {
+        var shot = Learn(hero, "sniper_assassinate", Last);
+        var foe = Dummy(hero.CastRangeOf(shot.Value("AbilityCastRange")));
+        new TestModifier { FixedSpeed = KelvoRules.MaxMoveSpeed }.On(foe);
+        foe.Orders.MoveTo(At(20_000));
+        Begin(shot, foe, null);
+        Run(1);
+        if (blinks)
+            foe.Position += At(1200);
+        Run(4);
+        Assert.Equal(blinks ? 0 : 1, Blows(foe, shot).Count);
+    }
 }

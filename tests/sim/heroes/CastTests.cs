@@ -134,6 +134,29 @@ public sealed class CastTests : SimTest
     }
 
     [Theory]
+    [InlineData("", true)]
+    [InlineData("silenced", false)]
+    [InlineData("target dead", false)]
+    public void After_a_cast_that_was_walked_to_the_hero_attacks_again_whom_he_was_told_to(string situation, bool casts)
+    {
+        var spell = Teach("UNIT_TARGET");
+        var prey = Hero("lion", Team.Dire, x: -500, level: 25);
+        enemy.Position = At(Range + 250);
+        Creep(x: 300);
+        hero.Orders.autoAcquire = true;
+        hero.Controller!.Execute(GameCommand.Attack(prey.Id));
+        Step();
+
+        CastOnEnemy(spell);
+        Run(0.3f);
+        Arrange(situation, spell.Slot);
+        Run(3);
+
+        Assert.Equal(casts, spell.Calls.Contains("spell"));
+        Assert.Same(prey, hero.Orders.Target);
+    }
+
+    [Theory]
     [InlineData("", "channel done")]
     [InlineData("moved", "channel broken")]
     [InlineData("stunned", "channel broken")]
