@@ -41,6 +41,10 @@ public static class Pickups
 
     public static bool HasOrder(HeroUnit hero) => pending.ContainsKey(hero);
 
+    /// <summary>Tells the hero's player why he doesn't get what is there.</summary>
+    public static void TellBagIsFull(HeroUnit hero, int entity) =>
+        MatchServer.PlayerOf(hero)?.Link?.Feedback(GameCommand.Pickup(entity), CommandResult.InventoryFull);
+
     public static void Tick()
     {
         if (pending.Count == 0)
@@ -57,7 +61,7 @@ public static class Pickups
             pending.Remove(hero);
             // The bag may have filled up on the way.
             if (underWay && !pickup.Pickup(hero))
-                MatchServer.PlayerOf(hero)?.Link?.Feedback(GameCommand.Pickup(pickup.Id), CommandResult.InventoryFull);
+                TellBagIsFull(hero, pickup.Id);
         }
     }
 

@@ -7,6 +7,8 @@ public abstract class ChannelledObject : MapObject
 
     protected abstract string ChannelSound { get; }
 
+    public bool IsUsedBy(HeroUnit hero) => sounds.ContainsKey(hero);
+
     public override void ChannelStarted(HeroUnit hero) => sounds[hero] = SimFx.Sound(ChannelSound, Position, hero);
 
     public override void Interact(HeroUnit hero) => StopSound(hero);

@@ -13,7 +13,7 @@ public static class Interactions
             return CommandResult.Failed;
 
         // Another click must not begin the channel anew.
-        if (hero.Orders.ChannelName == target.Kind.ToString() && InRange(hero, target))
+        if (target is ChannelledObject channelled && channelled.IsUsedBy(hero))
             return CommandResult.Ok;
 
         var verdict = target.CanInteract(hero);

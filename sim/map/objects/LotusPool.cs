@@ -87,14 +87,12 @@ public sealed class LotusPool : ContestedObject
         {
             if (hero.Items.CanGive(lotus))
                 free.Add(hero);
+            else if (hero.Orders.Current == UnitOrders.Order.Idle && SimTime.Tick % SimTime.Rate == 0)
+                Pickups.TellBagIsFull(hero, Id);
         }
 
         if (free.Count == 0)
-        {
-            if (SimTime.Tick % SimTime.Rate == 0)
-                RefuseFullBags();
             return false;
-        }
 
         KeepSound("LotusPool.Channel");
         foreach (var hero in free)
@@ -102,15 +100,6 @@ public sealed class LotusPool : ContestedObject
         if (rising && Progress >= 1)
             Give(lotus, free[SimRandom.Range(0, free.Count)]);
         return true;
-    }
-
-    private void RefuseFullBags()
-    {
-        foreach (var hero in OwnersHeroes)
-        {
-            if (!hero.Orders.IsMoving)
-                MatchServer.PlayerOf(hero)?.Link?.Feedback(GameCommand.Pickup(Id), CommandResult.InventoryFull);
-        }
     }
 
     private void Give(ItemDef? lotus, HeroUnit hero)

@@ -29,7 +29,6 @@ public abstract class MapObject : SimComponent
     private Seen seenByRadiant;
     private Seen seenByDire;
 
-    private Seen Current => new(Owner, State, Level, Progress);
     public abstract MapObjectKind Kind { get; }
     public Vector3 Position => Object.Position;
     public UnitDef? Def => Npc is null ? null : GameData.Unit(Npc);
@@ -39,6 +38,8 @@ public abstract class MapObject : SimComponent
 
     public virtual bool PublicState => false;
     public virtual float InteractRange => 0;
+
+    private Seen Current => new(Owner, State, Level, Progress);
 
     public override void SimTick()
     {

@@ -39,6 +39,23 @@ public sealed class MapObjectKindTests : SimTest
         Assert.Equal(2, gatherer.Items.Get(LotusPool.Items[0])!.Charges);
     }
 
+    [Fact]
+    public void Who_waits_at_a_pool_with_a_full_bag_is_told_why_he_gets_nothing()
+    {
+        Place<LotusPool>().State = 1;
+        var hero = Hero("axe", x: 300);
+        var link = RecordingLink.For(hero);
+        for (int i = 0; i < Inventory.Slots; i++)
+            hero.Items.Give(ItemDef.Get("item_branches"));
+
+        hero.Orders.MoveTo(At(-300));
+        RunUntil(() => hero.Orders.Current == UnitOrders.Order.Idle);
+        Assert.Empty(link.Answers);
+
+        Run(1);
+        Assert.Equal([(CommandType.Pickup, CommandResult.InventoryFull)], link.Answers);
+    }
+
     [Theory]
     [InlineData(5, 2100, 1, 2)]
     [InlineData(5, 3600, 2, 1)]
@@ -72,6 +89,55 @@ public sealed class MapObjectKindTests : SimTest
         SetClock(World.MatchTime + watcher.TimeLeft);
         Step();
         Assert.Equal(CommandResult.Ok, watcher.CanInteract(friend));
+    }
+
+    [Fact]
+    public void A_side_learns_that_its_lantern_has_burnt_down_although_nobody_is_near()
+    {
+        var hero = Hero("axe", x: 4000);
+        var lantern = Place<Watcher>();
+        lantern.Npc = "npc_kelvo_lantern";
+        lantern.Interact(hero);
+        UseFog();
+        Assert.Equal((Watcher.Active, Team.Radiant), Shown());
+
+        SetClock(World.MatchTime + lantern.TimeLeft);
+        Run(KelvoVision.Interval);
+        Assert.False(KelvoVision.VisibleAt(lantern.Position, Team.Radiant));
+        Assert.Equal((Watcher.Neutral, Team.None), Shown());
+
+        (int, Team) Shown() => (lantern.StateFor(Team.Radiant).State, lantern.StateFor(Team.Radiant).Team);
+    }
+
+    [Theory]
+    [InlineData(0, false, false)]
+    [InlineData(0, true, true)]
+    [InlineData(1, false, true)]
+    public void A_second_click_begins_anew_only_after_a_stop_or_on_another_lantern(int second, bool stops, bool anew)
+    {
+        const float Pause = 0.5f;
+        var hero = Hero("axe");
+        Watcher[] lanterns = [Place<Watcher>(x: 150), Place<Watcher>(x: -150)];
+        hero.Controller!.Execute(GameCommand.Interact(lanterns[0].Id));
+        Run(Pause);
+        if (stops)
+            hero.Controller.Execute(GameCommand.Stop());
+
+        Assert.Equal(CommandResult.Ok, hero.Controller.Execute(GameCommand.Interact(lanterns[second].Id)).Result);
+        float wait = RunUntil(() => lanterns[second].State == Watcher.Active);
+        Assert.Equal(lanterns[second].ChannelTime(hero) - (anew ? 0 : Pause), wait, 0.05f);
+        Assert.Equal(Watcher.Neutral, lanterns[1 - second].State);
+    }
+
+    [Fact]
+    public void To_a_lantern_that_burns_already_a_hero_walks_at_least()
+    {
+        var hero = Hero("axe");
+        var lantern = Place<Watcher>(x: 1000);
+        (lantern.State, lantern.Owner) = (Watcher.Active, Team.Radiant);
+
+        Assert.Equal(CommandResult.Failed, hero.Controller!.Execute(GameCommand.Interact(lantern.Id)).Result);
+        RunUntil(() => hero.WithinRadius(lantern.Position, lantern.InteractRange));
     }
 
     [Fact]
