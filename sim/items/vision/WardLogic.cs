@@ -18,7 +18,7 @@ public class WardLogic : ItemLogic
 
     public override bool AllowSelfTarget => false;
 
-    public override bool CastFiltered => AimWorld is { } point && OpenGround(point) is null;
+    public override bool CastFiltered => AimWorld is { } point && !KelvoNav.Walkable(point, Team.None);
 
     protected virtual float Lifetime => V("lifetime");
 
@@ -70,29 +70,21 @@ public class WardLogic : ItemLogic
 
     private bool Plant()
     {
-        float range = CastRange;
-        var site = AimWorld is null && !AimShape.IsAimed(AimVector) ? Ahead(TapRangeFraction * range) : OpenGround(AimPoint(range));
-        if (site is { } point)
+        bool aimed = AimWorld is not null || AimShape.IsAimed(AimVector);
+        var point = aimed ? CastPoint : OpenGroundAhead(TapRangeFraction * CastRange);
+        bool free = KelvoNav.Walkable(point, Team.None);
+        if (free)
             Place(Owner, point, Sentry, Lifetime, V("true_sight_range"));
 
-        return site is not null;
+        return free;
     }
 
-    /// <summary>The ground at a point, or the nearest that its marker touches.</summary>
-    private static Vector3? OpenGround(Vector3 point)
-    {
-        if (KelvoNav.Walkable(point, Team.None))
-            return point;
-
-        var open = KelvoNav.NearestWalkable(point);
-        return KelvoUnits.Flat(open, point) <= AimRadius ? KelvoHeight.Snap(open) : null;
-    }
-
-    /// <summary>The ground before a wood or a cliff that is nearer than the distance.</summary>
-    private Vector3 Ahead(float distance)
+    /// <summary>The point at that distance, or before the wood or cliff that covers it.</summary>
+    private Vector3 OpenGroundAhead(float distance)
     {
         while (distance > 0 && !KelvoNav.Walkable(InFront(distance), Team.None))
             distance -= TapStep;
+
         return InFront(Math.Max(0, distance));
     }
 }

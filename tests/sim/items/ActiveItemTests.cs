@@ -221,6 +221,17 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void A_tap_plants_a_ward_before_the_wood_that_the_hero_faces()
+    {
+        SketchedMap.Use("....####", "....####", "....####");
+        hero.Position = SketchedMap.Centre(2, 1);
+        Use(hero, Give(hero, ItemNames.ObserverWard));
+
+        var ward = Assert.Single(Unit.All.OfType<WardUnit>());
+        Assert.InRange(KelvoUnits.Flat(ward.Position, SketchedMap.Centre(3, 1)), 0, SketchedMap.Cell / 2);
+    }
+
+    [Fact]
     public void Both_kinds_of_ward_share_a_slot_until_one_runs_out()
     {
         Give(hero, ItemNames.ObserverWard).Charges = 2;
