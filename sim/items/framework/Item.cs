@@ -19,9 +19,6 @@ public sealed class Item : AbilitySlot
 
     public bool Used;
 
-    /// <summary>Its owner has put it into the stash himself; until he leaves the base it stays there.</summary>
-    public bool Stowed;
-
     /// <summary>It came free with something else, so it sells for nothing.</summary>
     public bool Complimentary;
 

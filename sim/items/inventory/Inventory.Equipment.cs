@@ -58,8 +58,10 @@ public sealed partial class Inventory
 
         ReleaseExpiredRunes();
         ExpireAegis();
-        if (!StashEmpty)
-            EmptyStash();
+        if (StashEmpty || !InShop)
+            Stowed.Clear();
+        else
+            MoveStash();
     }
 
     public void OwnerDied(DamageInfo killingBlow, bool reincarnating)
@@ -100,18 +102,6 @@ public sealed partial class Inventory
         Remove(item);
         GroundItem.Drop(item, Owner.Orders.SnapToGround(KelvoNav.NearestWalkable(Owner.Position)));
         Notify();
-    }
-
-    private void EmptyStash()
-    {
-        if (InShop)
-        {
-            MoveStash();
-            return;
-        }
-
-        foreach (var item in Stash)
-            item?.Stowed = false;
     }
 
     private void SyncEquipped()

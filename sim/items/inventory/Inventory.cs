@@ -18,6 +18,10 @@ public sealed partial class Inventory
 
     public readonly Item?[] Bag = new Item?[Slots];
     public readonly Item?[] Stash = new Item?[Slots];
+
+    /// <summary>What the owner has put into the stash himself. It stays there until he comes home again.</summary>
+    public readonly List<Item> Stowed = [];
+
     public Item? Tp;
     public Item? Neutral;
     public Item? NeutralPassive;
@@ -197,7 +201,7 @@ public sealed partial class Inventory
         bool moved = false;
         for (int i = 0; i < Slots; i++)
         {
-            if (Stash[i] is { Stowed: false } item && Array.IndexOf(Bag, null) >= 0)
+            if (Stash[i] is { } item && !Stowed.Contains(item) && Array.IndexOf(Bag, null) >= 0)
             {
                 Stash[i] = null;
                 PutInBag(item);

@@ -44,8 +44,8 @@ public static class ItemOrders
         if (!hero.Items.InShop || !hero.Items.PutInStash(item))
             return CommandResult.CantMoveToStash;
 
-        item!.Stowed = true;
         hero.Items.At(slot) = null;
+        hero.Items.Stowed.Add(item!);
         hero.Items.Notify();
         return CommandResult.Ok;
     }

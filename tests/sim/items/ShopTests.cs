@@ -128,6 +128,22 @@ public sealed class ShopTests : ItemTest
     }
 
     [Fact]
+    public void What_a_hero_puts_into_the_stash_stays_there_until_he_comes_home_again()
+    {
+        Buy(Def("item_blink"));
+        Order(GameCommand.DropItem(0, stash: true));
+        Buy(Def("item_mitten"));
+        Run(1);
+        Assert.Equal(("item_mitten", "item_blink"), (items.Bag[0]?.Def.Name, items.Stash[0]?.Def.Name));
+
+        hero.Teleport(Away);
+        Run(0.1f);
+        hero.Teleport(hero.SpawnPoint);
+        Run(0.1f);
+        Assert.Equal(("item_blink", true), (items.Bag[1]?.Def.Name, items.StashEmpty));
+    }
+
+    [Fact]
     public void Selling_refunds_everything_for_ten_seconds_and_needs_a_shop()
     {
         var blink = Def("item_blink");
