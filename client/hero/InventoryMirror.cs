@@ -45,9 +45,7 @@ public sealed class InventoryMirror(HeroMirror owner)
     /// <summary>The item that a command means by that number.</summary>
     public ItemMirror? ItemAt(int slot) => OtherNumber(slot) is >= 0 and < HeroState.ItemSlots and var position ? SlotAt(position) : null;
 
-    /// <summary>
-    /// The names in the bag and the stash by slot; always the same array. What a teammate bought sells for nothing and counts for no recipe.
-    /// </summary>
+    /// <summary>The names of the hero's own items in the bag and the stash by slot; always the same array.</summary>
     public string?[] Owned()
     {
         for (int i = 0; i < Slots; i++)
@@ -58,7 +56,7 @@ public sealed class InventoryMirror(HeroMirror owner)
 
         return owned;
 
-        static string? OwnName(ItemMirror? item) => item is { SellPrice: > 0 } ? item.Def?.Name : null;
+        static string? OwnName(ItemMirror? item) => item is { Own: true } ? item.Def?.Name : null;
     }
 
     /// <summary>The gold needed for the item, given the parts already owned.</summary>

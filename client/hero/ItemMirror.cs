@@ -11,6 +11,10 @@ public sealed class ItemMirror(int uid, ItemDef? def)
 
     public int Charges;
     public int SellPrice;
+
+    /// <summary>The hero has bought it himself, so it counts as a part.</summary>
+    public bool Own;
+
     public float CooldownTotal;
     public float ManaCost;
 
@@ -51,6 +55,7 @@ public sealed class ItemMirror(int uid, ItemDef? def)
         AllowSelfTarget = state.AllowSelfTarget;
         CanTargetAllies = state.CanTargetAllies;
         SellPrice = state.SellPrice;
+        Own = state.Own;
         CooldownTotal = state.CooldownTotal;
         ManaCost = state.ManaCost;
         CanUse = state.CanUse;

@@ -56,7 +56,7 @@ internal static class SlotRows
         w.WriteCenti(item.ManaCost);
         w.U8(Mask.Bits(
             item.Active, item.CanUse, item.Toggled, item.NeedsTarget,
-            item.AllowSelfTarget, item.CanTargetAllies, item.TargetsTree));
+            item.AllowSelfTarget, item.CanTargetAllies, item.TargetsTree, item.Own));
         WriteAim(w, item.Aim);
         w.ZVar(item.StoredRune);
         w.ZVar(item.Level);
@@ -84,6 +84,7 @@ internal static class SlotRows
         item.AllowSelfTarget = bits.Bit(4);
         item.CanTargetAllies = bits.Bit(5);
         item.TargetsTree = bits.Bit(6);
+        item.Own = bits.Bit(7);
         item.Aim = ReadAim(ref r);
         item.StoredRune = r.ZVar();
         item.Level = r.ZVar();

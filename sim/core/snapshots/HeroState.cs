@@ -143,6 +143,10 @@ public record struct ItemState
     public string? Name;
     public int Charges;
     public int SellPrice;
+
+    /// <summary>The hero has bought it himself. What a teammate bought completes none of his recipes.</summary>
+    public bool Own;
+
     public float CooldownLeft;
     public float CooldownTotal;
     public float ManaCost;

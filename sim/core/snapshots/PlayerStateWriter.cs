@@ -215,6 +215,7 @@ public static class PlayerStateWriter
             Name = item.Def.Name,
             Charges = item.Charges,
             SellPrice = inventory.SellPrice(item),
+            Own = item.Purchaser == inventory.Owner,
             CooldownLeft = item.CooldownLeft,
             CooldownTotal = item.CooldownTotal,
             ManaCost = item.ManaCost,

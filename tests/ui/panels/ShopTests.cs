@@ -49,6 +49,25 @@ public sealed class ShopTests : PanelTest
     }
 
     [Fact]
+    public void What_a_teammate_bought_is_no_part_of_a_recipe_anywhere()
+    {
+        var goal = ItemDef.Get("item_black_king_bar")!;
+        var teammate = MatchServer.Players[1].Hero!;
+        foreach (string part in goal.Components)
+            Assert.True(Hero.Items.Receive(new Item(ItemDef.Get(part)!, teammate)));
+        Hero.AddGold(goal.Cost - Hero.Gold);
+        Shop.Select(goal);
+        Sync();
+
+        var parts = At(Body + "Detail/List/Content/Parts").Children.SkipLast(1);
+        Assert.All(parts, row => Assert.False(row.Find("Owned")!.ActiveSelf));
+        Assert.Equal((goal.Cost, false), (Hud.Hero.Items.PriceFor(goal), new QuickBuyPlan(Hud.Hero).Covered(goal.Name)));
+        Assert.True(Hero.Items.Buy(goal));
+        Assert.Equal(0, Hero.Gold);
+        Assert.Single(Hero.Items.Bag, item => item?.Def == goal);
+    }
+
+    [Fact]
     public void The_item_that_took_a_picked_items_slot_is_not_sold()
     {
         GiveItem("item_mitten");

@@ -51,8 +51,8 @@ public sealed class QuickBuyPlan(HeroMirror hero)
     /// Whether the hero has the item, by itself, built into a bigger one, on its way, in parts that have to meet, or consumed for good.
     /// </summary>
     public bool Covered(string id) => (id == ItemNames.Scepter && hero.HasScepter) || (id == ItemNames.Shard && hero.HasShard)
-        || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Bag, id) || AnyContains(hero.Items.Stash, id)
-        || CourierBrings(id) || PartsHaveToMeet(id);
+        || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Owned(), id) || AnyContains(hero.Items.CourierItems, id)
+        || PartsHaveToMeet(id);
 
     /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
     public bool CourierBringsPartOf(ItemDef goal)
@@ -79,11 +79,11 @@ public sealed class QuickBuyPlan(HeroMirror hero)
             : new NextPart(goal, number, total, IsRecipe: true);
     }
 
-    private static bool AnyContains(ItemMirror?[] slots, string id)
+    private static bool AnyContains(string?[] items, string id)
     {
-        foreach (var item in slots)
+        foreach (string? item in items)
         {
-            if (Contains(item?.Def, id, DeepestPart))
+            if (Contains(ItemDef.Get(item), id, DeepestPart))
                 return true;
         }
         return false;
@@ -109,10 +109,8 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         missing.AddRange(goal.Components);
         if (goal.RecipeCost > 0)
             missing.Add(goal.Recipe!.Name);
-        foreach (var item in hero.Items.Bag)
-            missing.Remove(item?.Def?.Name ?? "");
-        foreach (var item in hero.Items.Stash)
-            missing.Remove(item?.Def?.Name ?? "");
+        foreach (string? item in hero.Items.Owned())
+            missing.Remove(item ?? "");
         return missing;
     }
 
@@ -126,16 +124,6 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         foreach (string? carried in hero.Items.CourierItems)
             lacking.Remove(carried ?? "");
         return lacking.Count == 0;
-    }
-
-    private bool CourierBrings(string id)
-    {
-        foreach (string? carried in hero.Items.CourierItems)
-        {
-            if (Contains(ItemDef.Get(carried), id, DeepestPart))
-                return true;
-        }
-        return false;
     }
 
     /// <summary>What to buy next towards an item that is too dear as a whole.</summary>
