@@ -7,14 +7,33 @@ public sealed partial class PlayerTextTests
 {
     private static readonly bool[] ScepterAndShard = [true, false];
 
+    /// <summary>What the texts count, as it stands after 2 and after 5.</summary>
+    private static readonly (string Few, string Many)[] Counted =
+    [
+        ("глотка", "глотков"), ("души", "душ"), ("единицы", "единиц"), ("залпа", "залпов"), ("заряда", "зарядов"), ("звезды", "звёзд"),
+        ("искорки", "искорок"), ("места", "мест"), ("паучка", "паучков"), ("раза", "раз"), ("ступени", "ступеней"), ("удара", "ударов"),
+    ];
+
     public PlayerTextTests() => GameData.Load();
 
     [Fact]
     public void No_text_shows_a_raw_key_a_placeholder_or_a_zero()
     {
-        var texts = HeroPool.Ported().SelectMany(TextsOfHero).Concat(ItemDef.All.Values.SelectMany(TextsOfItem)).Concat(UnitNames());
+        Assert.Empty(Texts().Concat(UnitNames()).Where(text => Flaw().IsMatch(text)).Distinct());
+    }
 
-        Assert.Empty(texts.Select(Plain).Where(text => Flaw().IsMatch(text)).Distinct());
+    [Fact]
+    public void Words_agree_with_the_numbers_before_them()
+    {
+        var wrong =
+            from count in Texts().SelectMany(text => Count().Matches(text))
+            let word = count.Groups["word"].Value
+            from forms in Counted
+            where word == forms.Few || word == forms.Many
+            where MenuTexts.Plural(int.Parse(count.Groups["number"].Value), word, forms.Few, forms.Many) != word
+            select count.Value;
+
+        Assert.Empty(wrong.Distinct());
     }
 
     [Fact]
@@ -36,10 +55,17 @@ public sealed partial class PlayerTextTests
     [GeneratedRegex(@"(?![IV]+\b)[A-Za-z_{}$]|(?<![\d.,]|/\s)0(?![\d.,]\d|\d|\s/)|%%|(?<!\d ?)%|[-+](?:[-+]| [к%])|\S  +\S")]
     private static partial Regex Flaw();
 
+    /// <summary>A whole number, perhaps an adjective, and a word, unless the words before ask for another case.</summary>
+    [GeneratedRegex(@"(?<!\b(?:до|после|к|из|от)\s|[\d.,])(?<number>\d+)\s(?:\w+[ыи]х\s)?(?<word>\w+)", RegexOptions.IgnoreCase)]
+    private static partial Regex Count();
+
     [GeneratedRegex("</?(b|i|color)(=#[0-9a-fA-F]+)?>")]
     private static partial Regex Markup();
 
     private static string Plain(string text) => Markup().Replace(text, "");
+
+    private static IEnumerable<string> Texts() =>
+        HeroPool.Ported().SelectMany(TextsOfHero).Concat(ItemDef.All.Values.SelectMany(TextsOfItem)).Select(Plain);
 
     private static IEnumerable<string> UnitNames() => GameData.Units!.Members
         .Where(unit => !unit.Key.EndsWith("_base"))

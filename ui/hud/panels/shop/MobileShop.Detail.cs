@@ -173,7 +173,7 @@ public sealed partial class MobileShop
     private string? SupplyNote(ItemDef item)
     {
         if (item.Components.Count > 0 && hud.QuickBuy.Plan.CourierBringsPartOf(item))
-            return Colored("Часть уже у курьера: с ней будет дешевле", Deficit);
+            return Colored("Часть у курьера: с ней дешевле", Deficit);
         if (ShopStock.Limited(item))
             return StockNote(item);
         return NeedsSecretShop(item) ? SecretShopNote() : null;
