@@ -3,6 +3,9 @@ namespace Kelvo.Sim;
 // Finding units and ground points for a cast.
 public abstract partial class AbilityLogic
 {
+    /// <summary>Whoever stands within 60 degrees of where the caster looks is faced.</summary>
+    private const float FacedCosine = 0.5f;
+
     /// <summary>The enemy that a plain tap aims at, if the ability has a tap range.</summary>
     public Unit? PickTapTarget() => TapRange is > 0 and var range ? PickUnit(Vector3.Zero, range, enemies: true, allies: false) : null;
 
@@ -68,17 +71,24 @@ public abstract partial class AbilityLogic
     }
 
     /// <summary>
-    /// Where a jump ends: at the aimed point; without an aim at the enemy hero whom the caster faces, else straight ahead, because who
-    /// flees looks away from his enemies.
+    /// Where a jump ends: at the aimed point; without an aim at the nearest enemy hero whom the caster faces, else straight ahead. Who
+    /// flees looks away from his enemies, and must not land among them.
     /// </summary>
     public Vector3 JumpPoint(float range)
     {
         if (AimWorld is not null || AimShape.IsAimed(AimVector))
             return AimPoint(range);
 
-        var prey = PickUnit(Vector3.Zero, range) is { IsHero: true } hero && Owner.DistanceTo(hero) <= range ? hero : null;
-        bool attacks = prey is not null && Vector3.Dot(prey.Position - Owner.Position, Owner.Object.Forward) > 0;
-        return attacks ? prey!.Position : InFront(range);
+        var prey = new BestUnit();
+        using var heroes = Area.Find(Owner, Owner.Position, range, TargetTeam.Enemy, TargetType.Hero, Area.Unsparing);
+        foreach (var enemy in heroes)
+        {
+            var way = (enemy.Position - Owner.Position).Flat().Normalized();
+            if (Owner.CanPickOut(enemy) && Vector3.Dot(way, Owner.Object.Forward) >= FacedCosine)
+                prey.Offer(enemy, Owner.DistanceTo(enemy));
+        }
+
+        return prey.Unit?.Position ?? InFront(range);
     }
 
     public Vector3 InFront(float distance) => Along(Owner.Object.Forward, distance);

@@ -8,7 +8,7 @@ public sealed class TechiesBlastOff : KitAbility
 
     public override void OnSpellStart()
     {
-        var landing = AimPoint(CastRange);
+        var landing = JumpPoint(CastRange);
         Owner.Orders.Stop();
         Apply(Owner, new TechiesLeap(landing), V("duration"));
         Owner.PlaySound("Hero_Techies.BlastOff.Cast");

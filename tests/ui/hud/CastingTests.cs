@@ -57,6 +57,34 @@ public sealed class CastingTests : IDisposable
         Assert.Equal(["skeleton_king_bone_guard: CastError", "wisp_tether: NoTarget"], refused);
     }
 
+    [Theory]
+    [InlineData("axe", "item_blink")]
+    [InlineData("antimage", "antimage_blink")]
+    [InlineData("morphling", "morphling_waveform")]
+    [InlineData("techies", "techies_suicide")]
+    public void A_jump_ends_where_its_marker_stood(string name, string jump)
+    {
+        Begin(HeroDef.NamePrefix + name);
+        var item = ItemDef.Get(jump);
+        if (item is null)
+            hero.Ability(jump)!.SetLevel(1);
+        else
+            hero.Items.Give(item);
+        LineUp();
+
+        var button = item is null ? hud.AbilityButtons.Single(button => button.Slot.Def!.Name == jump).Rect : hud.Part("Items/Slot0")!;
+        var end = button.ScreenArea.Center + new Vector2(0f, 60f);
+        Input.PostPointer(InputKind.PointerDown, button.ScreenArea.Center);
+        Input.PostPointer(InputKind.PointerMove, end);
+        Wait(0.1f);
+        var marker = hud.Aim.Object.Find("Circle")!.Position;
+        Input.PostPointer(InputKind.PointerUp, end);
+        Wait(CastTime);
+
+        Assert.InRange(KelvoUnits.Flat(Vector3.Zero, marker), 300f, 1000f);
+        Assert.InRange(KelvoUnits.Flat(hero.Position, marker), 0f, 60f);
+    }
+
     private static void Wait(float seconds)
     {
         for (float time = 0f; time < seconds; time += 0.1f)
