@@ -24,6 +24,6 @@ internal readonly record struct GhostCommand(GhostOrder Order, Vector3 V = defau
     /// <summary>The ghost tick at which it takes effect.</summary>
     public int Tick { get; init; }
 
-    /// <summary>What the player sent.</summary>
+    /// <summary>What the player sent, if a refusal of it undoes this.</summary>
     public GameCommand Sent { get; init; }
 }

@@ -49,18 +49,26 @@ public sealed partial class OwnMove
         if (ClientWorld.Me is not { View: not null } me || (command.Flags & GameCommand.FlagSquad) != 0)
             return;
 
-        if (command.Type == CommandType.Cast)
-            OnCast(command, me);
-        else if (Translate(command, me) is { } order)
-            Give(CanMove(me) ? order with { Sent = command } : default, me);
+        switch (command.Type)
+        {
+            case CommandType.Cast:
+                OnCast(command, me);
+                break;
+            case CommandType.Interact:
+                // He walks to a thing of no use as well, so a refusal doesn't bring his earlier order back.
+                Give(default, me);
+                break;
+            default:
+                if (Translate(command, me) is { } order)
+                    Give(CanMove(me) ? order with { Sent = command } : default, me);
+                break;
+        }
     }
 
-    /// <summary>
-    /// The server has refused a command: the hero goes on as if it had never been given. To a thing of no use he walks all the same.
-    /// </summary>
+    /// <summary>The server has refused a command: the hero goes on as if it had never been given.</summary>
     public void OnRefusal(in GameCommand command)
     {
-        if (Active && command.Type != CommandType.Interact && view.Withdraw(command) && !ActionBusy)
+        if (Active && view.Withdraw(command) && !ActionBusy)
             Actions.Stop();
     }
 

@@ -270,6 +270,36 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(StrideOfFrame(), 0.9f, 1.1f);
     }
 
+    [Fact]
+    public void A_place_chosen_for_a_teleport_without_the_mana_leaves_the_hero_running()
+    {
+        Play("axe", Steady);
+        Run();
+        hero.Mana = 0;
+        Wait(0.3f);
+        GameClient.Send(GameCommand.Teleport(Vector3.Zero));
+        AssertGaitOfServer(steering: false);
+    }
+
+    [Fact]
+    public void A_running_hero_is_shown_on_his_way_to_a_lantern_that_is_of_no_use_yet()
+    {
+        Play("axe", Steady);
+        hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        Wait(1);
+        var lantern = MapObject.All.OfType<Watcher>().MinBy(watcher => Metres(watcher.Position, hero.Position))!;
+        GameClient.Send(GameCommand.MoveTo(hero.Position - (lantern.Position - hero.Position)));
+        Wait(0.5f);
+
+        CommandResult? answer = null;
+        void Note(GameCommand command, CommandResult result) => answer = result;
+        GameClient.Feedback += Note;
+        GameClient.Send(GameCommand.Interact(lantern.Id));
+        Wait(1);
+        GameClient.Feedback -= Note;
+        Assert.Equal((CommandResult.NotYet, true, false), (answer, hero.Orders.IsWalkingTo(lantern.Position), OwnMove.Active));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData(2f)]
