@@ -222,9 +222,7 @@ public sealed class PredictionTests : IDisposable
         Wait(0.5f);
 
         GameClient.Send(GameCommand.UseItem(0));
-        float slowest = 1;
-        for (int frame = 0; frame < 60; frame++)
-            slowest = MathF.Min(slowest, StrideOfFrame());
+        float slowest = SlowestStride();
         Assert.True(hero.Items.Bag[0] is null or { CooldownLeft: > 0 });
         Assert.Equal(runsOn, slowest > 0.9f);
     }
@@ -278,7 +276,7 @@ public sealed class PredictionTests : IDisposable
         hero.Mana = 0;
         Wait(0.3f);
         GameClient.Send(GameCommand.Teleport(Vector3.Zero));
-        AssertGaitOfServer(steering: false);
+        Assert.InRange(SlowestStride(), 0.9f, 1.1f);
     }
 
     [Fact]
@@ -482,7 +480,8 @@ public sealed class PredictionTests : IDisposable
     /// <summary>For two seconds the shown hero neither stands, nor crawls, nor outruns itself for longer than the server's does.</summary>
     private void AssertGaitOfServer(bool steering)
     {
-        const float Tolerance = 0.1f;
+        // How frames and steps fall together makes a frame's difference.
+        const float Tolerance = 0.125f;
         var shown = new Gait();
         var real = new Gait();
         int tick = SimTime.Tick;
@@ -513,6 +512,9 @@ public sealed class PredictionTests : IDisposable
         Wait(Frame);
         return KelvoUnits.Flat(before, Me.ViewPos) / Frame / hero.MoveSpeed;
     }
+
+    /// <summary>Within a second.</summary>
+    private float SlowestStride() => Enumerable.Range(0, 60).Min(_ => StrideOfFrame());
 
     private CreepUnit Victim(float metres, float aside = 0)
     {
