@@ -101,8 +101,13 @@ internal sealed class TextBlock
         return all.Length;
     }
 
-    private static bool MayBreakBefore(ReadOnlySpan<Letter> all, int index) =>
-        all[index - 1].Character == ' ' || (all[index - 1].Character == '-' && index > 1 && char.IsLetter(all[index - 2].Character));
+    /// <summary>After a space or a hyphen in a word. A dash stays with the word before it.</summary>
+    private static bool MayBreakBefore(ReadOnlySpan<Letter> all, int index) => all[index - 1].Character switch
+    {
+        ' ' => all[index].Character != '—',
+        '-' => index > 1 && char.IsLetter(all[index - 2].Character),
+        _ => false,
+    };
 
     private void AddLine(int start, int end, float lineSpacing)
     {

@@ -57,6 +57,14 @@ public sealed class TextTests : CanvasTest
         Assert.Equal(14 * line, label.PreferredHeight, 0.01f);
     }
 
+    [Fact]
+    public void A_dash_does_not_begin_a_line()
+    {
+        var label = Text(Box(Root, 0, 0, 900, 100), "Сторона и сложность — тут");
+        label.Rect.SetLength(0, label.WidthOf("Сторона и сложность"));
+        Assert.Equal(label.WidthOf("сложность — тут"), label.DrawnSize.X, 0.01f);
+    }
+
     [Theory]
     [InlineData("ГА")]
     [InlineData("AV")]
