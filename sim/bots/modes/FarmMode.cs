@@ -10,6 +10,9 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     private const float CampRadius = 700;
     private const float CampReachWhileLaning = 2000;
 
+    /// <summary>How much farther the wave may be for which the bot has set out: the way there may lead away from it at first.</summary>
+    private const float Detour = 1000;
+
     /// <summary>For how many seconds a bot that has cleared a wave follows its own in expectation of the next.</summary>
     private const float WaveWait = 12;
 
@@ -57,22 +60,24 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         if (Brain.Mode == BotMode.Farm && farmCamp is not null && Me.Orders.Target is CreepUnit { IsAlive: true } creep
             && creep.Camp == farmCamp && Me.DistanceTo(creep) < CampRadius)
         {
-            return TrinketOverdue ? ErrandDesire(4, farmCamp.Position) : Brain.DesireLevel(4, Me.Position);
+            return CampAtHandDesire(farmCamp);
         }
 
         if (TrinketOverdue && !Me.Invisible && ChooseFarmCamp() is { } camp)
         {
             farmCamp = camp;
             farmLane = null;
-            return ErrandDesire(4, camp.Position);
+            return CampAtHandDesire(camp);
         }
 
+        var setOutFor = farmLane;
         farmCamp = null;
         farmLane = Me.Invisible || Brain.LaningPhase ? null : ChooseFarmLane();
         if (farmLane?.EnemyFront < 1)
             waitForWaveUntil = SimTime.Now + WaveWait;
 
-        if (farmLane is not null && Me.DistanceFrom(WaveOf(farmLane)) < BotConst.WaveReach)
+        float reach = BotConst.WaveReach + (farmLane == setOutFor ? Detour : 0);
+        if (farmLane is not null && Me.DistanceFrom(WaveOf(farmLane)) < reach)
             return Brain.DesireLevel(4, WaveOf(farmLane));
 
         farmCamp = Me.Invisible ? null : ChooseFarmCamp();
@@ -82,6 +87,13 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
         return farmLane is not null ? Brain.DesireLevel(3, WaveOf(farmLane)) : 0;
     }
+
+    /// <summary>
+    /// The same on the way there as in the fight: if a camp became worth less than a rally at the first blow, the bot would turn away from
+    /// it, want it again, and so on.
+    /// </summary>
+    private float CampAtHandDesire(NeutralCamps.Camp camp) =>
+        TrinketOverdue ? ErrandDesire(4, camp.Position) : Brain.DesireLevel(4, Me.Position);
 
     private BotLane? ChooseFarmLane()
     {
@@ -186,7 +198,11 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
         float blade = Me.Items.Get("item_quelling_blade")?.Def.Value(Me.IsMeleeNow ? "damage_bonus" : "damage_bonus_ranged", 1) ?? 0;
         float seconds = campHealth / MathF.Max(1, (Me.MeanDamage + blade) / Me.SecondsPerAttack);
-        return (Me.Health / Me.ArmorFactor) - (CampDamageShare * campDps * seconds) >= Me.MaxHealth * (Brain.Core ? 0.4f : 0.7f);
+
+        // The armour that a tower lends stays behind: with it a camp would look feasible only from beside the tower.
+        float armor = Me.Armor - (Me.Find<TowerAuraBonus>()?.Armor ?? 0);
+        float toughness = Me.Health / KelvoRules.ArmorMultiplier(armor);
+        return toughness - (CampDamageShare * campDps * seconds) >= Me.MaxHealth * (Brain.Core ? 0.4f : 0.7f);
     }
 
     private Unit? NearestCampCreep(NeutralCamps.Camp camp)

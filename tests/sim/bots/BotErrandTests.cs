@@ -213,6 +213,58 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Fact]
+    public void A_bot_stays_at_the_camp_that_it_clears_for_a_trinket_although_its_team_rallies()
+    {
+        RemoveBoss();
+        SetClock(NeutralItemsDef.Get(1)!.StartTime);
+        Creep(Team.Radiant, -500, -500).IsLaneCreep = true;
+        foreach (var role in BotLineup.RoleOrder.Skip(1))
+            Bot(Hero("axe", x: -1500, z: -1500, level: 15), role: role);
+        RunUntil(() => NeutralCamps.Instance!.camps.Exists(camp => camp.Units.Count > 0));
+        var place = NeutralCamps.Instance!.camps.Find(camp => camp is { Units.Count: > 0, Position.X: < 0, Position.Z: < 0 })!.Position;
+        var bot = Bot(Hero("juggernaut", level: 20));
+        bot.Hero.Position = place + At(600);
+        RunUntil(() => bot.ModeTarget is NeutralCamps.Camp && bot.Team.RallyLane is not null, limit: 10);
+
+        var camp = (NeutralCamps.Camp)bot.ModeTarget!;
+        while (camp.Units.Exists(creep => creep.IsAlive))
+        {
+            Assert.Equal(camp, bot.ModeTarget);
+            Step();
+        }
+    }
+
+    [Fact]
+    public void Bots_that_have_stopped_fleeing_take_no_scroll_home()
+    {
+        List<HeroUnit> team = [.. BotLineup.RoleOrder.Select(role => Bot(Hero("axe", x: 2500, z: 2500, level: 5), role: role).Hero)];
+        team.ForEach(hero => hero.Items.Buy(Def(ItemNames.TpScroll)));
+        team.ForEach(hero => hero.Health = 0.2f * hero.MaxHealth);
+        Run(4);
+        Assert.All(team, hero => Assert.Equal(BotMode.Retreat, hero.Brain!.Mode));
+
+        team.ForEach(hero => hero.Health = hero.MaxHealth);
+        Run(2);
+
+        Assert.All(team, hero => Assert.Null(hero.Find<TeleportingModifier>()));
+    }
+
+    [Fact]
+    public void A_bot_lays_down_a_gift_that_it_cannot_use_and_keeps_one_that_it_can()
+    {
+        var friend = Hero("lina", x: -3000, z: -3000);
+        var bot = Bot(Hero("axe", x: -3000, z: -3050));
+        var blade = Give(friend, "item_quelling_blade");
+        var salve = Give(friend, "item_flask");
+        Assert.True(ItemOrders.Hand(friend, blade, bot.Hero) && ItemOrders.Hand(friend, salve, bot.Hero));
+
+        Run(3);
+
+        Assert.Equal(blade, Assert.Single(Pickups.All.OfType<GroundItem>()).Item);
+        Assert.Contains(salve, bot.Hero.Items.Bag);
+    }
+
+    [Fact]
     public void A_bot_buys_back_when_the_enemy_storms_its_base()
     {
         RemoveBoss();
