@@ -37,8 +37,11 @@ internal sealed partial class BotItemUse
         return false;
     }
 
-    private Wish FaerieFire() =>
-        If(LateGame, Urgent) | If(me.HealthPct <= 9, Attacking || Retreating || Mode == BotMode.Evasive || me.HealthPct < 4 ? Urgent : Low);
+    private Wish FaerieFire()
+    {
+        bool threatened = Attacking || Retreating || Mode == BotMode.Evasive;
+        return If(ClearsOut, Urgent) | If(me.HealthPct <= 9, threatened || me.HealthPct < 4 ? Urgent : Low);
+    }
 
     /// <summary>Nobody buys a lotus back, so one that is not eaten would hold its slot for good.</summary>
     private Wish Lotus(float amount) => If(LateGame || me.MissingHealth > amount || NeedsManaFor(amount), Normal, me);
@@ -112,9 +115,10 @@ internal sealed partial class BotItemUse
         return If(restored > 2 * amount, Urgent) | If(me.ManaPct < 50, Normal);
     }
 
+    /// <summary>Only on a creep within reach: on the way to one, cliffs may hide it again and again.</summary>
     private Wish Midas(Item item)
     {
-        using var creeps = brain.EnemiesInRadius(me.Position, CastRange(item) + 300, TargetType.Creep);
+        using var creeps = brain.EnemiesInRadius(me.Position, CastRange(item), TargetType.Creep);
         return On(creeps.Find(static creep => creep is CreepUnit && !UnitFilter.IsAncient(creep)), Normal);
     }
 }

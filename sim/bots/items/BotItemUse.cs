@@ -25,6 +25,9 @@ internal sealed partial class BotItemUse(BotBrain brain)
     private bool LateGame => brain.Team.LateGame;
     private float SinceDamaged => SimTime.Now - BotHistory.LastDamagedAt(me);
 
+    /// <summary>Consumables are used up once lanes are over, and before that rather than going home because the bag is full.</summary>
+    private bool ClearsOut => LateGame || brain.Shopper.NeedsTripHome;
+
     /// <summary>The enemy of the attack mode, while the bot is in it.</summary>
     private HeroUnit? Prey => Attacking && brain.Prey is { IsAlive: true } prey ? prey : null;
 
@@ -87,14 +90,14 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_armlet" => If(Attacking != item.Toggled, Urgent),
         "item_cheese" => If(InDanger, Urgent),
         "item_soul_ring" => If(me.Health > 3 * item.Value("health_sacrifice") && NeedsManaFor(item.Value("mana_gain")), Normal),
-        ItemNames.Mango => If(LateGame, Urgent) | If(NeedsManaFor(item.Value("replenish_amount")), Normal),
+        ItemNames.Mango => If(ClearsOut, Urgent) | If(NeedsManaFor(item.Value("replenish_amount")), Normal),
         "item_famango" or "item_great_famango" or "item_greater_famango" => Lotus(item.Value("replenish_amount")),
         ItemNames.FaerieFire => FaerieFire(),
         "item_phase_boots" => brain.Diff >= BotDifficulty.Medium ? If(WayLeft > 2000, Normal) | If(WayLeft > 1000, Low) : default,
         "item_blink" or "item_overwhelming_blink" or "item_swift_blink" or "item_arcane_blink" => Blink(item),
         ItemNames.TpScroll => WouldDieChannelling ? default : Travel() | Teleport(),
-        "item_flask" => If(LateGame, Urgent, me) | If(NeedsFlask(item), Normal, me),
-        "item_clarity" => If(LateGame, Urgent, me) | If(NeedsClarity(item), Normal, me),
+        "item_flask" => If(ClearsOut, Urgent, me) | If(NeedsFlask(item), Normal, me),
+        "item_clarity" => If(ClearsOut, Urgent, me) | If(NeedsClarity(item), Normal, me),
         "item_tango" or "item_tango_single" => Tango(item),
         "item_magic_stick" or "item_magic_wand" => Stick(item.Value("restore_per_charge") * item.Charges),
         "item_bottle" => Bottle(item),

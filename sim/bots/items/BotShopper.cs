@@ -37,7 +37,7 @@ internal sealed partial class BotShopper
 
     /// <summary>
     /// Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.
-    /// No lane is left for them: its bag soon has room again.
+    /// While it is laning a bot doesn't leave for them, and soon has used something up.
     /// </summary>
     public bool NeedsTripHome =>
         !BagHasRoom && !Items.InShop && !brain.LaningPhase
@@ -127,7 +127,7 @@ internal sealed partial class BotShopper
         return false;
     }
 
-    /// <summary>What a teammate bought and the bot cannot use goes to the ground, where its owner may fetch it.</summary>
+    /// <summary>A bot can neither use nor sell most of what a teammate has bought. Laid down, it can be fetched back.</summary>
     private void LayDownGifts()
     {
         foreach (var item in Items.Bag)

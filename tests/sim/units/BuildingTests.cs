@@ -70,7 +70,7 @@ public class BuildingTests : SimTest
     }
 
     [Fact]
-    public void Without_enemy_creeps_near_a_building_takes_half_damage_and_heals_it_back()
+    public void Without_a_wave_near_a_building_takes_half_damage_and_heals_it_back()
     {
         var tower = Tower(2);
         var raider = Hero("axe");
@@ -80,7 +80,13 @@ public class BuildingTests : SimTest
         Assert.Equal(50, tower.TakeDamage(blow));
         RunUntil(() => tower.Health >= tower.MaxHealth - 0.01f);
 
-        Creep(Team.Radiant).Position = tower.Position + At(400);
+        var creep = Creep(Team.Radiant);
+        creep.Position = tower.Position + At(400);
+        creep.PlayerOwner = raider;
+        Run(0.2f);
+        Assert.Equal(50, tower.TakeDamage(blow));
+
+        creep.PlayerOwner = null;
         Run(0.2f);
         Assert.Equal(100, tower.TakeDamage(blow));
     }
