@@ -68,9 +68,7 @@ public class JuggernautOmniSlash : UnitTargetAbility
     protected override void CastOn(Unit target)
     {
         Owner.Dispel(strong: false);
-        // The short slashing, cast during the long one, does not cut it off.
-        float left = Own<OmniSlashing>()?.Remaining ?? 0;
-        Apply(Owner, new OmniSlashing { Next = target }, MathF.Max(V("duration"), left))?.Slash();
+        Apply(Owner, new OmniSlashing { Next = target }, V("duration"))?.Slash();
     }
 
     private bool CanSlash(Unit foe) => foe is not HealingWardUnit && Owner.CanPickOut(foe)
@@ -144,6 +142,9 @@ public sealed class OmniSlashing : KitModifier
     public override bool Invulnerable => true;
 
     private JuggernautOmniSlash Omni => Logic<JuggernautOmniSlash>();
+
+    /// <summary>The short slashing, cast during the long one, does not cut it off.</summary>
+    public override void Refresh(float duration) => base.Refresh(MathF.Max(duration, Remaining));
 
     public void Slash()
     {
