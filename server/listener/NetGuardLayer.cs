@@ -16,8 +16,8 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
 
     public const float ByteRate = 65536;
 
-    /// <summary>Bounds the table, however many addresses somebody has.</summary>
-    public const int MaxEndpoints = 8192;
+    /// <summary>Bounds the table of strangers, however many addresses somebody has.</summary>
+    public const int MaxStrangers = 8192;
 
     // The library keeps its datagram layout to itself; a test pins these numbers on real datagrams.
     internal const int PropChanneled = 1;
@@ -30,7 +30,10 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
     private const double SweepSeconds = 5;
     private const double EndpointIdleSeconds = 30;
 
-    private readonly Dictionary<Key, Endpoint> endpoints = [];
+    /// <summary>Whoever has a seal. To fill this table is cheap, so that it may be emptied at any time.</summary>
+    private readonly Dictionary<Key, Endpoint> strangers = [];
+
+    private readonly Dictionary<Key, Endpoint> members = [];
     private readonly byte[] secret = RandomNumberGenerator.GetBytes(32);
     private double nextSweep;
 
@@ -69,14 +72,22 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
         if (data[offset] == PropUnconnected)
             data[offset] = Seal.Telling;
         else
-            Seal.Put(endpoints.GetValueOrDefault(KeyOf(endPoint))?.Mark ?? 0, data, offset, ref length);
+            Seal.Put(Find(KeyOf(endPoint))?.Mark ?? 0, data, offset, ref length);
     }
 
-    /// <summary>A member's mark must survive however many strangers come.</summary>
+    /// <summary>Keeps the mark of a member, however many strangers come, until <see cref="Release"/>.</summary>
     public void Keep(IPEndPoint member)
     {
-        if (endpoints.TryGetValue(KeyOf(member), out var endpoint))
-            endpoint.IsMember = true;
+        var key = KeyOf(member);
+        members[key] = strangers.Remove(key, out var endpoint) ? endpoint : new Endpoint();
+    }
+
+    /// <summary>The connection from there is over. Its last words still need their mark.</summary>
+    public void Release(IPEndPoint member)
+    {
+        var key = KeyOf(member);
+        if (members.Remove(key, out var endpoint))
+            AddStranger(key, endpoint);
     }
 
     internal ulong SealOf(IPEndPoint endPoint, ulong mark) => SealOf(KeyOf(endPoint), mark);
@@ -139,13 +150,14 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
         ulong mark = Seal.Take(data, ref length);
         ulong given = Seal.Take(data, ref length);
         var key = KeyOf(sender);
-        if (endpoints.TryGetValue(key, out var endpoint) && endpoint.Mark == mark && endpoint.Seal == given)
+        var endpoint = Find(key);
+        if (endpoint is not null && endpoint.Mark == mark && endpoint.Seal == given)
             return endpoint;
 
         ulong seal = SealOf(key, mark);
         if (given == seal)
         {
-            endpoint ??= Add(key);
+            endpoint ??= AddStranger(key, new Endpoint());
             endpoint.Mark = mark;
             endpoint.Seal = seal;
             return endpoint;
@@ -168,26 +180,22 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
         return BinaryPrimitives.ReadUInt64LittleEndian(hash);
     }
 
-    private Endpoint Add(in Key key)
+    private Endpoint? Find(in Key key) => members.GetValueOrDefault(key) ?? strangers.GetValueOrDefault(key);
+
+    private Endpoint AddStranger(in Key key, Endpoint endpoint)
     {
-        if (endpoints.Count >= MaxEndpoints)
-        {
-            foreach (var (known, endpoint) in endpoints)
-            {
-                if (!endpoint.IsMember)
-                    endpoints.Remove(known);
-            }
-        }
-        return endpoints[key] = new Endpoint();
+        if (strangers.Count >= MaxStrangers)
+            strangers.Clear();
+        return strangers[key] = endpoint;
     }
 
     private void Sweep(double now)
     {
         nextSweep = now + SweepSeconds;
-        foreach (var (key, endpoint) in endpoints)
+        foreach (var (key, endpoint) in strangers)
         {
             if (now - endpoint.Seen > EndpointIdleSeconds)
-                endpoints.Remove(key);
+                strangers.Remove(key);
         }
     }
 
@@ -198,7 +206,6 @@ public sealed class NetGuardLayer() : PacketLayerBase(Seal.Size)
         public ulong Mark;
         public ulong Seal;
         public double Seen;
-        public bool IsMember;
         private TokenBucket packets;
         private TokenBucket bytes;
 

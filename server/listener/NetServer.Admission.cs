@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
+using System.Net.Sockets;
 using LiteNetLib;
 
 namespace Kelvo.Server;
@@ -18,6 +19,7 @@ public sealed partial class NetServer
     private const double CodeFailSeconds = 600;
     private const double CodeBanSeconds = 600;
     private const int MaxCallers = 4096;
+    private const int MostRemembered = 100;
     private const int NoncesBeforeSweep = 256;
     private const string Replayed = "уже использован";
 
@@ -62,14 +64,23 @@ public sealed partial class NetServer
         refusal ??= CheckRoom(visitor, from.Address);
         if (refusal is not null)
         {
-            w.Reset();
-            NetHandshake.WriteReject(w, refusal.Reason, refusal.Text);
-            request.Reject(w.Written);
+            Refuse(request, refusal);
         }
         else if (request.Accept() is { } peer)
         {
             Connect(peer, visitor, join.Token, from);
         }
+    }
+
+    /// <summary>The library remembers whom it refuses for a while, should the answer be lost. In a crowd it is given only once.</summary>
+    private void Refuse(ConnectionRequest request, Refusal refusal)
+    {
+        w.Reset();
+        NetHandshake.WriteReject(w, refusal.Reason, refusal.Text);
+        if (manager?.GetPeersCount(ConnectionState.ShutdownRequested) < MostRemembered)
+            request.Reject(w.Written);
+        else
+            request.RejectForce(w.Written);
     }
 
     /// <summary>Members answer for themselves, since neighbours and strangers may share their address.</summary>
@@ -85,6 +96,9 @@ public sealed partial class NetServer
 
     private Caller CallerAt(IPAddress address)
     {
+        // One household has all the IPv6 addresses that begin with the same half.
+        if (address.AddressFamily == AddressFamily.InterNetworkV6)
+            address = new IPAddress([.. address.GetAddressBytes()[..8], .. new byte[8]]);
         if (callers.TryGetValue(address, out var caller))
             return caller;
 
@@ -202,8 +216,8 @@ public sealed partial class NetServer
         Ban(address);
         string why = $"{CodeFailLimit} неверных кодов или билетов — бан адреса на {CodeBanSeconds:0} с";
         SecurityLog.RecordAddress(SecurityEvent.AddressBan, address, userId: 0, why);
-        CodeBans++;
-        Log.Warning($"[Server] {address}: {CodeFailLimit} неверных кодов комнаты — бан на {CodeBanSeconds:0} с");
+        if (++CodeBans <= MostLogLines)
+            Log.Warning($"[Server] {address}: {CodeFailLimit} неверных кодов комнаты — бан на {CodeBanSeconds:0} с");
     }
 
     internal void Ban(IPAddress address) => CallerAt(address).BannedUntil = NetTime.Now + CodeBanSeconds;

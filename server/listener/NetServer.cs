@@ -76,6 +76,8 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         Stop();
         var fresh = NetLibrary.NewManager(this, Guard);
         fresh.MaxPacketPerManualReceive = MostDatagramsAtOnce;
+
+        // The library drops strangers' datagrams without unlinking them from its pool, and with that chain none is ever collected.
         fresh.PacketPoolSize = 0;
         Guard.Send = (message, to) => fresh.SendUnconnectedMessage(message, to);
         if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.StartInManualMode(port))
@@ -199,6 +201,7 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
 
     private void Lose(NetPeer peer, byte reason)
     {
+        Guard.Release(peer);
         if (MemberOf(peer) is not { } member)
             return;
 

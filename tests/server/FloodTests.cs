@@ -39,22 +39,64 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         {
             if (sent == Datagrams / 4 / Batch * Batch)
                 memoryEarly = GC.GetTotalMemory(forceFullCollection: true);
-            SendBatch(sockets, member, request);
+            KeepSeat(sockets, member, request);
+            SendBatch(number =>
+            {
+                bool fromMember = number % 4 != 0;
+                var socket = sockets[fromMember ? 0 : random.Next(1, sockets.Count)];
+                Send(socket, fromMember ? Forged() : Damaged(request));
+            });
         }
 
-        long growth = GC.GetTotalMemory(forceFullCollection: true) - memoryEarly;
+        AssertGrewLittle(memoryEarly);
         sockets.ForEach(socket => socket.Dispose());
         SecurityLog.Flush();
         long logBytes = new FileInfo(SecurityLog.FilePath!).Length;
         int complaints = Lines.Count(line => line.Level != LogLevel.Info);
-        output.WriteLine($"{Server.Guard.Seen} arrived, {Server.Guard.Dropped} dropped, grew by {growth} B, log {logBytes} B");
+        output.WriteLine($"{Server.Guard.Seen} arrived, {Server.Guard.Dropped} dropped, log {logBytes} B");
         output.WriteLine(SecurityLog.LogLine());
         Assert.InRange(member.SecEvents, Datagrams / 20, Datagrams);
-        Assert.InRange(growth, long.MinValue, AllowedGrowth);
         Assert.InRange(logBytes, 1, 100_000);
         Assert.InRange(complaints, 0, 50);
         Assert.DoesNotContain(Lines, line => line.Text.Contains(nameof(Exception)));
         AssertPlaysOn(honest);
+    }
+
+    [Fact]
+    public void Strangers_who_have_fetched_a_seal_cost_no_memory()
+    {
+        OpenByCode();
+        var player = Join();
+        Play(player);
+        var sockets = Enumerable.Range(0, Strangers).Select(NewSocket).ToList();
+        long memoryEarly = GC.GetTotalMemory(forceFullCollection: true);
+        for (int sent = 0; sent < Datagrams / 4; sent += Batch)
+            SendBatch(number => Send(sockets[number % sockets.Count], [0]));
+
+        AssertGrewLittle(memoryEarly);
+        sockets.ForEach(socket => socket.Dispose());
+        AssertPlaysOn(player);
+    }
+
+    [Fact]
+    public void Newcomers_who_are_refused_cost_no_memory()
+    {
+        const int Newcomers = 5000;
+        OpenByCode();
+        Join();
+        byte[] request = ConnectionRequest("NOPE", token: 0);
+        long memoryEarly = GC.GetTotalMemory(forceFullCollection: true);
+        for (int sent = 0; sent < Newcomers; sent += Batch)
+        {
+            SendBatch(number =>
+            {
+                using var socket = new UdpClient(new IPEndPoint(new IPAddress([127, 2, (byte)(sent / Batch), (byte)number]), 0));
+                Send(socket, request);
+            });
+        }
+
+        AssertGrewLittle(memoryEarly);
+        Assert.InRange(SecurityLog.Count(SecurityEvent.BadCode), Newcomers / 2, Newcomers);
     }
 
     [Fact]
@@ -90,28 +132,35 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         socket.Send([.. datagram, .. BitConverter.GetBytes(seal), .. BitConverter.GetBytes(Mark)], ServerAddress);
     }
 
-    private void SendBatch(List<UdpClient> sockets, NetMember member, byte[] request)
+    /// <summary>Noise may happen to be a goodbye.</summary>
+    private void KeepSeat(List<UdpClient> sockets, NetMember member, byte[] request)
+    {
+        if (member.Connected)
+            return;
+
+        // The library ignores the old end point for a while.
+        sockets[0].Dispose();
+        sockets[0] = NewSocket(0);
+        Send(sockets[0], request);
+    }
+
+    private void SendBatch(Action<int> send)
     {
         // The guard's buckets fill again, or nearly nothing would get as far as being parsed.
         Skip(1);
         long expected = Server.Guard.Seen + Batch;
-        if (!member.Connected)
-        {
-            // Noise that happened to be a goodbye. The library ignores that end point for a while.
-            sockets[0].Dispose();
-            sockets[0] = NewSocket(0);
-            Send(sockets[0], request);
-        }
-
-        for (int i = 0; i < Batch; i++)
-        {
-            bool fromMember = i % 4 != 0;
-            var socket = sockets[fromMember ? 0 : random.Next(1, sockets.Count)];
-            Send(socket, fromMember ? Forged() : Damaged(request));
-        }
+        for (int number = 0; number < Batch; number++)
+            send(number);
 
         double giveUp = Clock.Seconds + 1;
         Until(() => Server.Guard.Seen >= expected || Clock.Seconds > giveUp);
+    }
+
+    private void AssertGrewLittle(long memoryEarly)
+    {
+        long growth = GC.GetTotalMemory(forceFullCollection: true) - memoryEarly;
+        output.WriteLine($"grew by {growth} B");
+        Assert.InRange(growth, long.MinValue, AllowedGrowth);
     }
 
     /// <summary>Noise behind a header of the library, half of the time as a message of the game.</summary>

@@ -9,6 +9,7 @@ public class GuardTests : ScratchTest
 {
     private const byte Fragment = NetGuardLayer.FragmentFlag | NetGuardLayer.PropChanneled;
     private const byte Merged = NetGuardLayer.PropMerged;
+    private const ulong Mark = 1;
 
     private static readonly IPAddress Stranger = IPAddress.Parse("192.0.2.1");
 
@@ -64,6 +65,28 @@ public class GuardTests : ScratchTest
         Assert.False(Arrives(sealedOne, new IPEndPoint(IPAddress.Parse("192.0.2.2"), 1000)));
         sealedOne[^1]++;
         Assert.False(Arrives(sealedOne, home));
+    }
+
+    [Fact]
+    public void The_mark_of_a_member_survives_any_number_of_strangers_until_it_leaves()
+    {
+        byte[] mark = BitConverter.GetBytes(Mark);
+        var member = new IPEndPoint(Stranger, 1000);
+        void Crowd()
+        {
+            for (int port = 2000; port <= 2000 + NetGuardLayer.MaxStrangers; port++)
+                Assert.True(Passes([7], port: port));
+        }
+
+        Assert.True(Passes([7]));
+        guard.Keep(member);
+        Crowd();
+        Assert.Equal([7, .. mark], Sent([7], member));
+
+        guard.Release(member);
+        Assert.Equal([7, .. mark], Sent([7], member));
+        Crowd();
+        Assert.NotEqual([7, .. mark], Sent([7], member));
     }
 
     [Fact]
@@ -138,10 +161,9 @@ public class GuardTests : ScratchTest
         Assert.True(Passes(fragment) && Passes(merged));
     }
 
-    private bool Passes(byte[] datagram, IPAddress? from = null)
+    private bool Passes(byte[] datagram, IPAddress? from = null, int port = 1000)
     {
-        const ulong Mark = 1;
-        var sender = new IPEndPoint(from ?? Stranger, 1000);
+        var sender = new IPEndPoint(from ?? Stranger, port);
         return Arrives([.. datagram, .. BitConverter.GetBytes(guard.SealOf(sender, Mark)), .. BitConverter.GetBytes(Mark)], sender);
     }
 
