@@ -36,6 +36,9 @@ public sealed class NetClient : INetEventListener
     /// <summary>The IPv4 address to send from; null leaves it to the system.</summary>
     public IPAddress? LocalAddress;
 
+    /// <summary>Finds the address of a server's name. It may take its time, and is called on another thread.</summary>
+    public Func<string, IPAddress> Resolve = NetUtils.ResolveAddress;
+
     /// <summary>
     /// Reads and sends only when asked to, for a client that is polled without fail. Any other needs the library's threads: they keep the
     /// connection alive while a frame stalls.
@@ -49,10 +52,11 @@ public sealed class NetClient : INetEventListener
 
     private readonly UdpPipe pipe = new();
     private readonly ClientSeal seal = new();
+    private readonly HostLookup lookup = new();
     private NetManager? manager;
 
-    /// <summary>Kept for the way back: a name that can't be looked up would hold up the frame for many seconds.</summary>
-    private (string Host, IPEndPoint Address)? found;
+    /// <summary>What will be sent as soon as the server's address is known.</summary>
+    private (NetWriter Join, int Port)? request;
 
     private double updatedMs;
     private bool closing;
@@ -111,12 +115,15 @@ public sealed class NetClient : INetEventListener
             Ticket = ticket,
         });
         Enter(NetClientState.Connecting);
-        Request(host, port, join);
+        lookup.Begin(host, Resolve);
+        request = (join, port);
+        RequestWhenFound();
     }
 
     public void Poll()
     {
         manager?.PollEvents();
+        RequestWhenFound();
         if (closeAt > 0 && NetTime.Now >= closeAt)
             TearDown();
         else if (pipe.Peer is { } peer)
@@ -220,20 +227,22 @@ public sealed class NetClient : INetEventListener
         _ => reason.ToString(),
     };
 
-    private void Request(string host, int port, NetWriter join)
+    private void RequestWhenFound()
     {
         try
         {
-            if (found is not { } known || known.Host != host || known.Address.Port != port)
-                found = known = (host, NetUtils.MakeEndPoint(host, port));
-            if (manager?.Connect(known.Address, join.Written) is { } peer)
+            if (request is not { } wanted || lookup.Take() is not { } address)
+                return;
+
+            request = null;
+            if (manager?.Connect(new IPEndPoint(address, wanted.Port), wanted.Join.Written) is { } peer)
                 pipe.Attach(peer);
             else
                 Fail("Не удалось подключиться");
         }
         catch (Exception failure) when (failure is SocketException or ArgumentException)
         {
-            Log.Warning($"[Net] {host}:{port}: {failure.Message}");
+            Log.Warning($"[Net] Адрес сервера: {failure.Message}");
             Fail("Адрес сервера не найден");
         }
     }
@@ -297,6 +306,7 @@ public sealed class NetClient : INetEventListener
     {
         manager?.Stop(sendDisconnectMessages: false);
         manager = null;
+        request = null;
         pipe.Detach();
         closing = false;
         closeAt = 0;

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using LiteNetLib;
 using LiteNetLib.Layers;
 
@@ -55,6 +56,40 @@ public sealed class NetClientTests : IDisposable
         member!.Disconnect([LeaveReason.Kicked]);
         Until(() => client.State == NetClientState.Lost);
         Assert.Equal("Хозяин исключил из лобби", client.RejectText);
+    }
+
+    [Fact]
+    public void A_name_that_is_slow_to_be_found_holds_nothing_up()
+    {
+        WelcomeEverybody();
+        string[] names = ["other.example", "home.example", "nowhere.example"];
+        var answers = names.ToDictionary(name => name, _ => new TaskCompletionSource<IPAddress>());
+        var named = new NetClient { Resolve = name => answers[name].Task.GetAwaiter().GetResult() };
+        void Reach(NetClientState state) => Until(() =>
+        {
+            named.Poll();
+            return named.State == state;
+        });
+
+        named.Connect("other.example", relay.Port, "", "A");
+        named.Disconnect();
+        Assert.Equal(NetClientState.Idle, named.State);
+        named.Connect("home.example", relay.Port, "", "A");
+        Assert.Equal(NetClientState.Connecting, named.State);
+        answers["other.example"].SetException(new SocketException());
+        answers["home.example"].SetResult(IPAddress.Loopback);
+        Reach(NetClientState.Connected);
+
+        // On the way back the name service is silent, but the address is known.
+        var silent = answers["home.example"] = new TaskCompletionSource<IPAddress>();
+        named.Connect("home.example", relay.Port, "", "A");
+        Reach(NetClientState.Connected);
+        silent.SetCanceled();
+
+        answers["nowhere.example"].SetException(new SocketException());
+        named.Connect("nowhere.example", relay.Port, "", "A");
+        Reach(NetClientState.Lost);
+        Assert.Equal("Адрес сервера не найден", named.RejectText);
     }
 
     [Theory]
