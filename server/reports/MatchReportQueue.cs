@@ -1,13 +1,16 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Kelvo.Server;
 
 /// <summary>
 /// Delivers match reports even when the service is down or this process dies: each is a file in a folder until the service has
-/// answered for good. Several servers may share the folder, because a file is claimed by renaming it before it is sent.
+/// answered for good. Several servers may share the folder, because a file is claimed by renaming it before it is sent. A report for which
+/// the disk has no room is sent from memory.
 /// </summary>
 public sealed partial class MatchReportQueue : IDisposable
 {
@@ -44,6 +47,9 @@ public sealed partial class MatchReportQueue : IDisposable
 
     /// <summary>By file name. Only the queue's thread uses it.</summary>
     private readonly Dictionary<string, Retry> retry = [];
+
+    /// <summary>By the file name that they would have.</summary>
+    private readonly ConcurrentDictionary<string, byte[]> unstored = [];
 
     private Thread? thread;
     private int delivered;
@@ -90,6 +96,8 @@ public sealed partial class MatchReportQueue : IDisposable
     {
         get
         {
+            if (!unstored.IsEmpty)
+                return false;
             lock (renaming)
                 return !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
         }
@@ -108,16 +116,18 @@ public sealed partial class MatchReportQueue : IDisposable
         thread.Start();
     }
 
-    /// <summary>An upload that is under way is broken off, and its report goes back into the queue.</summary>
+    /// <summary>An upload that is under way is broken off. What is no file in the queue is written into the log.</summary>
     public void Dispose()
     {
         stop.Cancel();
         wake.Set();
         thread?.Join(StopWait);
+        foreach (var (name, body) in unstored)
+            WriteOut(name, "не отправлен", body);
         http.Dispose();
     }
 
-    /// <summary>The report is on the disk when this returns its file name.</summary>
+    /// <summary>The report is on the disk, if that takes it, when this returns its file name.</summary>
     public string Enqueue(string matchId, ReadOnlySpan<byte> body)
     {
         if (!ValidId(matchId))
@@ -126,7 +136,16 @@ public sealed partial class MatchReportQueue : IDisposable
             throw new ArgumentException("пустой итог", nameof(body));
 
         string name = $"{Now().ToUnixTimeSeconds()}_{matchId}{Ext}";
-        AtomicFile.Write(Path.Combine(Dir, name), body);
+        try
+        {
+            AtomicFile.Write(Path.Combine(Dir, name), body);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            log?.Invoke($"[Итог] {name}: не сохранён ({failure.Message}) — отправляется из памяти");
+            unstored[name] = body.ToArray();
+        }
+
         wake.Set();
         return name;
     }
@@ -146,11 +165,14 @@ public sealed partial class MatchReportQueue : IDisposable
     /// <summary>Sends what is due and returns how long nothing else will be.</summary>
     internal TimeSpan Pump()
     {
+        foreach (var (name, body) in unstored.Where(report => IsDue(report.Key)))
+            Process(name, body);
+
         ReleaseStale();
         foreach (string path in Files(Ext).Order(StringComparer.Ordinal).TakeWhile(_ => !stop.IsCancellationRequested))
         {
             string name = Path.GetFileName(path);
-            if (retry.GetValueOrDefault(name).Next <= Now())
+            if (IsDue(name))
                 Process(path, name);
         }
 
@@ -159,7 +181,7 @@ public sealed partial class MatchReportQueue : IDisposable
         {
             // Another server may have taken the report; its retry time would then be due for ever.
             string path = Path.Combine(Dir, name);
-            if (!File.Exists(path) && !File.Exists(path + OwnClaim))
+            if (!File.Exists(path) && !File.Exists(path + OwnClaim) && !unstored.ContainsKey(name))
                 retry.Remove(name);
             else if (entry.Next - Now() < wait)
                 wait = entry.Next - Now();
@@ -199,6 +221,8 @@ public sealed partial class MatchReportQueue : IDisposable
         long.TryParse(name.Split('_')[0], NumberStyles.None, CultureInfo.InvariantCulture, out long queuedAt)
         && Now().ToUnixTimeSeconds() - queuedAt > MaxAge.TotalSeconds;
 
+    private bool IsDue(string name) => retry.GetValueOrDefault(name).Next <= Now();
+
     private void Run()
     {
         while (!stop.IsCancellationRequested)
@@ -226,6 +250,25 @@ public sealed partial class MatchReportQueue : IDisposable
         }
     }
 
+    private void Process(string name, byte[] body)
+    {
+        var (outcome, reason) = Send(body);
+        if (outcome == Outcome.TryAgain)
+        {
+            RetryLater(name, reason);
+            return;
+        }
+
+        if (outcome == Outcome.Accepted)
+            Accept(name, reason);
+        else
+            WriteOut(name, $"отклонён — {reason}", body);
+        unstored.Remove(name, out _);
+    }
+
+    /// <summary>The log is the last place that a report can be taken from.</summary>
+    private void WriteOut(string name, string why, byte[] body) => log?.Invoke($"[Итог] {name}: {why}; {Encoding.UTF8.GetString(body)}");
+
     private void Process(string path, string name)
     {
         string claim = path + OwnClaim;
@@ -244,10 +287,8 @@ public sealed partial class MatchReportQueue : IDisposable
         switch (outcome)
         {
             case Outcome.Accepted:
-                Interlocked.Increment(ref delivered);
-                retry.Remove(name);
                 File.Delete(claim);
-                log?.Invoke($"[Итог] {name}: принят — {reason}");
+                Accept(name, reason);
                 break;
             case Outcome.TryAgain:
                 Move(claim, path);
@@ -257,6 +298,13 @@ public sealed partial class MatchReportQueue : IDisposable
                 Reject(claim, name, reason);
                 break;
         }
+    }
+
+    private void Accept(string name, string reason)
+    {
+        Interlocked.Increment(ref delivered);
+        retry.Remove(name);
+        log?.Invoke($"[Итог] {name}: принят — {reason}");
     }
 
     private void RetryLater(string name, string reason)

@@ -93,6 +93,26 @@ public class ReportQueueTests : ScratchTest
     }
 
     [Theory]
+    [InlineData(200, 1, "принят")]
+    [InlineData(400, 0, "отклонён — 400 ; {}")]
+    [InlineData(500, 0, "не отправлен; {}")]
+    public void A_report_that_the_disk_does_not_take_is_sent_from_memory_or_stands_in_the_log(int status, int delivered, string last)
+    {
+        List<string> log = [];
+        service.Status = (HttpStatusCode)status;
+        var full = new MatchReportQueue(Folder, "http://localhost/reports", Key, service, log.Add) { Now = () => now };
+        Directory.CreateDirectory(In($"{now.ToUnixTimeSeconds()}_match-0001.json"));
+
+        full.Enqueue("match-0001", Body);
+        Assert.False(full.Idle);
+        full.Pump();
+        full.Dispose();
+
+        Assert.Equal(delivered, full.Delivered);
+        Assert.Contains(last, log[^1]);
+    }
+
+    [Theory]
     [InlineData("short")]
     [InlineData("../../match-1")]
     [InlineData("match-0001\n")]
