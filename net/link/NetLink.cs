@@ -14,7 +14,8 @@ public sealed class NetLink : IClientLink
     private const int NeverSent = -(1 << 30);
 
     /// <summary>
-    /// Ticks between snapshots for a client that acknowledges none. Having no base in common, they are full ones, twenty times as large.
+    /// Ticks between snapshots for a client that has acknowledged none for a while. Having no base in common, they are full ones, twenty
+    /// times as large.
     /// </summary>
     private const int UnheardEvery = SimTime.Rate / 2;
 
@@ -32,6 +33,7 @@ public sealed class NetLink : IClientLink
     private readonly NetWriter payload = new(16384);
     private readonly NetWriter packet = new(4096);
     private readonly StreamBundle unsent = new();
+    private int firstSnapTick;
     private int lastSnapTick = NeverSent;
     private bool acceptCopies = true;
     private bool reliableInStream;
@@ -108,7 +110,9 @@ public sealed class NetLink : IClientLink
         long began = Stopwatch.GetTimestamp();
         if (PlayerId == 0)
             PlayerId = snapshot.Player;
-        bool heard = snapshot.Tick - Encoder.Acked < NetConfig.RingTicks;
+        if (lastSnapTick == NeverSent)
+            firstSnapTick = snapshot.Tick;
+        bool heard = snapshot.Tick - Math.Max(Encoder.Acked, firstSnapTick) < NetConfig.RingTicks;
         if (IsOpen && snapshot.Tick - lastSnapTick >= (heard ? every : UnheardEvery))
         {
             lastSnapTick = snapshot.Tick;

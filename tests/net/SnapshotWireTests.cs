@@ -60,21 +60,25 @@ public class SnapshotWireTests
     }
 
     [Fact]
-    public void A_client_that_acknowledges_nothing_is_sent_two_snapshots_a_second_until_it_does()
+    public void A_client_that_acknowledges_nothing_is_soon_sent_only_two_snapshots_a_second_until_it_does_or_starts_over()
     {
         const int Second = SimTime.Rate;
         var wire = new Wire();
-        Publish(from: 1000, 10 * Second);
-        Assert.Equal(2 * 10, wire.Link.SnapsSent);
+        Assert.Equal(NetConfig.RingTicks, Sent(from: 1000, NetConfig.RingTicks));
+        Assert.Equal(2 * 10, Sent(from: 1000 + NetConfig.RingTicks, 10 * Second));
 
         wire.Carry(Wire.World(2000));
-        Publish(from: 2001, Second);
-        Assert.Equal((2 * 10) + 1 + Second, wire.Link.SnapsSent);
+        Assert.Equal(Second, Sent(from: 2001, Second));
+        Assert.Equal(2, Sent(from: 3000, Second));
+        wire.Link.Reset();
+        Assert.Equal(Second, Sent(from: 4000, Second));
 
-        void Publish(int from, int count)
+        long Sent(int from, int count)
         {
+            long before = wire.Link.SnapsSent;
             for (int tick = from; tick < from + count; tick++)
                 wire.Link.Receive(Wire.World(tick));
+            return wire.Link.SnapsSent - before;
         }
     }
 
