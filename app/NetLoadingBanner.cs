@@ -24,5 +24,5 @@ internal sealed class NetLoadingBanner : UiComponent
     protected override void OnFrame() => banner.Show(withPause: false, awaitsOthers: Time.Unscaled - loadedAt > QuietSeconds);
 
     private static void GiveUp() =>
-        RemoteMatch.Abandon(NetSession.Instance is { Reconnecting: true } ? RemoteMatch.ConnectionLost : null);
+        RemoteMatch.Abandon(NetSession.Instance is { Reconnecting: true } ? NetSession.ConnectionLost : null);
 }

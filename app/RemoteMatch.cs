@@ -8,8 +8,6 @@ namespace Marvessa;
 /// </summary>
 internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSession session, MatchView view) : Component
 {
-    public const string ConnectionLost = "Связь с сервером потеряна";
-
     /// <summary>A little longer than the server waits for the other players to load.</summary>
     private const float HeroWait = NetConfig.LoadTimeout + 10;
 
@@ -133,10 +131,9 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
     private void OnLost(NetSession lost)
     {
-        Log.Warning($"[Net] Связь потеряна: {lost.Client.RejectText}");
         if (gameOver)
             lost.Leave();
         else
-            Abandon(lost.Client.RejectText ?? ConnectionLost);
+            Abandon(lost.WhyLost);
     }
 }

@@ -62,6 +62,8 @@ public sealed class ServerBootstrap : Component
     {
         if (Instance == this)
             Instance = null;
+        if (Lobby is { Current: not ServerLobby.Phase.Ended } lobby)
+            Log.Info($"[Server] Сервер остановлен в фазе {lobby.Current}, людей {Server.CountConnected()}");
         MatchServer.Hooks = null;
         SecurityLog.Close(Server.Members);
         MatchReporter.Stop();
@@ -101,12 +103,23 @@ public sealed class ServerBootstrap : Component
 
     private void StartUp()
     {
-        if (!PrepareWorld())
-            Fail(ServerExit.NoContent);
-        else if (!ReadTicketKey() || !Listen() || !StartReports())
+        if (options.Unknown is { } unknown)
+        {
+            Log.Error($"[Server] Неизвестный параметр {unknown} — сервер не запускается");
             Fail(ServerExit.BadSetup);
+        }
+        else if (!PrepareWorld())
+        {
+            Fail(ServerExit.NoContent);
+        }
+        else if (!ReadTicketKey() || !Listen() || !StartReports())
+        {
+            Fail(ServerExit.BadSetup);
+        }
         else
+        {
             OpenRoom();
+        }
     }
 
     private void Fail(ServerExit exit)

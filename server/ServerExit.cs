@@ -8,7 +8,7 @@ public enum ServerExit
     /// <summary>The definitions or the map are missing or damaged.</summary>
     NoContent = 1,
 
-    /// <summary>The port, the ticket key or the place for reports cannot be used.</summary>
+    /// <summary>An option is unknown, or the port, the ticket key or the place for reports cannot be used.</summary>
     BadSetup = 2,
 
     /// <summary>The watchdog could not kill the hanging process.</summary>

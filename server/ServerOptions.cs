@@ -25,15 +25,22 @@ public sealed record ServerOptions
 
     public string? ReportDir { get; init; }
 
+    /// <summary>The first argument that is no option of the server.</summary>
+    public string? Unknown { get; init; }
+
     public static bool AsksForServer(string[] arguments) => arguments.Contains(ServerSwitch, StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Options match in any case and take the next argument as their value; of two with one name the first holds.</summary>
     public static ServerOptions Parse(params string[] arguments)
     {
-        string? Value(string option) =>
-            arguments.SkipWhile(argument => !argument.Equals(option, StringComparison.OrdinalIgnoreCase)).ElementAtOrDefault(1);
+        var known = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+        string? Value(string option)
+        {
+            known.Add(option);
+            return arguments.SkipWhile(argument => !argument.Equals(option, StringComparison.OrdinalIgnoreCase)).ElementAtOrDefault(1);
+        }
 
-        return new ServerOptions
+        var options = new ServerOptions
         {
             Port = int.TryParse(Value("-kelvoport"), out int port) ? port : NetConfig.DefaultPort,
 
@@ -47,5 +54,8 @@ public sealed record ServerOptions
             ReportUrl = Value("-kelvoreporturl"),
             ReportDir = Value("-kelvoreportdir"),
         };
+
+        var rest = arguments.Where(argument => !argument.Equals(ServerSwitch, StringComparison.OrdinalIgnoreCase)).ToList();
+        return options with { Unknown = rest.Where((_, index) => index % 2 == 0).FirstOrDefault(argument => !known.Contains(argument)) };
     }
 }

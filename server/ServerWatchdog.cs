@@ -6,13 +6,13 @@ namespace Kelvo.Server;
 /// <summary>Kills the process when its main thread hangs, so that whoever started it can start a fresh one.</summary>
 public sealed class ServerWatchdog : IDisposable
 {
-    public const double StallSeconds = 60;
+    public const int StallSeconds = 60;
 
-    private const int CheckMs = 5000;
+    private const int CheckSeconds = 5;
 
     private readonly ManualResetEventSlim stop = new();
     private readonly Thread thread;
-    private double beatAt = Clock.Seconds;
+    private long beats;
 
     public ServerWatchdog()
     {
@@ -21,7 +21,7 @@ public sealed class ServerWatchdog : IDisposable
     }
 
     /// <summary>The main thread is alive.</summary>
-    public void Beat() => Volatile.Write(ref beatAt, Clock.Seconds);
+    public void Beat() => Interlocked.Increment(ref beats);
 
     public void Dispose()
     {
@@ -31,9 +31,9 @@ public sealed class ServerWatchdog : IDisposable
     }
 
     // Not through the log: its lock may be what the main thread hangs in.
-    private static void Kill(double stalled)
+    private static void Kill()
     {
-        Console.WriteLine($"[Server] Главный поток не отвечает {stalled:0} с — перезапуск процесса");
+        Console.WriteLine($"[Server] Главный поток не отвечает {StallSeconds} с — перезапуск процесса");
         try
         {
             Process.GetCurrentProcess().Kill();
@@ -44,12 +44,18 @@ public sealed class ServerWatchdog : IDisposable
         }
     }
 
+    // By checks, not by the clock: that also runs on while the whole process is paused.
     private void Watch()
     {
-        while (!stop.Wait(CheckMs))
+        long heard = 0;
+        int silentChecks = 0;
+        while (!stop.Wait(TimeSpan.FromSeconds(CheckSeconds)))
         {
-            if (Clock.Seconds - Volatile.Read(ref beatAt) is >= StallSeconds and var stalled)
-                Kill(stalled);
+            long now = Interlocked.Read(ref beats);
+            silentChecks = now == heard ? silentChecks + 1 : 0;
+            heard = now;
+            if (silentChecks * CheckSeconds >= StallSeconds)
+                Kill();
         }
     }
 }

@@ -6,6 +6,9 @@ public sealed partial class NetSession
     /// <summary>A message queued just before a disconnection would be lost.</summary>
     public const float ByeWait = 0.4f;
 
+    public const string ConnectionLost = "Связь с сервером потеряна";
+
+    private const string Restarted = "Матч прерван: сервер перезапущен";
     private const float CloseWait = 0.5f;
     private const float BackgroundToReconnect = 2;
 
@@ -31,6 +34,9 @@ public sealed partial class NetSession
     public bool Reconnecting { get; private set; }
 
     public int ReconnectTries { get; private set; }
+
+    /// <summary>Why the match was given up, in the player's words.</summary>
+    public string WhyLost { get; private set; } = ConnectionLost;
 
     public float ReconnectTime => Reconnecting ? Time.Unscaled - reconnectSince : 0;
 
@@ -84,6 +90,9 @@ public sealed partial class NetSession
         return session;
     }
 
+    /// <summary>Whoever held a seat is refused like this only by another server than the one that gave it.</summary>
+    private static bool KnowsNobody(NetRejectReason reason) => reason is not (NetRejectReason.Version or NetRejectReason.Bad);
+
     private void Connect() => Client.Connect(Host, Port, code, name, token, ticket);
 
     private void OnStateChanged(NetClientState state)
@@ -91,11 +100,11 @@ public sealed partial class NetSession
         if (state == NetClientState.Connected)
             OnWelcome(Client.Welcome);
         else if (InMatch && state == NetClientState.Lost && Client.SentAway)
-            GiveUp($"[Net] Сервер отключил насовсем: {Client.RejectText}");
+            GiveUp(Client.RejectText);
         else if (InMatch && state == NetClientState.Lost && !Reconnecting)
             BeginReconnecting();
         else if (InMatch && state == NetClientState.Rejected && Reconnecting)
-            GiveUp($"[Net] Вернуться не вышло: {Client.RejectText}");
+            GiveUp(KnowsNobody(Client.RejectReason) ? Restarted : Client.RejectText);
     }
 
     private void OnWelcome(NetWelcome welcome)
@@ -115,7 +124,7 @@ public sealed partial class NetSession
         if (welcome.Phase >= LoadingPhase)
             Log.Info($"[Net] Связь восстановлена ({ReconnectTries} попыт.), ждём MatchStart");
         else
-            GiveUp("[Net] Сервер начал заново — матча, в который возвращались, нет");
+            GiveUp(Restarted);
     }
 
     private void KeepConnected()
@@ -132,7 +141,7 @@ public sealed partial class NetSession
         if (ReconnectTime >= NetConfig.ReconnectWindow)
         {
             Client.Stop();
-            GiveUp($"[Net] Не вернулись за {NetConfig.ReconnectWindow:0} с");
+            GiveUp(Client.RejectText);
         }
         else if (Client.State != NetClientState.Connecting && Time.Unscaled >= nextTry)
         {
@@ -146,7 +155,7 @@ public sealed partial class NetSession
     {
         if (token == 0)
         {
-            Lost?.Invoke(this);
+            GiveUp(Client.RejectText);
             return;
         }
 
@@ -156,10 +165,11 @@ public sealed partial class NetSession
         Log.Warning($"[Net] Связь потеряна ({Client.RejectText}) — переподключение");
     }
 
-    private void GiveUp(string why)
+    private void GiveUp(string? why)
     {
         Reconnecting = false;
-        Log.Warning(why);
+        WhyLost = why ?? ConnectionLost;
+        Log.Warning($"[Net] Матч оставлен: {WhyLost}");
         Lost?.Invoke(this);
     }
 

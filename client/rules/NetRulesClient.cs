@@ -21,7 +21,7 @@ public sealed class NetRulesClient : IRulesClient
 
     public string? LostReason => Live?.Client is { State: not (NetClientState.Rejected or NetClientState.Lost) }
         ? null
-        : Live?.Client?.RejectText ?? "Связь с сервером потеряна";
+        : Live?.Client?.RejectText ?? NetSession.ConnectionLost;
 
     private NetSession? Live => Exists(session) ? session : null;
 

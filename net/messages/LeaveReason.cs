@@ -10,9 +10,10 @@ public static class LeaveReason
     public const byte Backlog = 7;
     public const byte NoSeat = 8;
     public const byte Replaced = 9;
+    public const byte Stopped = 10;
 
     /// <summary>Whether there is nothing to come back to.</summary>
-    public static bool IsFinal(byte reason) => reason is Kicked or Violation or NoSeat or Replaced;
+    public static bool IsFinal(byte reason) => reason is Kicked or Violation or NoSeat or Replaced or Stopped;
 
     /// <summary>What the player is told when the server ends the connection with this byte.</summary>
     public static string Text(byte reason) => reason switch
@@ -21,6 +22,7 @@ public static class LeaveReason
         Violation => "Сервер отключил: ошибки в пакетах (обнови игру)",
         NoSeat => "Матч начался без тебя — нажми «Играть», чтобы найти новый",
         Replaced => "Вход с другого устройства",
+        Stopped => "Сервер остановлен",
         _ => "Сервер закрыл соединение",
     };
 }

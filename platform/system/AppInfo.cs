@@ -8,8 +8,9 @@ public static class AppInfo
     public static string Version { get; } = typeof(AppInfo).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>Where settings and history are kept: the user's data folder, or what MARVESSA_DATA names. It may not exist yet.</summary>
-    public static string DataFolder { get; set; } = Environment.GetEnvironmentVariable("MARVESSA_DATA")
-        ?? Path.Combine(
+    public static string DataFolder { get; set; } = Environment.GetEnvironmentVariable("MARVESSA_DATA") is { Length: > 0 } chosen
+        ? chosen
+        : Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Name);
 
     public static bool QuitRequested { get; private set; }

@@ -85,13 +85,14 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         return manager is not null;
     }
 
-    /// <summary>The members lose their connections without <see cref="Left"/> being raised.</summary>
+    /// <summary>The members are told, and lose their connections without <see cref="Left"/> being raised.</summary>
     public void Stop()
     {
         var stopped = manager;
         manager = null;
         foreach (var member in members)
             member.Pipe.Detach();
+        stopped?.DisconnectAll([LeaveReason.Stopped]);
         stopped?.Stop();
     }
 

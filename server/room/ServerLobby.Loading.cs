@@ -151,6 +151,7 @@ public sealed partial class ServerLobby
     private void BindMatch(NetMember member, HumanSeat seat, MatchServer.Player player)
     {
         member.Room.AwaitingMap = false;
+        member.Room.SawGameOver |= matchOver;
         var link = LinkOf(member);
         link.Reset();
         link.NewCommandStream();

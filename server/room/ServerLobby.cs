@@ -155,7 +155,7 @@ public sealed partial class ServerLobby : IDisposable
 
         public bool Bye;
 
-        /// <summary>The member was there when the game was decided. Going back to the menu after that is not abandoning it.</summary>
+        /// <summary>The member was there when the game was decided, or came back after. To leave since then is not abandoning it.</summary>
         public bool SawGameOver;
     }
 }

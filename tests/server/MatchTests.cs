@@ -170,6 +170,29 @@ public class MatchTests : RoomTest
     }
 
     [Fact]
+    public void Who_has_seen_the_end_and_said_goodbye_is_told_when_the_room_closes_and_all_others_get_back()
+    {
+        OpenByCode();
+        var done = Join();
+        var crashed = Join();
+        var fled = Join();
+        Play(done, crashed, fled);
+        SayGoodbye(fled);
+        BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
+        SayGoodbye(done);
+        Leave(crashed);
+
+        AssertOver(done);
+        Join(token: crashed.Client.Welcome.Token);
+        var back = Join(token: fled.Client.Welcome.Token);
+        Until(() => back.Start is not null);
+        back.Send(NetMsg.MapLoaded);
+        Until(() => back.World is not null);
+        SayGoodbye(back);
+        AssertOver(back);
+    }
+
+    [Fact]
     public void A_match_that_everybody_has_left_ends_after_five_minutes_unreported()
     {
         OpenByTicket(NoService);
@@ -183,5 +206,19 @@ public class MatchTests : RoomTest
 
         Assert.Equal((Phase.Ended, Team.None), (Room.Current, Room.Winner));
         Assert.Empty(Directory.GetFiles(MatchReporter.Queue!.Dir));
+    }
+
+    private void SayGoodbye(BareClient player)
+    {
+        var member = MemberOf(player);
+        player.Send(NetMsg.Bye, w => w.U8(LeaveReason.Left));
+        Until(() => !member.Connected);
+    }
+
+    private void AssertOver(BareClient player)
+    {
+        var refused = Knock(token: player.Client.Welcome.Token).Client;
+        Assert.Equal(NetRejectReason.Started, refused.RejectReason);
+        Assert.StartsWith("Матч окончен — комната закроется через ", refused.RejectText);
     }
 }

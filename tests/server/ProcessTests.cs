@@ -34,17 +34,20 @@ public class ProcessTests : ScratchTest
             loaded.Where(name => name.StartsWith("Kelvo.")).Distinct().Order());
         AssertFails(second, ServerExit.BadSetup, $"Не удалось занять порт {status.Port} (UDP)");
         server.Child.Stop();
+        Assert.True(OperatingSystem.IsWindows() || server.Child.Output.Contains("Сервер остановлен в фазе Lobby"));
         Assert.True(OperatingSystem.IsWindows() || server.Child.Process.ExitCode == 0);
     }
 
     [Fact]
-    public void A_short_key_and_a_missing_map_end_the_server_before_it_says_that_it_is_ready()
+    public void A_short_key_an_unknown_option_and_a_missing_map_end_the_server_before_it_says_that_it_is_ready()
     {
         File.WriteAllBytes(In("short"), Key[..31]);
         using var keyless = new ServerProcess(In("keyless"), staged: false, "-kelvoticketkey", In("short"));
+        using var mistyped = new ServerProcess(In("mistyped"), staged: false, "-kelvocod", "ABCD");
         using var mapless = new ServerProcess(In("mapless"), staged: false, "-kelvomap", "atlantis");
 
         AssertFails(keyless, ServerExit.BadSetup, "не прочитан или короче 32 байт");
+        AssertFails(mistyped, ServerExit.BadSetup, "Неизвестный параметр -kelvocod");
         AssertFails(mapless, ServerExit.NoContent, "Не удалось загрузить карту");
     }
 

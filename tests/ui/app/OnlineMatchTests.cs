@@ -125,6 +125,60 @@ public sealed class OnlineMatchTests : IDisposable
         Until(() => Exists(Scenes.Find<MenuUi>()));
     }
 
+    [Theory]
+    [InlineData(true, "Сервер остановлен")]
+    [InlineData(false, "Матч прерван: сервер перезапущен")]
+    public void When_its_server_ends_the_menu_says_at_once_that_the_match_is_lost(bool inOrder, string words)
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        int port = server.WaitFor().Port;
+        if (inOrder)
+            server.Child.Stop();
+        else
+            server.Child.Process.Kill();
+        using var next = new ServerProcess(Path.Combine(folder, "next"), staged: false, "-kelvocode", "NEXT", "-kelvoport", $"{port}");
+
+        Until(() => NetSession.Instance is null);
+        Assert.Equal(words, MenuUi.PendingError);
+    }
+
+    [Fact]
+    public void A_rematch_is_put_off_until_the_room_has_closed_and_then_leads_into_the_new_one()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        int port = server.WaitFor().Port;
+        server.Tell(Stagehand.Decide);
+        Until(() => Hud!.Root.Find("GameOver") is not null);
+        MobileHud.OnReturnToMenu!();
+        Until(() => Scenes.Find<MenuUi>()?.Current == MenuUi.Page.PostGame);
+
+        Join();
+        Until(() => Session.Client.State == NetClientState.Rejected);
+        Assert.StartsWith("Матч окончен — комната закроется через ", Session.Client.RejectText);
+        server.Tell(Stagehand.Finish);
+        Assert.Equal(0, server.Child.WaitForExit(PatienceSeconds));
+
+        using var next = new ServerProcess(Path.Combine(folder, "next"), staged: false, "-kelvocode", Code, "-kelvoport", $"{port}");
+        next.WaitFor(PatienceSeconds);
+        Join();
+        Until(() => Session.IsHost);
+    }
+
+    [Fact]
+    public void Who_has_loaded_is_told_that_others_are_awaited_and_may_leave()
+    {
+        using var slow = new BareClient(1);
+        AppFlow.StartMatch(Pick(slow));
+        Label? title = null;
+        Until(() => (title = Scenes.FindAll<Label>().Find(label => label.Text == "Ждём игроков")) is not null && !LoadingScreen.Visible);
+
+        Input.PostClick(title!.Rect.Parent!.Find("Leave")!.ScreenArea.Center);
+        Until(() => Exists(Scenes.Find<MenuUi>()));
+        Assert.Equal((null, null), (NetSession.Instance, MenuUi.PendingError));
+    }
+
     [Fact]
     public void A_game_that_its_router_gives_another_port_is_back_within_seconds()
     {
@@ -159,17 +213,22 @@ public sealed class OnlineMatchTests : IDisposable
     {
         Scenes.Clear(includeKept: true);
         AppFlow.Boot(new LaunchOptions());
-        NetSession.Join($"127.0.0.1:{relay.Port}", Code.ToLowerInvariant(), "Аня");
+        Join();
     }
 
-    private MatchSetup Pick()
+    private void Join() => NetSession.Join($"127.0.0.1:{relay.Port}", Code.ToLowerInvariant(), "Аня");
+
+    private MatchSetup Pick(BareClient? guest = null)
     {
         StartGameAndJoin();
         Until(() => Session.LobbyVersion > 0);
+        guest?.Connect(server.WaitFor().Port, Code, "Борис");
+        Until(() => guest is null || Session.Lobby.Members.Count == 2);
         Session.SendLobby(LobbyCmdKind.Start);
         using var rules = new NetRulesClient(Session);
         Until(() => rules.View?.State == GameState.HeroSelection);
         rules.Send(new RulesCommand(RulesCommandType.PickHero, Hero));
+        guest?.Send(new RulesCommand(RulesCommandType.RandomHero));
         return SetupOf(rules);
     }
 
