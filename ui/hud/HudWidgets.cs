@@ -77,11 +77,13 @@ internal static class HudWidgets
         return label;
     }
 
-    /// <summary>A round button that explains itself on a long press.</summary>
+    /// <summary>A round button that explains itself on a long press, and switches or opens something.</summary>
     public static UiRect RoundButton(UiRect parent, string name, float size, string? icon, Action clicked, string tip, string rim = "btn")
     {
         var ring = Ring(parent, name, size, icon, rim: rim);
-        MenuPress.On(OnClick(ring, clicked));
+        var button = OnClick(ring, clicked);
+        button.Once = true;
+        MenuPress.On(button);
         HudLongPressTip.Add(ring, tip);
         return ring;
     }

@@ -8,11 +8,6 @@ namespace Kelvo.Ui;
 /// </summary>
 public sealed class MobileHud : UiComponent
 {
-    private const float DoubleClick = 0.35f;
-
-    /// <summary>How far apart the clicks of a double click may be, as a share of the screen's height.</summary>
-    private const float DoubleClickReach = 0.05f;
-
     private const int SortOrder = 10;
 
     private readonly Canvas canvas;
@@ -42,7 +37,6 @@ public sealed class MobileHud : UiComponent
     private HudItemMenu? itemMenu;
     private HudLayoutEditor? layoutEditor;
     private MobilePanel? open;
-    private (Vector2 Point, float Time) spentClick = (default, float.NegativeInfinity);
     private (int Width, int Height, Rect Safe) shownScreen;
 
     // The order of building is the order of drawing.
@@ -231,7 +225,6 @@ public sealed class MobileHud : UiComponent
 
     public void Close(MobilePanel panel)
     {
-        SpendClick();
         panel.SetActive(false);
         if (open == panel)
             open = null;
@@ -298,20 +291,6 @@ public sealed class MobileHud : UiComponent
     }
 
     public void SetHudAlpha(float alpha) => Controls.Object.GetOrAdd<OpacityGroup>().Alpha = alpha;
-
-    /// <summary>Notes that this frame's click has closed a panel or has told a spell where to go. Many people click twice.</summary>
-    internal void SpendClick()
-    {
-        foreach (var happened in Input.Events)
-        {
-            if (happened.Kind is InputKind.PointerDown or InputKind.PointerUp)
-                spentClick = (happened.Position, Time.Unscaled);
-        }
-    }
-
-    /// <summary>Whether a press is the second half of a double click whose first has done its work; it is no order to walk.</summary>
-    internal bool RepeatsSpentClick(Vector2 screen) =>
-        Time.Unscaled - spentClick.Time < DoubleClick && Vector2.Distance(screen, spentClick.Point) < DoubleClickReach * Screen.Height;
 
     internal void OpenTeleport()
     {

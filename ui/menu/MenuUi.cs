@@ -251,6 +251,7 @@ public sealed class MenuUi : UiComponent
         Online = new OnlineMenu(this);
         topBar = new MenuTopBar(this);
         backButton = MenuWidgets.RingButton(Root, "Back", BackButtonSize, "ico_back", Back);
+        backButton.Get<Button>()!.Once = true;
 
         Go(Page.Home, remember: false, animate: false);
         if (!introShown)

@@ -9,6 +9,7 @@ public sealed class EventSystem : Component
 
     protected override void OnFrame()
     {
+        Router.BeginFrame();
         Dispatch();
         if (Input.Touches.IsEmpty && Input.Events is [.., { PointerId: Input.LeftMouse } last])
             Router.Hover(last.Position);

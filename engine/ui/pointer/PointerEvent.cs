@@ -21,6 +21,9 @@ public sealed class PointerEvent
     /// <summary>Whether the press has travelled past the drag threshold on something that handles drags.</summary>
     public bool Dragging { get; internal set; }
 
+    /// <summary>Whether this is the rest of a double click. What nobody wants twice at once ignores it.</summary>
+    public bool Repeats { get; internal set; }
+
     /// <summary>A handler clears this to keep the release from counting as a click.</summary>
     public bool EligibleForClick { get; set; }
 
@@ -30,6 +33,8 @@ public sealed class PointerEvent
     /// <summary>A handler sets this to have a right click call the press off, and do nothing else.</summary>
     public bool RightClickCancels { get; set; }
 
+    internal PointerAim Aim { get; set; }
+
     internal UiRect? Pressed { get; set; }
 
     internal UiRect? ClickTarget { get; set; }
@@ -38,3 +43,6 @@ public sealed class PointerEvent
 
     internal UiRect? Over { get; set; }
 }
+
+/// <summary>What a press is meant for: an element, and what it stood for.</summary>
+internal readonly record struct PointerAim(UiRect? Element, object? Subject);

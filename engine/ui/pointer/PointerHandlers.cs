@@ -43,3 +43,9 @@ public interface IPointerWheel
 {
     void OnWheel(float notches);
 }
+
+/// <summary>Says what a press on it is meant for, where that changes while the element stays.</summary>
+public interface IPointerSubject
+{
+    object? Subject { get; }
+}

@@ -3,19 +3,28 @@ namespace Kelvo.Engine;
 /// <summary>Turns presses, moves and releases into events on interface elements. It knows nothing of devices.</summary>
 public sealed class PointerRouter
 {
-    /// <summary>Seconds between the presses of somebody who clicks twice, or clicks on because nothing seems to happen.</summary>
+    /// <summary>Seconds after a click in which somebody who clicks twice, or clicks on because nothing seems to happen, does so.</summary>
     private const float RepeatTime = 0.35f;
 
-    /// <summary>How far such presses lie apart at most, as a share of the screen's height.</summary>
+    /// <summary>How far apart such clicks lie at most, as a share of the screen's height.</summary>
     private const float RepeatReach = 0.05f;
 
     private readonly List<PointerEvent> down = [];
     private readonly Stack<PointerEvent> spare = [];
     private Control? hovered;
-    private ((string? Parent, string? Name) Target, Vector2 Point, float Time) meant = (default, default, float.NegativeInfinity);
+    private (PointerAim Aim, Vector2 Point, float Time) last = (default, default, float.NegativeInfinity);
+    private bool lastIsSeen;
 
     /// <summary>How many pixels a press must travel to become a drag.</summary>
     public float DragThreshold { get; set; } = 10;
+
+    /// <summary>Only now does the player see what his last click has done, however long that took.</summary>
+    public void BeginFrame()
+    {
+        if (!lastIsSeen)
+            last.Time = Time.Unscaled;
+        lastIsSeen = true;
+    }
 
     public void Press(int id, Vector2 position, PointerButton button = PointerButton.Primary)
     {
@@ -28,8 +37,13 @@ public sealed class PointerRouter
 
         var pointer = spare.Count > 0 ? spare.Pop() : new PointerEvent();
         var hit = Canvases.HitTest(position)?.Rect;
-        if (button == PointerButton.Primary && !IsMeant(hit, position))
-            hit = null;
+        var aim = AimAt(hit);
+
+        // The rest of a double click is meant only for what its first half was meant for, not for what that has opened or uncovered.
+        pointer.Repeats = button == PointerButton.Primary && RepeatsLast(position);
+        if (pointer.Repeats && aim != last.Aim)
+            (hit, aim) = (null, last.Aim);
+        pointer.Aim = aim;
         pointer.Id = id;
         pointer.Button = button;
         pointer.Position = pointer.PressPosition = position;
@@ -66,6 +80,8 @@ public sealed class PointerRouter
         if (Find(id) is not { } pointer)
             return;
         down.Remove(pointer);
+        if (pointer is { Button: PointerButton.Primary, EligibleForClick: true, Dragging: false })
+            (last, lastIsSeen) = ((pointer.Aim, pointer.PressPosition, Time.Unscaled), false);
         var releasedOn = Nearest<IPointerClick>(Canvases.HitTest(position)?.Rect);
         SendUp(pointer);
         if (pointer.EligibleForClick && releasedOn == pointer.ClickTarget)
@@ -112,20 +128,13 @@ public sealed class PointerRouter
         return target is not null;
     }
 
-    /// <summary>
-    /// False for the rest of a double click whose first half has opened, closed or moved something: what lies there now was not meant.
-    /// </summary>
-    private bool IsMeant(UiRect? hit, Vector2 position)
+    private bool RepeatsLast(Vector2 position) => last.Aim.Element is not null
+        && Time.Unscaled - last.Time < RepeatTime && Vector2.Distance(position, last.Point) < RepeatReach * Screen.Height;
+
+    private static PointerAim AimAt(UiRect? hit)
     {
-        // By name, because lists are built anew under the mouse.
         var element = Nearest<IPointerDown>(hit) ?? Nearest<IPointerClick>(hit);
-        var target = (element?.Parent?.Name, element?.Name);
-        bool repeats = Time.Unscaled - meant.Time < RepeatTime && Vector2.Distance(position, meant.Point) < RepeatReach * Screen.Height;
-        if (repeats && meant.Target.Name is not null)
-            meant.Time = Time.Unscaled;
-        else
-            meant = (target, position, Time.Unscaled);
-        return target == meant.Target;
+        return new PointerAim(element, element?.Get<IPointerSubject>()?.Subject);
     }
 
     private static void BeginDrag(PointerEvent pointer)

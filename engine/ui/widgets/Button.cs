@@ -8,9 +8,12 @@ public sealed class Button : Control, IPointerClick
 
     public event Action? Clicked;
 
+    /// <summary>Whether a double click counts once, because a second click would undo the first or do too much.</summary>
+    public bool Once { get; set; }
+
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!Accepts(pointer))
+        if (!Accepts(pointer) || (Once && pointer.Repeats))
             return;
 
         AnyClicked?.Invoke(this);

@@ -54,6 +54,10 @@ public sealed partial class HeroController
         if (AbilityAt(command.A) is not { EffectiveLevel: > 0, Passive: false, Visible: true } slot)
             return CommandResult.Failed;
 
+        // Who clicks twice means the cast that is under way.
+        if (slot == phaseSlot)
+            return CommandResult.Ok;
+
         bool atPoint = Has(command, GameCommand.FlagPoint);
         var check = slot switch
         {
@@ -83,6 +87,9 @@ public sealed partial class HeroController
     private CommandAnswer OrderItemUse(GameCommand command)
     {
         var item = hero.Items.ItemAt(command.A);
+        if (item is not null && item == phaseSlot)
+            return CommandResult.Ok;
+
         var check = CheckItem(item);
         if (check != CommandResult.Ok || item?.Logic is not { } logic)
             return check;
@@ -109,7 +116,7 @@ public sealed partial class HeroController
         return reason is null ? RefusalOf(item) : new CommandAnswer(CommandResult.CastError, reason);
     }
 
-    /// <summary>Why a cast that passed the checks of its command did not start. A tap during a cast point is dropped silently.</summary>
+    /// <summary>Why a cast that passed the checks of its command did not start.</summary>
     private CommandResult RefusalOf(AbilitySlot slot) => slot.Logic switch
     {
         _ when !MayStart(slot) => hero.TauntedBy is not null || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,

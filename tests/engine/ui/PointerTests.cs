@@ -34,7 +34,7 @@ public sealed class PointerTests : CanvasTest
         parent.Add<OpacityGroup>().Interactable = false;
         Pointer.Tap(new Vector2(50));
         parent.Get<OpacityGroup>()!.BlocksPointers = false;
-        Pointer.Tap(new Vector2(50));
+        Pointer.Tap(new Vector2(90));
 
         Assert.Equal(["parent", "below", "below"], heard);
     }
@@ -69,6 +69,42 @@ public sealed class PointerTests : CanvasTest
         Pointer.Release(0, new Vector2(250, 50));
 
         Assert.Equal(["down", "exit", "drag", "button", "up"], heard);
+    }
+
+    [Theory]
+    [InlineData(0.02f, 0.2f, 0, false)]
+    [InlineData(0.02f, 0.2f, 100, true)]
+    [InlineData(0.02f, 0.4f, 0, true)]
+    [InlineData(2f, 0.2f, 0, false)]
+    public void What_a_click_has_uncovered_takes_none_there_for_a_moment(float firstFrame, float later, float away, bool taken)
+    {
+        Clickable(Target(Root, 0, 0, 300, 100), "below");
+        var cover = Clickable(Target(Root, 0, 0, 300, 100), "cover");
+        cover.Get<Button>()!.Clicked += () => cover.SetActive(false);
+
+        Pointer.Tap(new Vector2(50));
+        foreach (float frame in (ReadOnlySpan<float>)[firstFrame, later])
+        {
+            FrameLoop.Run(frame);
+            Pointer.BeginFrame();
+        }
+        Pointer.Tap(new Vector2(50 + away, 50));
+
+        Assert.Equal(taken ? ["cover", "below"] : ["cover"], heard);
+    }
+
+    [Fact]
+    public void Fingers_that_touch_neighbours_at_once_are_both_heard()
+    {
+        Clickable(Target(Root, 0, 0, 50, 100), "left");
+        Clickable(Target(Root, 50, 0, 50, 100), "right");
+
+        Pointer.Press(0, new Vector2(45, 50));
+        Pointer.Press(1, new Vector2(55, 50));
+        Pointer.Release(1, new Vector2(55, 50));
+        Pointer.Release(0, new Vector2(45, 50));
+
+        Assert.Equal(["right", "left"], heard);
     }
 
     [Fact]

@@ -38,6 +38,20 @@ public sealed class CastTests : SimTest
         Assert.Equal(CommandResult.Ok, CastOnEnemy(spell));
     }
 
+    [Fact]
+    public void During_a_cast_point_the_same_spell_again_changes_nothing_and_another_is_refused()
+    {
+        var spell = Teach("UNIT_TARGET");
+        var other = Teach("UNIT_TARGET");
+        CastOnEnemy(spell);
+        Run(CastPoint / 2);
+
+        Assert.Equal((CommandResult.Ok, CommandResult.Failed), (CastOnEnemy(spell), CastOnEnemy(other)));
+        RunUntil(() => spell.Calls.Contains("spell"), limit: CastPoint);
+        Assert.Equal("phase", Assert.Single(spell.Calls, call => call == "phase"));
+        Assert.Empty(other.Calls);
+    }
+
     [Theory]
     [InlineData("unlearned", CommandResult.Failed)]
     [InlineData("dead", CommandResult.Dead)]

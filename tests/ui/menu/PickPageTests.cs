@@ -37,10 +37,13 @@ public sealed class PickPageTests : MenuTest
     public void A_double_click_on_the_play_button_locks_no_hero_in()
     {
         OpenMenu();
-        Input.PostClick(Reach.PointOn(Find("Play")));
-        Run(0.1f);
-        Tap("Hero/Pick");
-        Assert.True(Find("Hero/Pick").Get<Button>()!.Interactable);
+        var point = new Vector2(0.8f, 0.1f) * Screen.Size;
+        Assert.True(Find("Play").ScreenArea.Contains(point));
+        Input.PostClick(point);
+        Run(0.2f);
+        Input.PostClick(point);
+        Run(0.6f);
+        Assert.True(Find("Hero/Pick").ScreenArea.Contains(point) && Find("Hero/Pick").Get<Button>()!.Interactable);
 
         Tap("Hero/Pick");
         Assert.False(Menu.Root.Find("Pick/Hero/Pick")!.ActiveSelf);

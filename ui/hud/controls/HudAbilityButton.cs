@@ -28,7 +28,11 @@ public sealed partial class HudAbilityButton : HudAimControl
 
     public AbilityAim PendingAim => new(World: vectorFrom, Vector: true);
 
+    public override object Subject => Slot;
+
     protected override bool CanAim => !firedOnDown && Castable;
+
+    protected override bool IsDone => Slot.CooldownLeft > 0f;
 
     private int LevelWithScepter => Slot.Level + Slot.Def!.ScepterBonusLevels(Slot.Owner);
 

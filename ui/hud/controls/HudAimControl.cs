@@ -4,7 +4,7 @@ namespace Kelvo.Ui;
 /// A button that can be tapped, held for its tooltip, or dragged to aim. While it aims the cancel zone shows, and a release over
 /// that does nothing; nor does a press that is taken away or called off by a right click.
 /// </summary>
-public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, IPointerUp
+public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, IPointerUp, IPointerSubject
 {
     protected const float DoubleTap = 0.35f;
 
@@ -17,6 +17,9 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
     private PointerEvent? press;
     private float pressedAt;
     private bool showingTooltip;
+
+    /// <summary>What the button stands for at present.</summary>
+    public abstract object? Subject { get; }
 
     protected bool Pressed => press is not null;
 
@@ -32,9 +35,12 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
 
     protected abstract bool CanAim { get; }
 
+    /// <summary>Whether the first half of a double click has done all there was to do.</summary>
+    protected virtual bool IsDone => false;
+
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (Pressed || pointer.Button != PointerButton.Primary)
+        if (Pressed || pointer.Button != PointerButton.Primary || (pointer.Repeats && IsDone))
             return;
 
         press = pointer;

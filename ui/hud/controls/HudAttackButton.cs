@@ -20,6 +20,8 @@ public sealed class HudAttackButton : HudAimControl
         this.icon = icon;
     }
 
+    public override object? Subject => null;
+
     protected override float AimRadius => 200f;
 
     protected override bool CanAim => true;

@@ -19,7 +19,6 @@ public sealed class HudItemSlot : HudAimControl
     private ItemMirror? pressedItem;
     private ItemMirror? pendingTap;
     private float pendingTapUntil;
-    private float changedAt = float.NegativeInfinity;
 
     public ItemMirror? Shown { get; private set; }
 
@@ -32,7 +31,11 @@ public sealed class HudItemSlot : HudAimControl
     /// <summary>Null when the slot has been given another item since the finger landed: that one was not meant.</summary>
     private ItemMirror? Touched => pressedItem == Shown ? Shown : null;
 
+    public override object? Subject => Shown;
+
     protected override bool CanAim => Touched is { Active: true, Aim.Kind: not AimKind.None };
+
+    protected override bool IsDone => Shown is { } item && (item.CooldownLeft > 0f || HudCasting.IsSingleDose(item));
 
     public static HudItemSlot Build(MobileHud hud, UiRect back, Func<ItemMirror?> source, bool round, bool rim)
     {
@@ -72,14 +75,7 @@ public sealed class HudItemSlot : HudAimControl
         pendingTap = null;
     }
 
-    /// <summary>The rest of a double click that has used an item up is not meant for the one that has moved into its place.</summary>
-    protected override void OnPress()
-    {
-        bool repeats = Time.Unscaled - changedAt < DoubleTap;
-        pressedItem = repeats ? null : Shown;
-        if (repeats)
-            changedAt = Time.Unscaled;
-    }
+    protected override void OnPress() => pressedItem = Shown;
 
     protected override void OnAim(Vector2 finger)
     {
@@ -158,8 +154,6 @@ public sealed class HudItemSlot : HudAimControl
         if (Change(ref shownIcon, now?.Icon) | now != Shown)
             icon.Sprite = now?.Icon is { Length: > 0 } name ? ItemSprites.Named(name) : now?.Def?.IconSprite;
 
-        if (Shown is not null && now != Shown)
-            changedAt = Time.Unscaled;
         Shown = now;
         icon.Enabled = icon.Sprite is not null;
         charges.Text = now is { Charges: >= 1 } or { Def.InitialCharges: >= 1 } ? Digits(now.Charges) : "";

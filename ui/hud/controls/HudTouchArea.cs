@@ -1,7 +1,7 @@
 namespace Kelvo.Ui;
 
 /// <summary>The open ground beneath all controls. One finger presses, holds, or drags the camera; two fingers pinch and pan.</summary>
-internal sealed class HudTouchArea(IGroundTouches ground) : UiComponent, IPointerDown, IPointerUp, IPointerClick
+internal sealed class HudTouchArea(IGroundTouches ground) : UiComponent, IPointerDown, IPointerUp, IPointerClick, IPointerSubject
 {
     private const float DragThreshold = 1f / 36f;
     private const float HoldStart = 0.2f;
@@ -19,6 +19,8 @@ internal sealed class HudTouchArea(IGroundTouches ground) : UiComponent, IPointe
     private bool holding;
     private float pressAt;
     private float nextHold;
+
+    public object? Subject => ground.Awaited;
 
     private bool MovesCamera => ground.TurnsCamera || ground.PansCamera;
 

@@ -15,6 +15,9 @@ internal sealed class HudCasting(MobileHud hud)
 
     public static bool CanSelfCast(ItemMirror item) => item.Def?.Name is "item_cyclone" or "item_wind_waker";
 
+    /// <summary>Whether a second one right after the first would only renew it.</summary>
+    public static bool IsSingleDose(ItemMirror item) => item.Def?.Name is "item_flask" or "item_clarity" or "item_bottle";
+
     public void CastAbility(AbilityMirror ability, AbilityAim aim)
     {
         CancelArmed();
@@ -58,7 +61,6 @@ internal sealed class HudCasting(MobileHud hud)
 
         if (ground is { } point)
         {
-            hud.SpendClick();
             Armed?.FireAt(point);
             if (ArmedTree is { } item && hud.Hero.Items.Holds(item))
                 UseOnTree(item, point);

@@ -31,12 +31,14 @@ internal sealed class HudGroundOrders : IGroundTouches
 
     public bool TurnsCamera => rig.IsShowcase;
 
+    public object? Awaited => (object?)hud.Casting.Armed ?? hud.Casting.ArmedTree;
+
     public bool PansCamera => !hud.CanOrder && !rig.IsShowcase;
 
     public bool Press(Vector2 screen)
     {
         holdSent = null;
-        if (!hud.CanOrder || hud.RepeatsSpentClick(screen))
+        if (!hud.CanOrder)
             return false;
 
         var ground = hud.AimSpace.GroundAt(screen);

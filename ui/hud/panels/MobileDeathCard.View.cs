@@ -76,7 +76,7 @@ public sealed partial class MobileDeathCard
 
         var more = Pos(Ring(card, "Details", Btn, "ico_expand"), 830, 18, Btn, Btn);
         detailsIcon = more.Find("Icon")!.Get<Image>()!;
-        OnClick(more, () => Toggle(ref details));
+        OnClick(more, () => Toggle(ref details)).Once = true;
         HudLongPressTip.Add(more, "От чего вы погибли");
         var collapse = Pos(Ring(card, "Collapse", Btn, "ico_back"), 904, 18, Btn, Btn);
         collapse.Find("Icon")!.Angle = -90;

@@ -29,7 +29,7 @@ internal sealed class DemoHeroPicker
         grid = sheet.Grid("HeroPicker", TileSize, Columns);
         foreach (string npc in offered)
             DemoSheet.Tile(grid, npc, HeroPortrait(npc), KelvoText.HeroName(npc), () => Choose(npc));
-        OnClick(row, () => grid.SetActive(!grid.ActiveSelf));
+        OnClick(row, () => grid.SetActive(!grid.ActiveSelf)).Once = true;
         Choose(offered.Contains(DemoCatalog.DefaultEnemy) ? DemoCatalog.DefaultEnemy : offered.ElementAtOrDefault(0));
     }
 

@@ -91,8 +91,12 @@ internal sealed class DemoSheet
 
     public UiRect Row() => ButtonRow(List);
 
-    public void Switch(UiRect row, string key, string fallback, DemoAction action, DemoFlags flag) =>
-        switches.Add((Btn(row, key, fallback, () => Send(action)), flag));
+    public void Switch(UiRect row, string key, string fallback, DemoAction action, DemoFlags flag)
+    {
+        var button = Btn(row, key, fallback, () => Send(action));
+        button.Once = true;
+        switches.Add((button, flag));
+    }
 
     public void Header(string key, string fallback, Action? more = null)
     {

@@ -133,6 +133,7 @@ public sealed class MobileDemoPanel : MobilePanel
         TopStrip(Img(footer, "Line", "white", Gold2.WithAlpha(0.25f)).Rect, 0, height: 2);
         var row = Fill(ButtonRow(footer), FooterPadding, FooterPadding, FooterPadding, FooterPadding);
         pauseButton = Btn(row, "PauseDemo_Button", "Пауза", static () => Send(DemoAction.Pause));
+        pauseButton.Once = true;
         if (MobileHud.OnReturnToMenu is { } leave)
             Btn(row, "QuitDemo_Button", "Выйти", leave, Danger);
     }

@@ -6,9 +6,6 @@ namespace Kelvo.Ui;
 /// <summary>The courier's button, which shows whether it is dead, laden or under way, and the panel of its abilities.</summary>
 internal sealed class HudCourier
 {
-    /// <summary>Seconds within which a further click is the same one and must not close what the first has opened.</summary>
-    private const float DoubleClick = 0.35f;
-
     private const float PanelHeight = 100f;
     private const float PanelMargin = 12f;
 
@@ -36,7 +33,6 @@ internal sealed class HudCourier
     private readonly UiRect panel;
     private readonly HudLayout.Element panelElement;
     private readonly AbilityButton[] buttons;
-    private float toggledAt = float.NegativeInfinity;
     private bool inTheWay;
 
     public HudCourier(MobileHud hud)
@@ -79,11 +75,6 @@ internal sealed class HudCourier
             hud.Refuse(GameData.Localize("kelvo_hud_error_no_courier", "Нет курьера"));
             return;
         }
-
-        bool again = Time.Unscaled - toggledAt < DoubleClick;
-        toggledAt = Time.Unscaled;
-        if (again)
-            return;
 
         panel.SetActive(!panel.ActiveSelf);
         hud.Layout.Apply(panelElement);

@@ -9,9 +9,6 @@ internal sealed class HudQuickBuy
     private const float TextWidth = 250f;
     private const float GlowWidth = 2f;
 
-    /// <summary>Seconds within which a further click is the same one: it would buy what has only just come up.</summary>
-    private const float DoubleClick = 0.35f;
-
     private static readonly Vector2 Centre = new(2096f, 266f);
     private static readonly Vector2 Size = new(400f, 112f);
     private static readonly Vector2 IconSize = new(110f, 80f);
@@ -25,7 +22,6 @@ internal sealed class HudQuickBuy
     private readonly Label name;
     private QuickBuyPlan.NextPart? part;
     private int? shownGold;
-    private float clickedAt = float.NegativeInfinity;
     private (ItemDef? Goal, QuickBuyPlan.NextPart? Part, int Price, int Gold, string? Wait) shownOffer;
 
     public HudQuickBuy(MobileHud hud)
@@ -33,7 +29,7 @@ internal sealed class HudQuickBuy
         this.hud = hud;
         Plan = new QuickBuyPlan(hud.Hero);
         panel = At(Panel(hud.Controls, "QuickBuy", raycast: true).Rect, Anchor.TR, Centre.X, Centre.Y, Size.X, Size.Y).Batched();
-        OnClick(panel, Buy);
+        OnClick(panel, Buy).Once = true;
         HudLongPressTip.Add(panel, "Быстрая покупка\nНажмите, чтобы купить следующий рекомендованный предмет.");
 
         glow = Img(panel, "Glow", "slot_frame", Gold);
@@ -119,10 +115,6 @@ internal sealed class HudQuickBuy
 
     private void Buy()
     {
-        bool again = Time.Unscaled - clickedAt < DoubleClick;
-        clickedAt = Time.Unscaled;
-        if (again)
-            return;
         if (ItemDef.Get(Plan.NextRecommended()) is not { } goal)
             return;
 

@@ -47,7 +47,7 @@ public sealed class OnlinePage : SessionPage
 
         ownLink = Txt(connectBox, "OwnLink", "", 26, Gold2, TextAlign.MiddleLeft, Bold);
         ownLink.RaycastTarget = true;
-        OnClick(Span(ownLink.Rect, 0, LeftEnd, 150, 56), () => ShowOwnServer(!ownBox.ActiveSelf));
+        OnClick(Span(ownLink.Rect, 0, LeftEnd, 150, 56), () => ShowOwnServer(!ownBox.ActiveSelf)).Once = true;
         ShowOwnServer(false);
 
         lobby = new OpenLobby(Span(MobileUi.Rect(area, "Lobby"), 0, 1, 90, 780));

@@ -13,9 +13,6 @@ public sealed class PickPage : MenuPage
     private const float LongestWaitForSetup = 15;
     private const float BackSize = 76;
 
-    /// <summary>The second half of a double click on the menu's play button would lock in a hero that nobody chose.</summary>
-    private const float DoubleClickSeconds = 0.5f;
-
     private readonly PickTopBar top;
     private readonly UiRect back;
     private readonly UiRect left;
@@ -82,7 +79,6 @@ public sealed class PickPage : MenuPage
         if (visit.Rules is not { } rules)
             return;
 
-        visit.ReadyAt ??= Time.Unscaled + DoubleClickSeconds;
         if (rules.View?.State == GameState.WaitForMap && rules.TryFinish(out var setup))
             HandOver(setup);
         else if (rules.LostReason is { } reason)
@@ -178,7 +174,7 @@ public sealed class PickPage : MenuPage
 
     private void LockIn()
     {
-        if (CanLockIn && Time.Unscaled >= visit.ReadyAt)
+        if (CanLockIn)
             Request(new RulesCommand(RulesCommandType.PickHero, visit.Selected));
     }
 
@@ -275,7 +271,6 @@ public sealed class PickPage : MenuPage
         public (GameState State, HeroPickState Pick)? ShownPhase;
         public int ShownVersion = -1;
         public float WaitedForSetup;
-        public float? ReadyAt;
         public string? Selected;
         public bool Pending;
         public bool Locked;

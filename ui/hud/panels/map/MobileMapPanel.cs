@@ -133,6 +133,7 @@ public sealed class MobileMapPanel : MobilePanel
         BottomStrip(tpButton.Rect, Margin, 96, Margin);
         tpIcon = Img(tpButton.Rect, "Icon");
         Pin(tpIcon.Rect, Anchor.ML, 88, 64, 18);
+        tpButton.Once = true;
         tpButton.Clicked += () =>
         {
             tpMode = !tpMode;

@@ -10,14 +10,11 @@ public sealed partial class MobileShop
     private const float DetailTextX = 176;
     private const float DetailTextWidth = 456;
     private const int MaxBuildsInto = 10;
-    private const float DoubleClick = 0.35f;
 
     private static readonly Vector2 SmallTileSize = new(104, 76);
 
     private readonly List<ShopRecipeRow> partRows = [];
     private ShopRecipeRow? recipeRow;
-    private ItemDef? bought;
-    private float boughtAt;
     private UiRect detail = null!;
     private ScrollView detailScroll = null!;
     private Image detailIcon = null!;
@@ -39,12 +36,9 @@ public sealed partial class MobileShop
     /// <summary>Asks for the selected item, if it can be bought at this moment.</summary>
     public void Buy() => Buy(selected);
 
-    /// <summary>Parts and consumables are bought by the handful, but nobody wants two of a built item by a double click.</summary>
     private void Buy(ItemDef? item)
     {
-        bool again = item?.Components.Count > 0 && item == bought && Time.Unscaled - boughtAt < DoubleClick;
-        (bought, boughtAt) = (item, Time.Unscaled);
-        if (item is not null && !again && Items.CanBuy(item))
+        if (item is not null && Items.CanBuy(item))
             GameClient.Send(GameCommand.Buy(item.Name));
     }
 
@@ -104,6 +98,9 @@ public sealed partial class MobileShop
         detailIcon.Sprite = item.IconSprite;
         detailName.Text = item.LocalizedName;
         detailScroll.JumpTo(0);
+
+        // Parts and consumables are bought by the handful.
+        buy.Once = item.Components.Count > 0;
 
         Clear(parts);
         partRows.Clear();

@@ -40,6 +40,7 @@ internal sealed class ShopRecipeRow
         buy.SetActive(buys is not null);
         if (buys is null)
             return;
+        buy.Once = buys.Components.Count > 0;
         bool possible = hero.Items.CanBuy(buys);
         string refusal = hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ";
         MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : refusal, possible, gold: true);
