@@ -108,6 +108,21 @@ public sealed class ItemEffectTests : ItemTest
     }
 
     [Theory]
+    [InlineData("item_ring_of_basilius", "item_arcane_boots")]
+    [InlineData("item_arcane_boots", "item_ring_of_basilius")]
+    public void Of_two_mana_auras_the_stronger_counts_whichever_came_first(string first, string second)
+    {
+        var target = Called("ally");
+        float before = target.ManaRegen;
+        float stronger = V(Give(hero, first), "aura_mana_regen");
+        Run(0.3f);
+        stronger = Math.Max(stronger, V(Give(hero, second), "aura_mana_regen"));
+        Run(0.3f);
+
+        Assert.Equal(stronger, target.ManaRegen - before, 0.01f);
+    }
+
+    [Theory]
     [InlineData("item_ghost", DamageType.Physical, null)]
     [InlineData("item_pavise", DamageType.Physical, "absorb_amount")]
     [InlineData("item_pipe", DamageType.Magical, "barrier_block")]
