@@ -9,12 +9,8 @@ namespace Kelvo.Engine;
 public static unsafe class AudioOutput
 {
     private const int BlockSize = 256;
-    private const double SecondsBetweenTries = 2;
 
     private static SDL_AudioStream* stream;
-
-    /// <summary>Only set while the machine has no device.</summary>
-    private static double? nextTry;
 
     public static bool IsOpen => stream is not null;
 
@@ -30,45 +26,53 @@ public static unsafe class AudioOutput
             Log.Info($"[Audio] Нет звукового устройства, игра идёт без звука: {SDL_GetError()}");
     }
 
-    /// <summary>Called in each frame, because headphones may be plugged in after the start.</summary>
-    internal static void AwaitDevice()
-    {
-        if (Clock.Seconds >= nextTry)
-            Start();
-    }
-
     public static void Close()
     {
-        nextTry = null;
-        if (!IsOpen)
-            return;
-
-        SDL_DestroyAudioStream(stream);
-        stream = null;
-        Mixer.IsHeard = false;
+        Stop();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    /// <summary>A device has come or gone. From one default device to the next the system moves the stream by itself.</summary>
+    internal static void OnDeviceChange(SDL_AudioDeviceID device)
+    {
+        if (IsOpen && device == SDL_GetAudioStreamDevice(stream))
+            Stop();
+        if (!IsOpen)
+            Start();
     }
 
     private static void Start()
     {
-        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.SampleRate };
-        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0);
+        stream = OpenStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
         if (!IsOpen)
-            stream = OpenFirst(&format);
+            stream = OpenFirst();
+
         Mixer.IsHeard = IsOpen;
-        nextTry = IsOpen ? null : Clock.Seconds + SecondsBetweenTries;
         if (IsOpen)
             SDL_ResumeAudioStreamDevice(stream);
     }
 
+    private static void Stop()
+    {
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+        Mixer.IsHeard = false;
+    }
+
     /// <summary>A device that came late need not have been declared the default.</summary>
-    private static SDL_AudioStream* OpenFirst(SDL_AudioSpec* format)
+    private static SDL_AudioStream* OpenFirst()
     {
         int count;
         var devices = SDL_GetAudioPlaybackDevices(&count);
-        var opened = count > 0 ? SDL_OpenAudioDeviceStream(devices[0], format, &Feed, 0) : null;
+        var opened = count > 0 ? OpenStream(devices[0]) : null;
         SDL_free(devices);
         return opened;
+    }
+
+    private static SDL_AudioStream* OpenStream(SDL_AudioDeviceID device)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.SampleRate };
+        return SDL_OpenAudioDeviceStream(device, &format, &Feed, 0);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

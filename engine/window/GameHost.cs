@@ -135,7 +135,6 @@ public sealed class GameHost : IDisposable
         double started = Clock.Milliseconds;
         Window.ApplySettings();
         Window.PollEvents();
-        AudioOutput.AwaitDevice();
         if (Window.CloseRequested)
             AppInfo.Quit();
 

@@ -21,6 +21,8 @@ internal sealed unsafe partial class Window
         {
             HandleWindowEvent(polled.Type);
             HandleInputEvent(polled);
+            if (polled.Type is SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED or SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED)
+                AudioOutput.OnDeviceChange(polled.adevice.which);
         }
     }
 
