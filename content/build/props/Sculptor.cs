@@ -36,11 +36,11 @@ public sealed class Sculptor(string name, int damage)
     private readonly Random random = new(SeedOf(name));
     private readonly Random fate = new(SeedOf(name) + 1);
 
+    /// <summary>Their colours draw edges on flat faces, which simpler levels of the model would smear.</summary>
+    private bool hasSheets;
+
     /// <summary>0 intact, 1 damaged, 2 close to falling.</summary>
     public int Damage { get; } = damage;
-
-    /// <summary>Colours draw edges on the model's flat faces, which simpler levels would smear.</summary>
-    public bool IsPainted { get; set; }
 
     public float Between(float low, float high) => float.Lerp(low, high, random.NextSingle());
 
@@ -82,6 +82,7 @@ public sealed class Sculptor(string name, int damage)
     /// <summary>A level strip between two distances from the middle, which fades from one colour to another.</summary>
     public void Sheet(Matrix4x4 place, float width, float front, float back, Color frontColor, Color backColor)
     {
+        hasSheets = true;
         MeshVertex Corner(float x, float z, Color color) => new(
             Vector3.Transform(new Vector3(x, 0, z), place), Vector3.TransformNormal(Vector3.UnitY, place), color);
         var near = Corner(-width / 2, front, frontColor);
@@ -180,7 +181,7 @@ public sealed class Sculptor(string name, int damage)
             vertex => new SceneryVertex(vertex.Position, vertex.Normal, vertex.Color.Gamma.WithAlpha(vertex.Occlusion), vertex.Emissive));
         return new BakedModel(modelName, vertices, [.. Enumerable.Range(0, mesh.IndexCount).Select(mesh.GetIndex)], [.. glows])
         {
-            Simpler = IsPainted ? [] : MeshSimplifier.LevelsOf(mesh),
+            Simpler = hasSheets ? [] : MeshSimplifier.LevelsOf(mesh),
         };
     }
 

@@ -109,7 +109,6 @@ public static class Stonework
         const float Joint = 0.011f;
         const float Edge = 0.13f;
         const float Shade = 0.22f;
-        s.IsPainted = true;
         var stone = living ? new Tone(0x4A3C2A, 0x8F7B5F) : new Tone(0x272128, 0x6F6566);
         var worn = living ? new Tone(0x7A674E, 0xC4B088) : new Tone(0x4A4148, 0xA39894);
         s.Box(At(0, -0.52f, 0), 1, 0.5f, 0.98f, stone.Between(0, 0.1f), 0);
