@@ -5,7 +5,6 @@ public sealed partial class ClientEntity
     private const string HexTemplate = "lion_frog";
     private const float InvisibleAlpha = 0.35f;
     private const float FadeTime = 0.25f;
-    private const float InTheWayAlpha = 0;
 
     private EntityView? swapped;
     private string? swapKey;
@@ -116,26 +115,25 @@ public sealed partial class ClientEntity
         bool invisibleAlly = Has(EntityFlags.Invisible) && Team == ClientWorld.LocalTeam && Kind != EntityKind.Ward;
         float most = invisibleAlly ? InvisibleAlpha : 1;
         if (IsInTheWay())
-            most = InTheWayAlpha;
+            most = 0;
         float target = Alive ? MathF.Min(most, 1 - state.Translucency) : 1;
         Fade = Maths.MoveTowards(Fade, target, dt * (1 - InvisibleAlpha) / FadeTime);
         body!.Fading.Set(Fade);
         swapped?.Fading.Set(Fade);
     }
 
-    /// <summary>Whether the body stands between the own hero and a camera that has come down to it, or around that camera.</summary>
+    /// <summary>Whether the body hides the own hero from a camera that has come down to him, or stands around that camera.</summary>
     private bool IsInTheWay()
     {
         const float LowCamera = 4;
-        const float Width = 1.8f;
-        const float Beside = 0.1f;
-        if (ClientWorld.Me is not { View: not null } me || this == me || Camera.Main is not { } camera
-            || camera.Object.Position.Y - ViewPos.Y > LowCamera)
+        const float HalfWidth = 1.8f;
+        const float BesideHero = 0.1f;
+        if (Camera.Main is not { Object.Position: var eye } || eye.Y - ViewPos.Y > LowCamera || ClientWorld.Me is not { } me || me == this)
             return false;
 
-        var sight = (camera.Object.Position - me.ViewPos).Flat();
+        var sight = (eye - me.ViewPos).Flat();
         var here = (ViewPos - me.ViewPos).Flat();
         float along = Vector3.Dot(here, sight) / sight.LengthSquared();
-        return along > Beside && Vector3.Distance(here, sight * MathF.Min(along, 1)) < Width;
+        return along > BesideHero && Vector3.Distance(here, sight * MathF.Min(along, 1)) < HalfWidth;
     }
 }

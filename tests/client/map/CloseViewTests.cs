@@ -59,6 +59,23 @@ public sealed class CloseViewTests : IDisposable
         Scenes.Clear();
     }
 
+    [Fact]
+    public void Who_stands_between_the_hero_and_the_close_camera_is_not_drawn()
+    {
+        var rig = Watch(KelvoQualityLevel.Low);
+        Zoom(rig, 1);
+        var hero = MatchServer.Players[0].Hero!;
+        var towardsCamera = (rig.Cam.Object.Position - hero.Position).Flat().Normalized();
+        HeroUnit[] neighbours = [MatchServer.Players[1].Hero!, MatchServer.Players[2].Hero!];
+        neighbours[0].Position = hero.Position + towardsCamera * 3;
+        neighbours[1].Position = hero.Position - towardsCamera * 3;
+        GameWorld.Instance!.Step();
+        for (int i = 0; i < 5; i++)
+            RunFrames();
+
+        Assert.Equal([0, 1], neighbours.Select(neighbour => ClientWorld.Get(neighbour.Id)!.Fade));
+    }
+
     private static KelvoCameraRig Watch(KelvoQualityLevel quality)
     {
         Scenes.Clear();
