@@ -163,7 +163,9 @@ public sealed class LivingMapTests : HudInputTest
             Assert.True(SimTime.Now < limit, "The condition never came true.");
     }
 
-    /// <summary>Clicks at the object from a few steps away, and demands a progress bar and a sound that ends.</summary>
+    /// <summary>
+    /// Clicks at the object from a few steps away, and again while it is used. Demands a progress bar and one sound that ends.
+    /// </summary>
     private void Use<T>(Func<T, bool> done)
         where T : MapObject
     {
@@ -172,6 +174,7 @@ public sealed class LivingMapTests : HudInputTest
 
         ClickAt(thing.Position + Vector3.UnitY);
         PlayUntil(() => Hud.Hero.Channel == thing.Kind.ToString() && Hud.Hero.ChannelProgress > 0.3f);
+        ClickAt(thing.Position + Vector3.UnitY);
         PlayUntil(() => done(thing));
         Play(0.3f);
 
