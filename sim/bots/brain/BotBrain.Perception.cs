@@ -40,8 +40,8 @@ public sealed partial class BotBrain
 
     public bool IsLivingAlly(Unit unit) => unit.Team == me.Team && unit != me && unit.IsAlive;
 
-    public bool IsCloserAlly(BotBrain other, Vector3 point) =>
-        IsLivingAlly(other.me) && other.me.DistanceFrom(point) < me.DistanceFrom(point);
+    public bool IsCloserAlly(BotBrain other, Vector3 point, float headStart = 0) =>
+        IsLivingAlly(other.me) && other.me.DistanceFrom(point) < me.DistanceFrom(point) + headStart;
 
     /// <summary>The visible enemy heroes and illusions nearer than a range, and than <see cref="BotConst.NearbyRadius"/>.</summary>
     public RentedList<Unit> NearbyEnemyHeroes(float range = BotConst.NearbyRadius)

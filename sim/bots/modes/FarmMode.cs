@@ -10,9 +10,6 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     private const float CampRadius = 700;
     private const float CampReachWhileLaning = 2000;
 
-    /// <summary>How much farther the wave may be for which the bot has set out: the way there may lead away from it at first.</summary>
-    private const float Detour = 1000;
-
     /// <summary>For how many seconds a bot that has cleared a wave follows its own in expectation of the next.</summary>
     private const float WaveWait = 12;
 
@@ -71,14 +68,16 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         }
 
         var setOutFor = farmLane;
-        farmCamp = null;
         farmLane = Me.Invisible || Brain.LaningPhase ? null : ChooseFarmLane();
         if (farmLane?.EnemyFront < 1)
             waitForWaveUntil = SimTime.Now + WaveWait;
 
         float reach = BotConst.WaveReach + (farmLane == setOutFor ? Detour : 0);
         if (farmLane is not null && Me.DistanceFrom(WaveOf(farmLane)) < reach)
+        {
+            farmCamp = null;
             return Brain.DesireLevel(4, WaveOf(farmLane));
+        }
 
         farmCamp = Me.Invisible ? null : ChooseFarmCamp();
         farmLane = farmCamp is null ? farmLane : null;

@@ -4,6 +4,9 @@ namespace Kelvo.Sim;
 /// <param name="from">Weaker bots never want it.</param>
 internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty from = BotDifficulty.Easy)
 {
+    /// <summary>How much farther off its goal may be for a bot that has set out: the way there may lead away from it at first.</summary>
+    protected const float Detour = 1000;
+
     /// <summary>How near a small errand must be to count as being on the way.</summary>
     private const float AtHand = 1500;
 
@@ -38,12 +41,16 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
         return errandAtHand is not null && !Team.HasOpening ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
     }
 
-    /// <summary>How many teammates are in this mode for the same target and nearer to it.</summary>
+    /// <summary>How many teammates are in this mode for the same target and nearer to it, or have set out before this bot.</summary>
     protected int CloserAlliesOn(object target, Vector3 point)
     {
+        bool underWay = brain.Mode == kind && Target == target;
         int count = 0;
         foreach (var other in Team.Bots)
-            count += other.Mode == kind && other.ModeTarget == target && brain.IsCloserAlly(other, point) ? 1 : 0;
+        {
+            bool onIt = other.Mode == kind && other.ModeTarget == target;
+            count += onIt && brain.IsCloserAlly(other, point, headStart: underWay ? 0 : Detour) ? 1 : 0;
+        }
 
         return count;
     }

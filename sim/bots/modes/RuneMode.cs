@@ -57,23 +57,29 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
 
     protected override float Desire()
     {
-        runeSpot = -1;
-        if (RuneSpawner.Instance is not { } spawner || IsLateForLane())
+        runeSpot = RuneSpawner.Instance is { } spawner && !IsLateForLane() ? NearestSpot(spawner) : -1;
+        if (runeSpot < 0)
             return 0;
 
+        var place = RuneSpawner.Instance!.spots[runeSpot].world;
+        return Brain.DesireLevel(KelvoVision.MatchTime < 0 || Me.DistanceFrom(place) < RuneAtHand ? 5 : 3, place);
+    }
+
+    private int NearestSpot(RuneSpawner spawner)
+    {
+        int nearest = -1;
         float best = float.MaxValue;
         for (int spot = 0; spot < spawner.spots.Count; spot++)
         {
             float distance = Me.DistanceFrom(spawner.spots[spot].world);
             if (distance < best && WorthVisiting(spawner, spot, distance) && Brain.SafeAt(spawner.spots[spot].world))
             {
-                runeSpot = spot;
+                nearest = spot;
                 best = distance;
             }
         }
 
-        int level = KelvoVision.MatchTime < 0 || best < RuneAtHand ? 5 : 3;
-        return runeSpot < 0 ? 0 : Brain.DesireLevel(level, spawner.spots[runeSpot].world);
+        return nearest;
     }
 
     private bool IsLateForLane() => KelvoVision.MatchTime < FirstClash && Brain.Lane?.Outermost is { } tower
