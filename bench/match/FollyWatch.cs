@@ -8,6 +8,8 @@ internal sealed class FollyWatch : IDisposable
     public const string StandingAbout = "stands on one spot for 20 s without a reason";
     public const string Absent = "is healthy and elsewhere when its main building falls";
     public const string FarHit = "hits somebody who has escaped";
+    public const string HealthyReturn = "takes a scroll home with more than three quarters of its health and nothing to fetch";
+    public const string Dithering = "turns round 10 times in 20 s with nobody near and hits nothing";
 
     private const float SpotRadius = 50;
     private const int LongestStand = 20;
@@ -15,19 +17,21 @@ internal sealed class FollyWatch : IDisposable
     private const float DefenderRadius = 1800;
     private const float HomeRadius = 3500;
     private const float HealthyPct = 60;
+    private const float UnhurtPct = 75;
 
     /// <summary>A target may walk away during the cast point. Nobody walks this far.</summary>
     private const float EscapeDistance = 700;
 
     private readonly HeadlessMatch match;
-    private readonly Dictionary<BotBrain, Habits> habits;
+    private readonly Dictionary<Unit, Habits> habits;
     private readonly Dictionary<Team, Streak> doubts = new() { [Team.Radiant] = new(15, 40), [Team.Dire] = new(15, 40) };
 
     public FollyWatch(HeadlessMatch match)
     {
         this.match = match;
-        habits = match.Bots.ToDictionary(bot => bot, _ => new Habits());
+        habits = match.Bots.ToDictionary(Unit (bot) => bot.Hero, bot => new Habits(bot));
         Unit.AnyDied += OnDied;
+        Unit.AnyDamaged += OnDamaged;
         HeroController.AnySpellUsed += OnSpell;
     }
 
@@ -44,15 +48,19 @@ internal sealed class FollyWatch : IDisposable
 
     public void EachSecond()
     {
-        foreach (var (bot, habit) in habits)
+        foreach (var habit in habits.Values)
         {
+            var bot = habit.Bot;
             var before = habit.Mode;
             habit.Mode = bot.Hero.IsAlive ? bot.Mode : BotMode.None;
             if (before != BotMode.None && habit.Mode != BotMode.None)
-                NoteChange(bot, habit, before);
+                NoteChange(habit, before);
 
-            if (habit.StandsFor(bot) == LongestStand && match.Minutes > 0.5f)
+            if (habit.StandsFor() == LongestStand && match.Minutes > 0.5f)
                 Note(bot.Hero, StandingAbout);
+
+            if (habit.WalksBack() && match.Minutes > 0.5f && !HeroNear(bot.Hero, NearEnemy, enemies: true) && habit.Reversals.Reaches())
+                Note(bot.Hero, Dithering);
 
             if (match.Minutes is > 8 and < 14 && bot.Hero.IsAlive)
                 Company = Company.With(HeroNear(bot.Hero, NearEnemy, enemies: true));
@@ -62,18 +70,20 @@ internal sealed class FollyWatch : IDisposable
     public void Dispose()
     {
         Unit.AnyDied -= OnDied;
+        Unit.AnyDamaged -= OnDamaged;
         HeroController.AnySpellUsed -= OnSpell;
     }
 
-    private void NoteChange(BotBrain bot, Habits habit, BotMode before)
+    private void NoteChange(Habits habit, BotMode before)
     {
+        var hero = habit.Bot.Hero;
         bool turned = before == BotMode.Retreat != (habit.Mode == BotMode.Retreat);
         if (turned && habit.Turns.Reaches())
-            Note(bot.Hero, Turning);
+            Note(hero, Turning);
 
         bool doubted = before == BotMode.Roshan != (habit.Mode == BotMode.Roshan);
-        if (doubted && doubts[bot.Hero.Team].Reaches())
-            Note(bot.Hero, Wavering);
+        if (doubted && doubts[hero.Team].Reaches())
+            Note(hero, Wavering);
     }
 
     private bool HeroNear(Unit unit, float radius, bool enemies) => match.Bots.Any(bot =>
@@ -103,8 +113,21 @@ internal sealed class FollyWatch : IDisposable
         }
     }
 
+    private void OnDamaged(Unit victim, DamageInfo blow, float amount)
+    {
+        if (blow.Attacker is { } attacker && habits.TryGetValue(attacker, out var habit))
+            habit.Reversals.Restart();
+    }
+
     private void OnSpell(Unit caster, AbilitySlot slot, Unit? target)
     {
+        if (slot.Def.Name == ItemNames.TpScroll && caster is HeroUnit { Items.StashEmpty: true }
+            && caster.Health > UnhurtPct / 100 * caster.MaxHealth && slot.Logic?.AimWorld is { } aim
+            && KelvoUnits.Flat(aim, BotTeam.For(caster.Team).HomePoint) < BotBrain.FountainRadius)
+        {
+            Note(caster, HealthyReturn);
+        }
+
         if (target is null || !caster.IsEnemy(target) || slot.Logic?.NeedsTarget != true)
             return;
 
@@ -116,24 +139,37 @@ internal sealed class FollyWatch : IDisposable
     private void Note(Unit unit, string what) => Found.Add(OddityWatch.Describe(unit, what, match.Minutes));
 
     /// <summary>What one bot has been doing.</summary>
-    private sealed class Habits
+    private sealed class Habits(BotBrain bot)
     {
+        public readonly BotBrain Bot = bot;
         public readonly Streak Turns = new(8, 20);
+        public readonly Streak Reversals = new(10, 20);
         public BotMode Mode;
 
         private Vector3 spot;
         private int secondsOnSpot;
+        private Vector3 place;
+        private Vector3 way;
 
         /// <summary>Whoever fights, casts, rests at home or heals has a reason.</summary>
-        public int StandsFor(BotBrain bot)
+        public int StandsFor()
         {
-            var hero = bot.Hero;
+            var hero = Bot.Hero;
             bool busy = !hero.IsAlive || hero.Orders.Target is not null || hero.Orders.IsCasting || hero.Orders.IsChanneling
-                || bot.NearOwnFountain;
+                || Bot.NearOwnFountain;
             bool stays = !busy && KelvoUnits.Flat(hero.Position, spot) < SpotRadius;
             spot = stays ? spot : hero.Position;
             secondsOnSpot = stays ? secondsOnSpot + 1 : 0;
             return secondsOnSpot;
+        }
+
+        /// <summary>Whether the last second led back from where the one before went.</summary>
+        public bool WalksBack()
+        {
+            var before = way;
+            way = Bot.Hero.Position - place;
+            place = Bot.Hero.Position;
+            return Vector3.Dot(before, way) < 0;
         }
     }
 
@@ -151,8 +187,10 @@ internal sealed class FollyWatch : IDisposable
             if (moments.Count < times)
                 return false;
 
-            moments.Clear();
+            Restart();
             return true;
         }
+
+        public void Restart() => moments.Clear();
     }
 }

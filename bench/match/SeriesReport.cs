@@ -99,6 +99,7 @@ internal static class SeriesReport
         [
             OddityWatch.OnTheSpot, OddityWatch.TowerKill, OddityWatch.LuredKill,
             FollyWatch.Turning, FollyWatch.Wavering, FollyWatch.StandingAbout, FollyWatch.Absent, FollyWatch.FarHit,
+            FollyWatch.HealthyReturn, FollyWatch.Dithering,
         ];
         foreach (string kind in kinds)
         {
