@@ -13,11 +13,14 @@ public sealed partial class RoshanUnit
 
     private const string CastActivity = "ACT_KELVO_CAST_ABILITY_1";
 
-    /// <summary>For how many seconds it goes after somebody who has hit it from outside its lair.</summary>
+    /// <summary>For how many seconds after a hit it pursues the attacker outside its lair.</summary>
     private const float Grudge = 3;
 
-    /// <summary>How far from its pit it goes for that.</summary>
+    /// <summary>How far from its pit it pursues him.</summary>
     private const float Leash = 2 * LairRadius;
+
+    /// <summary>The share of its health that it regains a second on its way back: so nobody wears it down by running.</summary>
+    private const float Recovery = 0.04f;
 
     private float slamReadyAt;
     private float struckAt = float.NegativeInfinity;

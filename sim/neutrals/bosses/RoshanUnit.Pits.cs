@@ -108,6 +108,8 @@ public sealed partial class RoshanUnit
             Orders.MoveTo(pit);
         else if (!away && walking)
             Orders.Stop();
+        if (!InLair(this))
+            Heal(Recovery * ThinkInterval * MaxHealth, this);
     }
 
     private bool InLair(Unit unit) => KelvoUnits.Flat(unit.Position, pit) <= LairRadius;

@@ -99,6 +99,34 @@ public sealed class BossTests : SimTest
         Assert.True(KelvoUnits.Flat(Roshan.Position, pit) < 100);
     }
 
+    [Theory]
+    [InlineData("lina", false)]
+    [InlineData("sniper", false)]
+    [InlineData("lina", true)]
+    [InlineData("sniper", true)]
+    public void Nobody_wears_the_main_boss_down_from_outside_or_leads_it_off(string shooter, bool runsFromIt)
+    {
+        UseBossesOnly();
+        var pit = Roshan.Position;
+        var hero = Hero(shooter, level: 14);
+        hero.Teleport(pit + (RoshanUnit.MidPoint - pit).Normalized() * KelvoUnits.U(1000));
+        float farthest = 0;
+        for (float end = SimTime.Now + 180; SimTime.Now < end && hero.IsAlive;)
+        {
+            bool isNear = Roshan.Orders.Target == hero && hero.DistanceTo(Roshan) < hero.AttackRange + 150;
+            if (runsFromIt && isNear && hero.Orders.WindupTarget is null)
+                hero.Orders.MoveTo(RoshanUnit.MidPoint);
+            else if (hero.Orders.Target != Roshan)
+                hero.Orders.Attack(Roshan);
+            Run(0.2f);
+            farthest = MathF.Max(farthest, KelvoUnits.Flat(Roshan.Position, pit));
+        }
+
+        Assert.Equal(runsFromIt, hero.IsAlive);
+        Assert.InRange(Roshan.HealthPct, 75, 100);
+        Assert.InRange(farthest, 100, 1300);
+    }
+
     [Fact]
     public void The_second_boss_soaks_damage_and_shares_it_out_again()
     {
