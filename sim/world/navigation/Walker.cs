@@ -128,7 +128,8 @@ public struct Walker
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
     public Stride Travel(ref Vector3 position, Vector3 goal, in Pace pace)
     {
-        bool straight = FliesTo(goal, pace) || KelvoNav.LineClear(position, goal, pace.Team);
+        bool flies = FliesTo(goal, pace);
+        bool straight = flies || KelvoNav.LineClear(position, goal, pace.Team);
         if (straight != travelsStraight)
         {
             travelsStraight = straight;
@@ -141,9 +142,12 @@ public struct Walker
         if ((straight ? goal : route.Next) is not { } legEnd)
             return Stride.None;
 
+        var before = position;
         var stride = Step(ref position, legEnd - position, pace);
         if (stride == Stride.Walked)
             NoteProgress(position);
+        if (flies && stride == Stride.Walked && position.Flat() == before.Flat())
+            Land(goal, pace.Now);
         return stride;
     }
 
@@ -208,15 +212,17 @@ public struct Walker
     private bool FliesTo(Vector3 goal, in Pace pace)
     {
         bool mayFly = pace.Flight != Flight.None;
-        bool onFoot = pace.Now < onFootUntil && KelvoUnits.Flat(goalOnFoot, goal) <= SameGoalRadius;
-        if (mayFly ? onFoot : flew)
-        {
-            goalOnFoot = goal;
-            onFootUntil = pace.Now + StaysOnFoot;
-        }
-
+        bool staysOnFoot = pace.Now < onFootUntil && KelvoUnits.Flat(goalOnFoot, goal) <= SameGoalRadius;
+        if (mayFly ? staysOnFoot : flew)
+            Land(goal, pace.Now);
         flew = mayFly;
-        return mayFly && !onFoot;
+        return mayFly && !staysOnFoot;
+    }
+
+    private void Land(Vector3 goal, float now)
+    {
+        goalOnFoot = goal;
+        onFootUntil = now + StaysOnFoot;
     }
 
     private void ChangeCourse()

@@ -9,6 +9,30 @@ public class BroodmotherTests : KitTest
     private int Brood => Summon.CountOf<BroodmotherSpiderlingUnit>(hero);
 
     [Fact]
+    public void She_flies_within_her_web_and_gets_out_of_it_past_woods_and_cliffs()
+    {
+        UseRealMap(preGame: 100_000);
+        var spider = Hero("broodmother");
+        var web = Learn(spider, "broodmother_spin_web");
+        new TestModifier { Untouchable = true }.On(spider);
+        var random = new Random(4);
+        for (int trip = 0; trip < 60; trip++)
+        {
+            var start = Kit.OpenGround(At(random.Next(-7500, 7500), random.Next(-7500, 7500)));
+            spider.Teleport(start);
+            Cast(web, point: start);
+            Run(0.2f);
+            Assert.True(spider.FlyingPathing);
+
+            var goal = Kit.OpenGround(start + Kit.Bearing(random.Next(360)) * KelvoUnits.U(random.Next(900, 1800)));
+            spider.Orders.MoveTo(goal);
+            for (float limit = SimTime.Now + 60; spider.Orders.Current != UnitOrders.Order.Idle && SimTime.Now < limit;)
+                Step();
+            Assert.InRange(KelvoUnits.Flat(spider.Position, goal), 0, 100);
+        }
+    }
+
+    [Fact]
     public void Webs_reach_further_beside_each_other_push_out_the_oldest_and_outlive_the_ability()
     {
         var web = Learn(hero, "broodmother_spin_web");
