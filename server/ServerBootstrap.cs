@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 
@@ -171,7 +172,14 @@ public sealed class ServerBootstrap : Component
 
     private bool Listen()
     {
-        if (Server.Start(options.Port))
+        IPAddress? address = null;
+        if (options.Address is { } text && !IPAddress.TryParse(text, out address))
+        {
+            Log.Error($"[Server] -kelvoaddress {text}: не IP-адрес — сервер не запускается");
+            return false;
+        }
+
+        if (Server.Start(options.Port, address))
             return true;
 
         Log.Error($"[Server] Не удалось занять порт {options.Port} (UDP): занят другим сервером?");

@@ -8,6 +8,9 @@ public sealed record ServerOptions
     /// <summary>0 takes any free port.</summary>
     public int Port { get; init; } = NetConfig.DefaultPort;
 
+    /// <summary>Which of the machine's addresses to use.</summary>
+    public string? Address { get; init; }
+
     /// <summary>What joiners must give while there is no ticket key.</summary>
     public string Code { get; init; } = RoomCode.Draw();
 
@@ -43,6 +46,7 @@ public sealed record ServerOptions
         var options = new ServerOptions
         {
             Port = int.TryParse(Value("-kelvoport"), out int port) ? port : NetConfig.DefaultPort,
+            Address = Value("-kelvoaddress"),
 
             // The game sends codes in capitals.
             Code = Value("-kelvocode")?.ToUpperInvariant() ?? RoomCode.Draw(),

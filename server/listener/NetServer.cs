@@ -71,7 +71,12 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         $"{member.Name} (участник {member.Id}{(member.UserId == 0 ? "" : $", аккаунт {member.UserId}")}, {member.Address})";
 
     /// <summary>False when the port cannot be taken. Port 0 takes any free one.</summary>
-    public bool Start(int port)
+    /// <param name="port">The same for IPv4 and IPv6.</param>
+    /// <param name="address">
+    /// The one to listen at and answer from. Without it the system chooses what an answer comes from, which need not be the address that
+    /// was asked.
+    /// </param>
+    public bool Start(int port, IPAddress? address = null)
     {
         Stop();
         var fresh = NetLibrary.NewManager(this, Guard);
@@ -80,7 +85,9 @@ public sealed partial class NetServer(string roomCode) : INetEventListener
         // The library drops strangers' datagrams without unlinking them from its pool, and with that chain none is ever collected.
         fresh.PacketPoolSize = 0;
         Guard.Send = (message, to) => fresh.SendUnconnectedMessage(message, to);
-        if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.StartInManualMode(port))
+        var v4 = address is { AddressFamily: AddressFamily.InterNetwork } ? address : IPAddress.Any;
+        var v6 = address is { AddressFamily: AddressFamily.InterNetworkV6 } ? address : IPAddress.IPv6Any;
+        if (port is >= IPEndPoint.MinPort and <= IPEndPoint.MaxPort && fresh.Start(v4, v6, port, manualMode: true))
             manager = fresh;
         return manager is not null;
     }

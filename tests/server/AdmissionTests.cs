@@ -32,6 +32,16 @@ public class AdmissionTests : RoomTest
     }
 
     [Fact]
+    public void A_server_answers_from_the_address_that_it_was_given()
+    {
+        const string Second = "127.0.0.2";
+        Open(new ServerOptions { Address = Second });
+        var client = NewClient().Client;
+        client.Connect(Second, Server.Port, Code, "A");
+        Until(() => client.State == NetClientState.Connected);
+    }
+
+    [Fact]
     public void A_ban_of_their_address_keeps_newcomers_out_but_no_member()
     {
         const int Home = 50;

@@ -104,6 +104,6 @@ public abstract class RoomTest : ScratchTest
             Room.Tick(Slice);
     }
 
-    private void Open(ServerOptions options) =>
+    protected void Open(ServerOptions options) =>
         bootstrap = ServerBootstrap.Create(options with { Port = 0, Code = Code, StatusPath = In("status.json") }, quitWhenFinished: false);
 }
