@@ -25,6 +25,8 @@ public static class ServerProgram
                 previous = start;
                 Rest(bootstrap.Server, until: start + NextFrameMs());
             }
+
+            bootstrap.Lobby?.EndDecided();
         }
         finally
         {

@@ -18,6 +18,13 @@ public sealed partial class ServerLobby
     /// <summary>The game has its result. The world runs on for a while, but nobody has anything left to win in it.</summary>
     public bool Decided => matchOver;
 
+    /// <summary>For a server that is stopped: a match that is decided already counts.</summary>
+    public void EndDecided()
+    {
+        if (Current == Phase.Match && Decided)
+            EndMatch();
+    }
+
     private void TickMatch(float realDt)
     {
         if (PauseRules.Paused)

@@ -193,6 +193,22 @@ public class MatchTests : RoomTest
     }
 
     [Fact]
+    public void A_server_that_is_stopped_reports_a_match_that_is_decided()
+    {
+        OpenByTicket(NoService);
+        Play(Join(user: 1));
+        Room.EndDecided();
+        Assert.Equal(Phase.Match, Room.Current);
+
+        BuildingUnit.AllBuildings.Find(building => building is { Kind: BuildingKind.Ancient, Team: Team.Dire })!.Collapse(null);
+        Room.EndDecided();
+        Assert.Equal(Phase.Ended, Room.Current);
+        string folder = MatchReporter.Queue!.Dir;
+        MatchReporter.Stop();
+        Assert.Single(Directory.GetFiles(folder));
+    }
+
+    [Fact]
     public void A_match_that_everybody_has_left_ends_after_five_minutes_unreported()
     {
         OpenByTicket(NoService);
