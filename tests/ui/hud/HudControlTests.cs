@@ -115,6 +115,36 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void Quick_buy_says_what_keeps_a_part_with_the_courier()
+    {
+        var goal = ItemDef.Get("item_magic_wand")!;
+        Hud.Hero.Items.CourierItems[0] = goal.Components[0];
+        Hud.QuickItem = goal.Name;
+        Assert.Equal("Часть у курьера", TextOf(Hud.Part("QuickBuy/Info")!));
+
+        foreach (var _ in Hero.Items.Bag)
+            GiveItem("item_mitten");
+        Hud.Hero.Items.CourierItems[0] = goal.Components[0];
+        Hud.QuickItem = goal.Name;
+        Assert.Equal("Сумка полна", TextOf(Hud.Part("QuickBuy/Info")!));
+    }
+
+    [Fact]
+    public void Who_clicks_while_he_dies_does_not_buy_himself_back()
+    {
+        Hud.Hero.IsAlive = false;
+        Hud.Hero.CanBuyback = true;
+        Wait(0.1f);
+        var button = At("Death/Card/Buyback").ScreenArea.Center;
+        Click(button);
+        Assert.Empty(Sent);
+
+        Wait(1f);
+        Click(button);
+        Assert.Equal([CommandType.Buyback], SentTypes);
+    }
+
+    [Fact]
     public void Quick_buy_goes_on_to_the_next_item_once_all_parts_are_bought_but_lie_apart()
     {
         var goal = ItemDef.Get("item_magic_wand")!;

@@ -96,7 +96,7 @@ public sealed class MobileMapPanel : MobilePanel
         if (!Change(ref shownTp, (tpMode, usable, cooling, def)))
             return;
         string resting = cooling ? Localize("kelvo_hud_error_item_in_cooldown", "Перезарядка...") : def?.LocalizedName ?? "";
-        SetCapsule(tpButton, tpMode ? SelectPoint : resting, usable, gold: tpMode);
+        SetCapsule(tpButton, tpMode ? SelectPoint : resting, usable || tpMode, gold: tpMode);
         tpIcon.Sprite = def?.IconSprite;
         tpIcon.Enabled = tpIcon.Sprite is not null;
         tpIcon.Color = usable ? Color.White : IconDim;
