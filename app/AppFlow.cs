@@ -7,8 +7,6 @@ public static class AppFlow
     public const string MapScene = "Map_kelvo";
     public const string DemoScene = "Map_hero_demo_main";
 
-    private const string DemoMap = "hero_demo_main";
-
     /// <summary>Starts the services that live as long as the program, then the menu or the match that the options ask for.</summary>
     /// <exception cref="GameDataException">The definitions or the figures are missing or damaged.</exception>
     public static void Boot(LaunchOptions launch)
@@ -73,13 +71,13 @@ public static class AppFlow
         LoadingScreen.Show(Scenes.LoadAsync(scene), setup);
     }
 
-    private static string MapOf(string scene) => scene == DemoScene ? DemoMap : MapData.Default;
+    private static string MapOf(string scene) => scene == DemoScene ? HeroDemo.AddonMap : MapData.Default;
 
     private static void RegisterScenes()
     {
         Scenes.Register(MenuScene, static () => new SceneObject("MenuBootstrap").Add<MenuBootstrap>());
         RegisterMatchScene(MapScene);
-        if (Resources.Bytes(MapData.ResFor(DemoMap, "map_server")) is not null)
+        if (Resources.Bytes(MapData.ResFor(HeroDemo.AddonMap, "map_server")) is not null)
             RegisterMatchScene(DemoScene);
     }
 

@@ -5,7 +5,6 @@ public static class OwnOrbs
 {
     private const float Timeout = 1.2f;
     private const int OrbsOfSpell = 3;
-    private const string EmptySlotPrefix = "invoker_empty";
 
     /// <summary>Set when a press was never confirmed: the orbs should fall back without their animation.</summary>
     public static bool Quiet;
@@ -91,7 +90,8 @@ public static class OwnOrbs
         var hero = invoke.Owner;
         string? name = InvokerInvoke.SpellFor(string.Concat(Enumerable.Range(0, OrbsOfSpell).Select(i => InvokerInvoke.OrbAt(state, i))));
         var spells = hero.Abilities.FindAll(ability => InvokerInvoke.Recipe(ability.Def?.Name) is not null);
-        var slots = hero.Abilities.FindAll(ability => ability.Def?.Name.StartsWith(EmptySlotPrefix, StringComparison.Ordinal) == true);
+        var slots = hero.Abilities.FindAll(
+            ability => ability.Def?.Name.StartsWith(InvokerInvoke.PlaceholderPrefix, StringComparison.Ordinal) == true);
         slots.Sort((a, b) => string.CompareOrdinal(a.Def!.Name, b.Def!.Name));
         var invoked = slots.SelectMany(slot => spells.Where(spell => spell.Visible && spell.Order == slot.Order).Take(1));
         if (slots.Count == 0 || spells.Find(spell => spell.Def!.Name == name) is not { } wanted || invoked.FirstOrDefault() == wanted)

@@ -1,5 +1,13 @@
 namespace Kelvo.Engine;
 
+/// <summary>What a sound belongs to.</summary>
+public enum AudioGroup
+{
+    World,
+    Interface,
+    Music,
+}
+
 /// <summary>
 /// Plays one clip at a time. A positional source is panned by where it stands; loudness over distance is its user's business.
 /// </summary>

@@ -1,13 +1,5 @@
 namespace Kelvo.Engine;
 
-/// <summary>What a sound belongs to.</summary>
-public enum AudioGroup
-{
-    World,
-    Interface,
-    Music,
-}
-
 /// <summary>
 /// Adds all playing sounds into one stereo signal, on the device's thread. Without a device it follows the frames silently, so
 /// sounds still start, loop and end on time.

@@ -5,8 +5,6 @@ namespace Kelvo.Client;
 /// <summary>The damaged form of a building as an animated model: it shudders as it appears, and stones break off and tumble down.</summary>
 internal static class Crumbling
 {
-    public const string Activity = "ACT_KELVO_SPAWN";
-
     private const string ClipName = "crumble";
     private const float Seconds = 1.6f;
     private const int Poses = 64;
@@ -15,7 +13,7 @@ internal static class Crumbling
     private const float Shudders = 9;
     private const float Gone = 0.001f;
 
-    public static PAnimatedModel.Seq[] Sequences { get; } = [new(ClipName, Activity)];
+    public static PAnimatedModel.Seq[] Sequences { get; } = [new(ClipName, Activities.Spawn)];
 
     public static Template TemplateOf(string model)
     {

@@ -18,8 +18,6 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
     private const string OrbSpawn = Folder + "invoker_orb_spawn.qpcf";
     private const string GestureLeft = "ACT_KELVO_OVERRIDE_ABILITY_1";
     private const string GestureRight = "ACT_KELVO_OVERRIDE_ABILITY_2";
-    private const string HandLeft = "attach_attack1";
-    private const string HandRight = "attach_attack2";
     private const int PressCounterMask = 15;
     private const int Hands = 2;
     private const int SphereCp = 3;
@@ -124,7 +122,9 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
         for (int i = 0; i < count; i++)
         {
             int newer = count - 1 - i;
-            var (hand, gesture) = int.IsOddInteger(presses ^ count ^ i) ? (HandRight, GestureRight) : (HandLeft, GestureLeft);
+            var (hand, gesture) = int.IsOddInteger(presses ^ count ^ i)
+                ? (Attachments.Attack2, GestureRight)
+                : (Attachments.Attack1, GestureLeft);
             bool fresh = newer < called;
             wanted[InvokerInvoke.OrbAttachSlot(state, i)] = (InvokerInvoke.OrbAt(state, i), fresh, fresh ? anim.Attachment(hand) : null);
             if (fresh && newer < Hands)

@@ -93,7 +93,7 @@ public sealed partial class ClientEntity
         View.Get<KelvoEntityTint>()?.Apply();
 
         var model = damageModel.Get<PAnimatedModel>()!;
-        int crumbling = model.ByActivity(Crumbling.Activity, pick: 0);
+        int crumbling = model.ByActivity(Activities.Spawn, pick: 0);
         if (animate)
             model.Play(crumbling, loop: false);
         else

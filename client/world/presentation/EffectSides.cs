@@ -6,8 +6,6 @@ namespace Kelvo.Client;
 /// </summary>
 internal static class EffectSides
 {
-    private const string TeleportGoal = "particles/items2_fx/teleport_end.qpcf";
-
     /// <summary>An effect that begins this close to a hero, in metres, is taken to be that hero's.</summary>
     private const float CasterReach = 1;
 
@@ -66,7 +64,7 @@ internal static class EffectSides
     /// The goal of a teleport lies far from the traveller, whom a control point names later; a traveller who isn't seen goes unnamed.
     /// </summary>
     public static bool NamesTraveller(FxHandle effect, in SimEvent point) =>
-        (int)point.Value == SimFx.CpEntity && effect.Effect?.Def.Path == TeleportGoal;
+        (int)point.Value == SimFx.CpEntity && effect.Effect?.Def.Path == TeleportLogic.EndFx;
 
     /// <summary>The folder of that hero's effects, if this is one of them.</summary>
     private static string? FolderWith(string effect, string? npc) =>

@@ -5,8 +5,6 @@ namespace Kelvo.Content;
 /// <summary>Checks the authored definitions and writes the documents that <see cref="GameData"/> reads.</summary>
 public sealed class DefinitionsStep : ContentStep
 {
-    private const string SandboxMap = "hero_demo_main";
-
     public override IEnumerable<string> Inputs => [Definitions.Root];
 
     public override IEnumerable<Assembly> Code => base.Code.Append(typeof(Sim.AbilityLogic).Assembly);
@@ -18,7 +16,7 @@ public sealed class DefinitionsStep : ContentStep
             check.Run(definitions, context);
 
         Write(context, definitions.Documents, MapData.Default);
-        Write(context, definitions.Sandbox, SandboxMap);
+        Write(context, definitions.Sandbox, Sim.HeroDemo.AddonMap);
     }
 
     private static void Write(ContentContext context, Dictionary<string, Json> documents, string map)

@@ -6,9 +6,11 @@ namespace Kelvo.Sim;
 [Ability("invoker_invoke")]
 public sealed partial class InvokerInvoke : KitAbility
 {
+    /// <summary>How the names of the slots begin in which no spell is invoked.</summary>
+    public const string PlaceholderPrefix = "invoker_empty";
+
     private const string InvokeFx = "particles/units/heroes/hero_invoker/invoker_invoke.qpcf";
     private const string DeathFx = "particles/units/heroes/hero_invoker/invoker_death.qpcf";
-    private const string PlaceholderPrefix = "invoker_empty";
 
     private readonly List<char> orbs = [];
     private readonly List<InvokerOrbInstance> instances = [];

@@ -5,7 +5,6 @@ namespace Kelvo.Sim;
 public sealed class TinkerKeenTeleport : KitAbility
 {
     private const string StartFx = "particles/items2_fx/teleport_start.qpcf";
-    private const string EndFx = "particles/items2_fx/teleport_end.qpcf";
 
     private Vector3 destination;
     private int startFx;
@@ -33,7 +32,7 @@ public sealed class TinkerKeenTeleport : KitAbility
     {
         destination = Destination(AimWorld ?? Owner.Position);
         startFx = Fx.At(StartFx, Owner.Position);
-        endFx = Fx.At(EndFx, destination);
+        endFx = Fx.At(TeleportLogic.EndFx, destination);
         loop = Owner.PlaySound("Portal.Loop_Disappear");
         KelvoVision.Reveal(destination, V("vision_radius"), V("AbilityChannelTime"), Owner.Team);
     }

@@ -39,7 +39,7 @@ public sealed partial class BotBrain
     {
         float sum = 0f;
         int count = 0;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (enemy.Team != hero.Team && enemy.IsAlive)
             {
@@ -56,7 +56,7 @@ public sealed partial class BotBrain
     public static bool Outmatched(HeroUnit hero)
     {
         float damage = 0;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             bool near = enemy.Team != hero.Team && enemy.IsAlive && enemy.DistanceTo(hero) <= 2000 && KelvoVision.Visible(enemy, hero.Team);
             damage += near ? BotTeam.Estimate(enemy) : 0;
@@ -78,7 +78,7 @@ public sealed partial class BotBrain
     /// <summary>A tower that is shooting at a unit.</summary>
     public static BuildingUnit? TowerOn(Unit unit)
     {
-        foreach (var tower in BotCensus.Towers)
+        foreach (var tower in UnitCensus.Towers)
         {
             if (tower.Orders.Target == unit)
                 return tower;
@@ -103,7 +103,7 @@ public sealed partial class BotBrain
     /// <summary>Whether an enemy stands where an own tower, or an own hero other than the excepted one, can punish it.</summary>
     public bool DangerFor(Unit enemy, HeroUnit? except = null)
     {
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (ally.Team == me.Team && ally != except && ally.IsAlive && ally.DistanceTo(enemy) < HeroThreatRadius)
                 return true;
@@ -115,7 +115,7 @@ public sealed partial class BotBrain
     public int HeroesAttackingMe()
     {
         int count = 0;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
             count += IsVisibleEnemy(enemy) && me.DistanceTo(enemy) <= BotConst.NearbyRadius && Attacks(enemy, me) ? 1 : 0;
 
         return count;
@@ -148,7 +148,7 @@ public sealed partial class BotBrain
 
     internal BuildingUnit? TowerOver(Vector3 point, bool own)
     {
-        foreach (var tower in BotCensus.Towers)
+        foreach (var tower in UnitCensus.Towers)
         {
             if (tower.Team == me.Team == own && tower.Reaches(point))
                 return tower;

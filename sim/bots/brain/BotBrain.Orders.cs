@@ -85,7 +85,7 @@ public sealed partial class BotBrain
     internal Unit? WeakestEnemyCreep(Vector3 point, float radius)
     {
         Nearest<Unit> weakest = new();
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (creep.DistanceFrom(point) < radius && IsVisibleEnemy(creep) && me.CanAttack(creep))
                 weakest.Offer(creep, creep == me.Orders.WindupTarget ? 0 : creep.Health);

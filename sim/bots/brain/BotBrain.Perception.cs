@@ -47,7 +47,7 @@ public sealed partial class BotBrain
     public RentedList<Unit> NearbyEnemyHeroes(float range = BotConst.NearbyRadius)
     {
         var found = RentedList<Unit>.Rent();
-        foreach (var unit in BotCensus.HeroLikes)
+        foreach (var unit in UnitCensus.HeroLikes)
         {
             if (me.DistanceTo(unit) < MathF.Min(range, BotConst.NearbyRadius) && IsVisibleEnemy(unit))
                 InsertByDistance(found, unit, me.Position);
@@ -81,7 +81,7 @@ public sealed partial class BotBrain
     public HeroUnit? NearestEnemyHero(float range)
     {
         Nearest<HeroUnit> nearest = new(range);
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
         {
             if (IsVisibleEnemy(hero))
                 nearest.Offer(hero, me.DistanceTo(hero));
@@ -104,7 +104,7 @@ public sealed partial class BotBrain
     public RentedList<Unit> BotsInMode(bool enemies, BotMode mode, float range, Unit? target = null)
     {
         var found = RentedList<Unit>.Rent();
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
         {
             bool onSide = enemies ? IsVisibleEnemy(hero) : hero.Team == me.Team && hero.IsAlive;
             bool inMode = hero.Brain is { } bot ? bot.Mode == mode : mode == BotMode.Attack && hero.Orders.Target is not null;
@@ -132,7 +132,7 @@ public sealed partial class BotBrain
 
     public bool AllyNear(Vector3 point, float radius)
     {
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (IsLivingAlly(ally) && ally.DistanceFrom(point) < radius)
                 return true;
@@ -145,7 +145,7 @@ public sealed partial class BotBrain
     public int CreepsNear(Vector3 point, float radius, bool own)
     {
         int count = 0;
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
             count += creep.Team == me.Team == own && creep.DistanceFrom(point) < radius && Sees(creep) ? 1 : 0;
 
         return count;
@@ -154,7 +154,7 @@ public sealed partial class BotBrain
     public int LaneCreepsOnMe()
     {
         int count = 0;
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
             count += creep.Orders.Target == me ? 1 : 0;
 
         return count;

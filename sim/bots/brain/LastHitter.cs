@@ -25,7 +25,7 @@ internal sealed class LastHitter(BotBrain brain)
             error = BotConst.TimingError(brain.Diff);
 
         Target = null;
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (creep.DistanceFrom(from) <= searchRadius && MayFinish(creep)
                 && TryLastHit(creep, anchor, creep.Team == me.Team ? denyLeash : lastHitLeash))
@@ -42,7 +42,7 @@ internal sealed class LastHitter(BotBrain brain)
     public Vector3? PlaceForNext(float searchRadius)
     {
         Nearest<CreepUnit> next = new(StepInSeconds);
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (me.DistanceTo(creep) <= searchRadius && brain.IsVisibleEnemy(creep) && creep.HealthPct < StepInHealthPct)
                 next.Offer(creep, CreepTimeline.Predict(creep, me, me.Blow(me.DamageMin, creep)).KillableIn);
@@ -97,7 +97,7 @@ internal sealed class LastHitter(BotBrain brain)
     /// <summary>Whether a human or a bot with a core role is placed to take a creep.</summary>
     private bool CoreWants(CreepUnit creep)
     {
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (brain.IsLivingAlly(ally) && ally.Brain?.Core != false
                 && (ally.Brain?.LastHitTarget == creep || ally.WayToHit(creep) < 400))

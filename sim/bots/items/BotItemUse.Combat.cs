@@ -96,7 +96,7 @@ internal sealed partial class BotItemUse
     private bool TeamNeedsHeal(float heal, float radius)
     {
         float healed = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius && ally.Find<MekansmNoHeal>() is null)
                 healed += ally.HealthPct < 10 ? float.PositiveInfinity : MathF.Min(ally.MissingHealth, heal);

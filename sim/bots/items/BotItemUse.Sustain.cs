@@ -109,7 +109,7 @@ internal sealed partial class BotItemUse
     private Wish Arcane(float amount, float radius)
     {
         float restored = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
             restored += ally.Team == me.Team && ally.IsAlive && me.DistanceTo(ally) <= radius ? MathF.Min(ally.MissingMana, amount) : 0;
 
         return If(restored > 2 * amount, Urgent) | If(me.ManaPct < 50, Normal);

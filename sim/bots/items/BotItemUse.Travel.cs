@@ -114,7 +114,7 @@ internal sealed partial class BotItemUse
     private float ThreatAt(BuildingUnit building)
     {
         float damage = 0;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
             damage += enemy.DistanceTo(building) <= 1200 && brain.IsVisibleEnemy(enemy) ? BotEstimate.Damage(enemy, me, 5) : 0;
 
         return damage;
@@ -129,7 +129,7 @@ internal sealed partial class BotItemUse
             return default;
         }
 
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (creep.Team == me.Team && creep.DistanceFrom(destination) <= CloseRange)
                 return new Wish(Urgent, creep, creep.Position);

@@ -111,7 +111,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
     {
         nearEnemies.Clear();
         attackers.Clear();
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (me.DistanceTo(enemy) <= BotConst.NearbyRadius && brain.IsVisibleEnemy(enemy))
             {

@@ -54,7 +54,7 @@ internal sealed partial class BotShopper
     private int CountAllies(Predicate<HeroUnit> condition)
     {
         int count = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
             count += ally.Team == hero.Team && condition(ally) ? 1 : 0;
 
         return count;
@@ -62,7 +62,7 @@ internal sealed partial class BotShopper
 
     private bool EnemyHasInvisibility()
     {
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (enemy.Team != hero.Team
                 && (enemy.Ability("invoker_ghost_walk")?.Level > 0 || enemy.Items.Has("item_invis_sword")

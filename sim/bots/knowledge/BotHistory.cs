@@ -22,7 +22,7 @@ public static class BotHistory
         if (!sampling.Due(MotionStep))
             return;
 
-        foreach (var unit in BotCensus.HeroLikes)
+        foreach (var unit in UnitCensus.HeroLikes)
             RecordOf(unit).Sample(unit);
 
         foreach (var (unit, record) in records)

@@ -66,7 +66,7 @@ public static class BotIllusions
 
     private static bool HasDouble(Unit hero)
     {
-        foreach (var other in BotCensus.HeroLikes)
+        foreach (var other in UnitCensus.HeroLikes)
         {
             if (other != hero && other.Def == hero.Def && Of(other) != Likeness.Illusion)
                 return true;

@@ -63,7 +63,7 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
         float usualLeast = Me.Invisible ? 0.4f : 0.5f;
         float least = secondLife ? 0 : usualLeast;
         (HeroUnit? Hero, float Score) best = (null, 0);
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (ValidTarget(enemy) && ScoreTarget(enemy) is var score && score >= least && score > best.Score)
                 best = (enemy, score);
@@ -145,7 +145,7 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
     private Force OurForce(HeroUnit target)
     {
         Force force = default;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (ally.Team == Me.Team && ally.IsAlive && Me.DistanceTo(ally) <= AllyRadius)
             {

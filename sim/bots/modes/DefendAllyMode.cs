@@ -26,7 +26,7 @@ internal sealed class DefendAllyMode(BotBrain brain) : ModeLogic(brain, BotMode.
         DefendAlly = null;
         DefendEnemy = null;
         float best = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (Brain.IsLivingAlly(ally) && Me.DistanceTo(ally) < HelpReach && (ally.Brain?.Mode ?? BotMode.Retreat) == BotMode.Retreat
                 && WishToHelp(ally, out var hunter) is var wish && wish > best && !BotBrain.InDanger(Me))
@@ -46,7 +46,7 @@ internal sealed class DefendAllyMode(BotBrain brain) : ModeLogic(brain, BotMode.
         float onMe = 0f;
         float worst = 0f;
         hunter = null;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (Brain.IsVisibleEnemy(enemy) && enemy.DistanceTo(ally) < HunterRadius && BotBrain.Attacks(enemy, ally))
             {

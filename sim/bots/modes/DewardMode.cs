@@ -19,7 +19,7 @@ internal sealed class DewardMode(BotBrain brain) : ModeLogic(brain, BotMode.Dewa
     protected override float Desire()
     {
         Nearest<WardUnit> nearest = new(Reach);
-        foreach (var candidate in BotCensus.Wards)
+        foreach (var candidate in UnitCensus.Wards)
         {
             if (Me.DistanceTo(candidate) < Reach && Brain.IsVisibleEnemy(candidate) && !candidate.Invulnerable && Me.CanAttack(candidate)
                 && !Brain.HitsUnderTower(candidate))

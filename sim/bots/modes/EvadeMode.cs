@@ -36,7 +36,7 @@ internal sealed class EvadeMode(BotBrain brain) : ModeLogic(brain, BotMode.Evasi
         foreach (var area in BotDanger.Thinkers)
             ConsiderArea(area, ref best);
 
-        foreach (var carrier in BotCensus.HeroLikes)
+        foreach (var carrier in UnitCensus.HeroLikes)
         {
             foreach (var modifier in carrier.Modifiers)
             {

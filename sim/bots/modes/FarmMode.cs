@@ -118,7 +118,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
 
     private bool WaveClaimed(BotLane lane)
     {
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (Brain.IsLivingAlly(ally) && HasPriorityAt(ally, lane))
                 return true;
@@ -146,7 +146,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     private bool HumanTakes(NeutralCamps.Camp camp)
     {
         float reach = MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.Position));
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (Brain.IsLivingAlly(ally) && ally.Brain is null && ally.DistanceFrom(camp.Position) < reach)
                 return true;

@@ -74,7 +74,7 @@ internal sealed class WardMode(BotBrain brain) : ModeLogic(brain, BotMode.Ward)
 
     private bool AlliedWardNear(Vector3 point)
     {
-        foreach (var ward in BotCensus.Wards)
+        foreach (var ward in UnitCensus.Wards)
         {
             if (ward.Team == Me.Team && ward.DistanceFrom(point) < WardSpacing)
                 return true;

@@ -69,7 +69,7 @@ internal sealed partial class InvokerScript : HeroScript
             return false;
 
         float seconds = Delay(SunStrike, "delay");
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
         {
             if (!Brain.IsVisibleEnemy(enemy) || enemy.Invulnerable)
                 continue;
@@ -93,7 +93,7 @@ internal sealed partial class InvokerScript : HeroScript
             return false;
 
         int weak = 0;
-        foreach (var enemy in BotCensus.Heroes)
+        foreach (var enemy in UnitCensus.Heroes)
             weak += Brain.IsVisibleEnemy(enemy) && !enemy.Invulnerable && enemy.HealthPct < CataclysmHealthPct ? 1 : 0;
 
         return weak >= 2 && Prepare(SunStrike) is { } spell && Cast(new BotOrder(spell, Point: Me.Position) { Alternative = true });

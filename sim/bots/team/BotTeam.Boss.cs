@@ -72,7 +72,7 @@ public sealed partial class BotTeam
         float dps = 0;
         float toughness = 0;
         float health = KelvoVision.Visible(boss, Team) ? boss.Health : boss.MaxHealth;
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
         {
             if (hero.Team == Team && hero.IsAlive && hero.DistanceTo(boss) < radius)
             {

@@ -59,7 +59,7 @@ public sealed partial class BotTeam
     private static int HeroesNear(Team team, Vector3 point, float radius)
     {
         int count = 0;
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
             count += hero.Team == team && hero.IsAlive && hero.DistanceFrom(point) < radius ? 1 : 0;
 
         return count;
@@ -154,7 +154,7 @@ public sealed partial class BotTeam
     private float ReadyDamage(Vector3 point, float radius = float.PositiveInfinity)
     {
         float damage = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (ally.Team == Team && ally.IsAlive && ally.DistanceFrom(point) < radius && UltimateReady(ally) && ally.HealthPct >= 50)
                 damage += Estimate(ally);

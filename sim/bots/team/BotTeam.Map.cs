@@ -48,7 +48,7 @@ public sealed partial class BotTeam
 
     private bool WatchedByEnemyTower(Vector3 point)
     {
-        foreach (var tower in BotCensus.Towers)
+        foreach (var tower in UnitCensus.Towers)
         {
             if (tower.Team != Team && tower.Reaches(point))
                 return true;

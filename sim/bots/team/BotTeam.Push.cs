@@ -100,7 +100,7 @@ public sealed partial class BotTeam
     private float Ripeness(BotLane lane, BuildingUnit objective)
     {
         float creepDps = 0;
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
             creepDps += creep.Team == Team && creep.DistanceFrom(lane.OwnFrontLocation) < SiegeRadius ? AttackDps(creep, objective) : 0;
 
         float gap = MathF.Abs(lane.Beyond(objective.Position, lane.OwnFront));

@@ -119,7 +119,7 @@ public sealed partial class BotTeam
     public float TeamPower()
     {
         float power = 0;
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
             power += hero.Team == Team ? BotEstimate.Power(hero) : 0;
 
         return power;
@@ -163,7 +163,7 @@ public sealed partial class BotTeam
 
     private static void UpdateEstimates()
     {
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
         {
             if (hero.IsAlive)
                 estimates[hero] = BotEstimate.Damage(hero, null, EstimateSeconds);
@@ -176,7 +176,7 @@ public sealed partial class BotTeam
 
     private void UpdateSeen()
     {
-        foreach (var hero in BotCensus.Heroes)
+        foreach (var hero in UnitCensus.Heroes)
         {
             if (hero.Team != Team && (!hero.IsAlive || KelvoVision.Visible(hero, Team)))
                 LastSeen[hero] = (hero.IsAlive ? hero.Position : (Enemy.Fountain?.Position ?? hero.Position), SimTime.Now);
@@ -191,7 +191,7 @@ public sealed partial class BotTeam
             lane.EnemyFront = 1;
         }
 
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (creep.IsLaneCreep && KelvoVision.Visible(creep, Team) && NearestLane(creep.Position, out float amount) is { } lane)
             {

@@ -39,7 +39,7 @@ public sealed class JuggernautHealingWardUsage : Usage
     private int HurtHeroes()
     {
         int hurt = 0;
-        foreach (var ally in BotCensus.Heroes)
+        foreach (var ally in UnitCensus.Heroes)
         {
             if (ally.Team == Me.Team && ally.IsAlive && Me.DistanceTo(ally) <= V("healing_ward_aura_radius"))
             {

@@ -151,7 +151,7 @@ public abstract class Usage
             return null;
 
         using var spots = RentedList<Vector3>.Rent();
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (creep.WithinRadius(Me.Position, range + radius) && Affects(creep))
                 spots.Add(creep.Position);

@@ -6,7 +6,8 @@ namespace Kelvo.Sim;
 [ItemBehaviour(ItemNames.TpScroll)]
 public sealed class TeleportLogic : ItemLogic
 {
-    private const string EndFx = "particles/items2_fx/teleport_end.qpcf";
+    public const string EndFx = "particles/items2_fx/teleport_end.qpcf";
+
     private const float OutpostChannel = 4;
     private const float UpgradedBootsChannelCut = 1;
     private const float BootsCooldown = 40;

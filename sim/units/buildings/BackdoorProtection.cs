@@ -46,7 +46,7 @@ public sealed class BackdoorProtection(AbilityDef def) : Modifier
     /// <summary>A creep that a hero has taken over doesn't count: with it he would come alone all the same.</summary>
     private bool EnemyCreepNear()
     {
-        foreach (var creep in BotCensus.SideCreeps)
+        foreach (var creep in UnitCensus.SideCreeps)
         {
             if (Parent.IsEnemy(creep) && creep is { IsAlive: true, PlayerOwner: null } && Parent.DistanceTo(creep) <= radius)
                 return true;

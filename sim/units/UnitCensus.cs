@@ -1,9 +1,7 @@
 namespace Kelvo.Sim;
 
-/// <summary>
-/// The units that bots and buildings ask about most, picked out of <see cref="Unit.All"/> at most once a step and in its order.
-/// </summary>
-internal static class BotCensus
+/// <summary>The units that are asked for most, picked out of <see cref="Unit.All"/> at most once a step and in its order.</summary>
+internal static class UnitCensus
 {
     private static readonly List<HeroUnit> heroes = [];
     private static readonly List<Unit> heroLikes = [];
