@@ -134,9 +134,10 @@ public sealed class OnlineMatchTests : IDisposable
         EnterMatch();
         int port = server.WaitFor().Port;
         if (inOrder)
-            server.Child.Stop();
+            server.Child.Process.StandardInput.Close();
         else
             server.Child.Process.Kill();
+        server.Child.WaitForExit(PatienceSeconds);
         using var next = new ServerProcess(Path.Combine(folder, "next"), staged: false, "-kelvocode", "NEXT", "-kelvoport", $"{port}");
 
         Until(() => NetSession.Instance is null);
