@@ -140,7 +140,7 @@ public static class Squad
             case CommandType.Attack:
                 return TryAttack(unit, Entities.Get<Unit>(command.A));
             case CommandType.AttackAuto:
-                return unit.Orders is { Current: UnitOrders.Order.Attack, Target.IsAlive: true } || TryAttack(unit, Nearest(unit));
+                return TryAttack(unit, CurrentFoe(unit) ?? Nearest(unit));
             case CommandType.Move:
                 unit.Orders.MoveTo(command.V);
                 return true;
@@ -152,6 +152,9 @@ public static class Squad
                 return true;
         }
     }
+
+    private static Unit? CurrentFoe(Unit unit) =>
+        unit.Orders is { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } ? target : null;
 
     private static bool TryAttack(Unit unit, Unit? target)
     {

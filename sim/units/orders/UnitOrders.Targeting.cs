@@ -17,7 +17,7 @@ public sealed partial class UnitOrders
     private float acquireTimer;
     private bool autoTarget;
 
-    /// <summary>Where a player has left his hero, or a unit of the squad, to choose its targets itself. An order ends that.</summary>
+    /// <summary>Where a player has left his hero, or who follows him, to choose its targets itself. An order ends that.</summary>
     private Vector3? post;
 
     /// <summary>The unit attacks a target it found by itself and may swap it for a better one.</summary>
@@ -71,7 +71,7 @@ public sealed partial class UnitOrders
         if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue())
             return;
         acquireTimer = IdleSearchInterval;
-        if (!IsAtPost(unit) && (unit as HeroUnit ?? Squad.OwnerOf(unit)) is { Brain: null })
+        if (!IsAtPost(unit) && IsLeftAlone())
             post = unit.Position;
         if (FindAttackTarget(null) is not { } found)
             return;
@@ -79,6 +79,9 @@ public sealed partial class UnitOrders
         autoTarget = post is not null || !CreepAggro.PlayerControlled(unit);
         SetTarget(found);
     }
+
+    /// <summary>A player's hero, or one of his squad whom he has not sent anywhere.</summary>
+    private bool IsLeftAlone() => !unit.SquadManual && (unit as HeroUnit ?? Squad.OwnerOf(unit)) is { Brain: null };
 
     private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
 
