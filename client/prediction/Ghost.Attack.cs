@@ -6,6 +6,10 @@ internal sealed partial class Ghost
     private const float DefaultAttackRange = 150;
     private const float DefaultAttackPoint = 0.3f;
 
+    // How to show a chase whose prey may have turned or stopped meanwhile. `bench chase` tells what other numbers cost.
+    private const float TrustInCourse = 0.5f;
+    private const float DoubtfulPace = 0.3f;
+
     /// <summary>The server's swing differs from the predicted one by less than a tick's rounding.</summary>
     private const float NegligibleShift = 0.25f;
 
@@ -33,11 +37,13 @@ internal sealed partial class Ghost
         now.NextAttack = MathF.Max(now.NextAttack, next);
     }
 
-    private bool Within(ClientEntity target, float beyondReach = 0)
+    private bool Within(ClientEntity target, float beyondReach = 0) => Within(target, target.ViewPos, beyondReach);
+
+    private bool Within(ClientEntity target, Vector3 place, float beyondReach = 0)
     {
         var hero = GameClient.Hero;
         float range = hero.Id == me.Id && hero.AttackRange > 0 ? hero.AttackRange : me.Def?.AttackRange ?? DefaultAttackRange;
-        return KelvoUnits.Flat(now.Pos, target.ViewPos) <= range + me.HullRadius + target.HullRadius + beyondReach;
+        return KelvoUnits.Flat(now.Pos, place) <= range + me.HullRadius + target.HullRadius + beyondReach;
     }
 
     private Stride Chase(ClientEntity target)
@@ -48,6 +54,12 @@ internal sealed partial class Ghost
             return now.Walker.Travel(ref now.Pos, target.ViewPos, Pace);
         }
 
+        if (Escapes(target))
+        {
+            now.AttackTolerance = null;
+            return now.Walker.Travel(ref now.Pos, target.ViewPos, Pace with { Speed = me.MoveSpeed * DoubtfulPace });
+        }
+
         var toTarget = target.ViewPos - now.Pos;
         now.AttackTolerance ??= now.Walker.Tolerance(toTarget, TurnRate);
         bool facing = now.Walker.IsFacing(toTarget, now.AttackTolerance.Value);
@@ -55,6 +67,16 @@ internal sealed partial class Ghost
         if (facing && now.NextAttack <= Tick)
             StartSwing();
         return Stride.None;
+    }
+
+    /// <summary>The world is shown late: who is in reach there and runs away has probably left it by now.</summary>
+    private bool Escapes(ClientEntity target)
+    {
+        if (target.Activity != Activities.Run || Vector3.Dot(target.Velocity, target.ViewPos - now.Pos) <= 0)
+            return false;
+
+        float seconds = (Tick - ShownTick) * SimTime.Dt;
+        return !Within(target, target.ViewPos + target.Velocity * (seconds * TrustInCourse));
     }
 
     private void StartSwing()

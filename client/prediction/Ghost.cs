@@ -28,6 +28,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     public ref readonly GhostMoment Now => ref now;
 
+    /// <summary>The tick of this timeline at which the world was as it is shown now.</summary>
+    public float ShownTick { get; set; }
+
     /// <summary>Whom the hero is attacking.</summary>
     public ClientEntity? Prey => now.Order == GhostOrder.Chase ? Living(now.Target) : null;
 
@@ -130,6 +133,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private static ClientEntity? Living(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: false } unit ? unit : null;
 
+    /// <summary>A unit that is still where it was last seen, for all that is known.</summary>
+    private static ClientEntity? OutOfSight(int id) => ClientWorld.Get(id) is { Alive: true, Dormant: true } unit ? unit : null;
+
     private void RunAgain(int from)
     {
         int present = Tick;
@@ -212,6 +218,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
                 return WalkToGoal();
             case GhostOrder.Chase when Living(now.Target) is { } target:
                 return Chase(target);
+            case GhostOrder.Chase when OutOfSight(now.Target) is { } lost && !now.Walker.HasArrived(now.Pos, lost.Position, me.MoveSpeed):
+                return now.Walker.Travel(ref now.Pos, lost.Position, Pace);
             default:
                 now.Order = GhostOrder.None;
                 return Stride.None;

@@ -61,7 +61,7 @@ public sealed partial class OwnMove
 
         if (me is null || !ghost.Is(me))
         {
-            End(blend: false);
+            End();
             return;
         }
 

@@ -8,7 +8,7 @@ namespace Kelvo.Client;
 public sealed partial class OwnMove
 {
     private const float AckTimeout = 2;
-    private const float BlendTime = 0.15f;
+    private const float FadeTime = 0.25f;
     private const float DefaultLead = 0.3f;
     private const float MinDirectionSquared = 1e-4f;
 
@@ -16,8 +16,13 @@ public sealed partial class OwnMove
     private readonly AttackRhythm rhythm = new();
     private readonly Ghost ghost;
     private readonly GhostView view;
-    private ShownPose blendFrom;
-    private float blendLeft;
+
+    /// <summary>
+    /// By how much the prediction was ahead when it ended. It fades, so that a hero who runs on slows down instead of going back.
+    /// </summary>
+    private ShownPose lead;
+
+    private float fadeLeft;
 
     public OwnMove(ClientPipeline pipeline)
     {
@@ -77,21 +82,29 @@ public sealed partial class OwnMove
     {
         if (!Active)
         {
-            blendLeft = MathF.Max(0, blendLeft - dt);
+            fadeLeft = MathF.Max(0, fadeLeft - dt);
         }
         else if (!me.Alive || me.Dormant || me.Lifted)
         {
-            End(blend: false);
+            End();
         }
         else
         {
+            ghost.ShownTick = alignment is { } paired
+                ? me.ShownTick - paired.Server + paired.Ghost
+                : ghost.Tick - LeadSeconds / SimTime.Dt;
             view.Advance(dt);
             if (!AnswerIsOverdue && !CaughtUp(me))
                 return view.Pose;
-            End(blend: true);
+
+            var last = view.Pose;
+            End();
+            lead = new ShownPose(last.Position - fromServer.Position, KelvoTurn.AngleDiff(last.Yaw, fromServer.Yaw));
+            fadeLeft = FadeTime;
         }
 
-        return blendLeft > 0 ? ShownPose.Lerp(fromServer, blendFrom, blendLeft / BlendTime) : fromServer;
+        float share = fadeLeft / FadeTime;
+        return new ShownPose(fromServer.Position + lead.Position * share, fromServer.Yaw + lead.Yaw * share);
     }
 
     /// <summary>Whether the hero is free to follow an order. A hold that was foreseen is over here before the server shows it.</summary>
@@ -172,14 +185,13 @@ public sealed partial class OwnMove
         ghost.Begin(me, start, nextAttack ?? float.MinValue);
         view.Begin(me.ViewPos);
         Active = true;
-        blendLeft = 0;
+        fadeLeft = 0;
         LastError = 0;
     }
 
-    private void End(bool blend)
+    private void End()
     {
-        blendFrom = view.Pose;
-        blendLeft = blend ? BlendTime : 0;
+        fadeLeft = 0;
         Active = false;
         Actions.Reset();
         ForgetAlignment();

@@ -298,6 +298,18 @@ public sealed class PredictionTests : IDisposable
         Assert.Equal((CommandResult.NotYet, true, false), (answer, hero.Orders.IsWalkingTo(lantern.Position), OwnMove.Active));
     }
 
+    [Fact]
+    public void A_hero_runs_on_without_a_hitch_to_where_his_prey_has_vanished()
+    {
+        Play("axe", Steady);
+        var prey = Victim(metres: 12);
+        GameClient.Send(GameCommand.Attack(prey.Id));
+        Wait(0.3f);
+        prey.Position = KelvoHeight.Snap(-hero.Position + Vector3.UnitX * 100);
+        Assert.InRange(SlowestStride(), 0.9f, 1.1f);
+        Assert.Equal((true, true), (ClientWorld.Get(prey.Id)!.Dormant, OwnMove.Running));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData(2f)]
