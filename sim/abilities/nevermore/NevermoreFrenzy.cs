@@ -14,9 +14,6 @@ public sealed class NevermoreFrenzy : KitAbility
 /// <summary>The frenzy's speed and its feast.</summary>
 public sealed class FrenzyBuff : KitModifier
 {
-    /// <summary>Puts every hero ahead of every other unit, whatever the distances.</summary>
-    private const float CreepHandicap = 100_000;
-
     private readonly HashSet<Unit> collected = [];
 
     public override string EffectName => "particles/items2_fx/mask_of_madness.qpcf";
@@ -51,7 +48,7 @@ public sealed class FrenzyBuff : KitModifier
         foreach (var foe in foes)
         {
             if (!foe.Invulnerable && !collected.Contains(foe))
-                best.Offer(foe, Parent.DistanceTo(foe) + (foe.IsHero ? 0 : CreepHandicap));
+                best.Offer(foe, TargetScore.ForCast(Parent.DistanceTo(foe), foe.IsHero));
         }
         return best.Unit;
     }

@@ -29,6 +29,17 @@ public sealed class CastRangeTests : KitTest
         Assert.Empty(notFurther);
     }
 
+    [Fact]
+    public void Every_item_is_aimed_further_with_that_trinket()
+    {
+        var hero = Hero("axe");
+        var items = ItemDef.All.Values.Where(def => ItemLogic.Has(def.Name)).Select(def => new Item(def, hero)).ToList();
+        var plain = items.ConvertAll(static item => item.Logic!.Aim.Distance);
+        float bonus = WearKeenEye(hero);
+        Assert.All(items.Zip(plain).Where(static pair => pair.Second > 0), pair =>
+            Assert.Equal(pair.Second + bonus, pair.First.Logic!.Aim.Distance));
+    }
+
     /// <summary>Casts as the HUD does for a full drag, at an enemy whom the spell only just touches there.</summary>
     private bool Reaches(string heroName, string ability, bool keen)
     {
