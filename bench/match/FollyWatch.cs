@@ -8,7 +8,7 @@ internal sealed class FollyWatch : IDisposable
     public const string StandingAbout = "stands on one spot for 20 s without a reason";
     public const string Absent = "is healthy and elsewhere when its main building falls";
     public const string FarHit = "hits somebody who has escaped";
-    public const string HealthyReturn = "takes a scroll home with more than three quarters of its health and nothing to fetch";
+    public const string HealthyReturn = "takes a scroll home with more than three quarters of its health, nobody near and nothing to fetch";
     public const string Dithering = "turns round 10 times in 20 s with nobody near and hits nothing";
 
     private const float SpotRadius = 50;
@@ -121,9 +121,8 @@ internal sealed class FollyWatch : IDisposable
 
     private void OnSpell(Unit caster, AbilitySlot slot, Unit? target)
     {
-        if (slot.Def.Name == ItemNames.TpScroll && caster is HeroUnit { Items.StashEmpty: true }
-            && caster.Health > UnhurtPct / 100 * caster.MaxHealth && slot.Logic?.AimWorld is { } aim
-            && KelvoUnits.Flat(aim, BotTeam.For(caster.Team).HomePoint) < BotBrain.FountainRadius)
+        if (slot.Def.Name == ItemNames.TpScroll && slot.Logic?.AimWorld is { } aim
+            && KelvoUnits.Flat(aim, BotTeam.For(caster.Team).HomePoint) < BotBrain.FountainRadius && !HasReasonToGoHome(caster))
         {
             Note(caster, HealthyReturn);
         }
@@ -135,6 +134,9 @@ internal sealed class FollyWatch : IDisposable
         if (range > 0 && caster.DistanceTo(target) > range + EscapeDistance)
             Note(caster, $"{FarHit} with {slot.Def.Name}");
     }
+
+    private bool HasReasonToGoHome(Unit hero) => hero.Health <= UnhurtPct / 100 * hero.MaxHealth
+        || hero is HeroUnit { Items.StashEmpty: false } || HeroNear(hero, NearEnemy, enemies: true);
 
     private void Note(Unit unit, string what) => Found.Add(OddityWatch.Describe(unit, what, match.Minutes));
 

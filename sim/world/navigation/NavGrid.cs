@@ -90,7 +90,7 @@ internal sealed class NavGrid
         return StepOpen(fromX, fromY, x, y, ReasonsFor(team));
     }
 
-    /// <summary>Samples the line every half cell. This is the hottest loop of a match; see bench/README.md.</summary>
+    /// <summary>Samples the line every half cell. This is the hottest loop of a match.</summary>
     public bool LineClear(Vector3 a, Vector3 b, Team team)
     {
         int reasons = ReasonsFor(team);
