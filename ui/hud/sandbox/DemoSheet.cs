@@ -108,7 +108,7 @@ internal sealed class DemoSheet
         var pill = Pin(Panel(row, "More", "pill_dark", raycast: true).Rect, Anchor.MR, MoreSize.X, MoreSize.Y);
         Fill(Txt(pill, "T", GameData.Localize("KELVO_More", "Ещё"), 22, Ink).Rect, right: 30);
         Arrow(pill, size: 24, fromRight: 28).Angle = 180f;
-        OnClick(pill, more);
+        OnClick(pill, more).Once = true;
     }
 
     /// <summary>Points to the left until it is turned.</summary>
