@@ -71,7 +71,9 @@ public sealed class ClientFog : Component
             RebuildTrees();
         if (viewersChanged)
             Recompute();
-        picture.Fade(Time.Delta);
+
+        // Who comes back to a paused match would otherwise find all of it dark.
+        picture.Fade(Time.UnscaledDelta);
     }
 
     protected override void OnDestroy()

@@ -22,6 +22,7 @@ public abstract class ClientWorldFixture : IDisposable
     public virtual void Dispose()
     {
         GC.SuppressFinalize(this);
+        Time.Scale = 1;
         Scenes.Clear();
         Assert.Equal(errorsBefore, Log.ErrorCount);
     }

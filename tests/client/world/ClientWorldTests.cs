@@ -253,9 +253,12 @@ public sealed class ClientWorldTests : ClientWorldFixture
         Assert.Equal(0, Maths.DeltaAngle(0, ClientWorld.Me.View.Yaw), 0.1f);
     }
 
-    [Fact]
-    public void The_fog_lifts_round_a_viewer_softly_and_closes_behind_it()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void The_fog_lifts_round_a_viewer_softly_and_closes_behind_it_also_during_a_pause(float timeScale)
     {
+        Time.Scale = timeScale;
         var fog = World.Object.Add<ClientFog>();
         var seen = Next();
         seen.Viewers.Add(new FowViewer(MyId, default, 500, FowViewerType.Flying));
