@@ -6,12 +6,9 @@ namespace Kelvo.Engine;
 // Turns the system's events into input events and screen changes.
 internal sealed unsafe partial class Window
 {
-    private const ulong EchoNanoseconds = 5_000_000;
-
     // The system's finger numbers are arbitrary; a finger's place in this list is its pointer id.
     private readonly List<(SDL_TouchID, SDL_FingerID)?> fingers = [];
 
-    private SDL_MouseButtonEvent lastPress;
     private bool wasHidden;
 
     public void PollEvents()
@@ -105,23 +102,11 @@ internal sealed unsafe partial class Window
 
     private void PostButton(in SDL_MouseButtonEvent button)
     {
-        if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT && !IsEcho(button))
+        if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)
         {
             int id = button.Button == SDLButton.SDL_BUTTON_LEFT ? Input.LeftMouse : Input.RightMouse;
             Input.PostPointer(button.down ? InputKind.PointerDown : InputKind.PointerUp, ToPixels(button.x, button.y), id);
         }
-    }
-
-    /// <summary>Under X, a click that is over before the window manager has passed it on arrives twice.</summary>
-    private bool IsEcho(in SDL_MouseButtonEvent button)
-    {
-        if (!button.down)
-            return false;
-
-        var before = lastPress;
-        lastPress = button;
-        return (button.button, button.x, button.y) == (before.button, before.x, before.y)
-            && button.timestamp - before.timestamp < EchoNanoseconds;
     }
 
     private void PostMotion(in SDL_MouseMotionEvent motion)

@@ -6,16 +6,22 @@ using static SDL.SDL3;
 namespace Kelvo.Engine;
 
 /// <summary>
-/// Under the X window system another program can destroy our window. SDL does not tell, and X's library would end the process at the
-/// next request that fails.
+/// What SDL leaves undone under the X window system. Another program can destroy our window: SDL does not tell, and X's library would
+/// end the process at the next request that fails. And a click that the window manager held back for a moment would count twice.
 /// </summary>
 internal static unsafe partial class XWatch
 {
     private const string Library = "libX11.so.6";
     private const int DestroyNotify = 17;
+    private const int GenericNotify = 35;
+    private const int ButtonPress = 4;
+    private const int ButtonRelease = 5;
 
     private static nuint watched;
     private static bool reported;
+
+    /// <summary>When a mouse itself last reported a press and a release, by the X server's clock.</summary>
+    private static (nuint Press, nuint Release) heard;
 
     /// <summary>From now on the loss of the window counts as its closing, that of the connection as <see cref="GameHost.Lost"/>.</summary>
     public static void Begin(SDL_Window* window)
@@ -41,7 +47,22 @@ internal static unsafe partial class XWatch
             SDL_PushEvent(&quit);
         }
 
-        return true;
+        return *(GenericEvent*)happened is not { Type: GenericNotify, Kind: ButtonPress or ButtonRelease } input
+            || !IsEcho(*(ButtonEvent*)input.Data);
+    }
+
+    /// <summary>
+    /// Each press and release is reported for the mouse itself, and again for the pointer that it moves. SDL leaves out a second report
+    /// that follows at once, but a window manager may hold that of the press back until the button is up.
+    /// </summary>
+    private static bool IsEcho(in ButtonEvent button)
+    {
+        ref nuint last = ref button.Kind == ButtonPress ? ref heard.Press : ref heard.Release;
+        if (button.Device != button.Mouse)
+            return button.Time <= last;
+
+        last = button.Time;
+        return false;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -64,6 +85,14 @@ internal static unsafe partial class XWatch
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct DestroyEvent(int Type, nuint Serial, int IsSent, nint Display, nuint Receiver, nuint Window);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct GenericEvent(
+        int Type, nuint Serial, int IsSent, nint Display, int Extension, int Kind, uint Cookie, nint Data);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct ButtonEvent(
+        int Type, nuint Serial, int IsSent, nint Display, int Extension, int Kind, nuint Time, int Device, int Mouse);
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct ErrorEvent(

@@ -83,17 +83,16 @@ public sealed class WindowEventTests : IDisposable
     {
         Finger(SDL_EVENT_FINGER_DOWN, Thumb, 0.75f);
         Finger(SDL_EVENT_FINGER_UP, Thumb, 0.75f);
-        MouseClick(SDL3.SDL_TOUCH_MOUSEID, milliseconds: 1000);
+        MouseClick(SDL3.SDL_TOUCH_MOUSEID);
         Frame();
         Assert.Equal(1, clicks);
     }
 
     [SkippableFact]
-    public void A_click_that_arrives_twice_counts_once_and_a_double_click_twice()
+    public void Both_halves_of_a_double_click_count_when_they_waited_for_one_slow_frame()
     {
-        MouseClick(Mouse, milliseconds: 1000);
-        MouseClick(Mouse, milliseconds: 1001);
-        MouseClick(Mouse, milliseconds: 1080);
+        MouseClick(Mouse);
+        MouseClick(Mouse);
         Frame();
         Assert.Equal(2, clicks);
     }
@@ -110,10 +109,9 @@ public sealed class WindowEventTests : IDisposable
         tfinger = new() { type = type, touchID = (SDL_TouchID)device, fingerID = (SDL_FingerID)finger, x = x, y = 0.25f },
     });
 
-    private static void MouseClick(SDL_MouseID mouse, ulong milliseconds)
+    private static void MouseClick(SDL_MouseID mouse)
     {
         var press = new SDL_MouseButtonEvent { which = mouse, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = 150, y = 25 };
-        press.timestamp = milliseconds * 1_000_000;
         Push(new SDL_Event { button = press with { type = SDL_EVENT_MOUSE_BUTTON_DOWN, down = true } });
         Push(new SDL_Event { button = press with { type = SDL_EVENT_MOUSE_BUTTON_UP } });
     }
