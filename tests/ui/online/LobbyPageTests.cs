@@ -147,6 +147,24 @@ public class LobbyPageTests : OnlineTest
     }
 
     [Fact]
+    public void Who_clicks_on_until_the_lobby_opens_keeps_the_seat_he_was_given()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        Menu.Online.OpenOwnServer();
+        Run(0.6f);
+        var join = Reach.PointOn(Find("Own/Join"));
+        var session = room.Enter("Аня", lobbyCode: null);
+        Until(() => session.LobbyVersion > 0);
+
+        Input.PostClick(join);
+        Run(0.6f);
+        Assert.Equal(("★ Аня", "Бот"), (TextOf("Slot0"), TextOf("Slot9")));
+        Input.PostClick(join);
+        Until(() => TextOf("Slot9") == "★ Аня");
+    }
+
+    [Fact]
     public void The_address_of_last_time_is_shown_from_its_beginning()
     {
         Settings.SetString(NetSession.HostKey, "127.0.0.1:27015");

@@ -51,7 +51,6 @@ public sealed class OnlinePage : SessionPage
         ShowOwnServer(false);
 
         lobby = new OpenLobby(Span(MobileUi.Rect(area, "Lobby"), 0, 1, 90, 780));
-        lobby.Root.SetActive(false);
     }
 
     public override bool HasBackButton => true;
@@ -83,7 +82,7 @@ public sealed class OnlinePage : SessionPage
         var session = NetSession.Instance;
         var state = session?.Client.State ?? NetClientState.Idle;
         connectBox.SetActive(state != NetClientState.Connected);
-        lobby.Root.SetActive(state == NetClientState.Connected);
+        lobby.SetVisible(state == NetClientState.Connected);
         connect.Interactable = state != NetClientState.Connecting && !Requesting;
         if (quick.Interactable != connect.Interactable)
             SetGreen(quick, connect.Interactable);

@@ -14,10 +14,13 @@ internal sealed class OpenLobby
     private const float SeatPitch = 80;
     private const float ControlsTop = 498;
     private const int Easiest = 1;
+    private const float FadeSeconds = 0.5f;
 
     private static readonly Color BotInk = Color.Hex(0x8a8a8a);
     private static readonly Color OwnInk = Color.Hex(0xf5d76e);
 
+    private readonly UiRect root;
+    private readonly OpacityGroup group;
     private readonly Label[] seats;
     private readonly Label difficultyTitle;
     private readonly SegmentControl difficulty;
@@ -26,7 +29,8 @@ internal sealed class OpenLobby
 
     public OpenLobby(UiRect root)
     {
-        Root = root;
+        this.root = root;
+        group = root.Add<OpacityGroup>();
         Span(TeamTitle(root, Team.Radiant).Rect, 0, LeftEnd, 0, 40);
         Span(TeamTitle(root, Team.Dire).Rect, RightStart, 1, 0, 40);
         seats = [.. Enumerable.Range(0, 2 * PerSide).Select(BuildSeat)];
@@ -42,9 +46,20 @@ internal sealed class OpenLobby
         Span(PillButton(root, "Leave", "ВЫЙТИ", 30, static () => NetSession.Instance?.Leave()).Rect, 0.77f, 1, ControlsTop, FieldHeight);
         start = GreenButton(root, "Start", "НАЧАТЬ", 40, static () => Send(LobbyCmdKind.Start));
         Span(start.Rect, RightStart, 1, 604, 100);
+        root.SetActive(false);
     }
 
-    public UiRect Root { get; }
+    /// <summary>It opens when the server answers. Who still clicks on the button to join must not take the seat in its place.</summary>
+    public void SetVisible(bool on)
+    {
+        if (on && !root.ActiveSelf)
+        {
+            group.Alpha = 0;
+            group.Interactable = false;
+            MenuTween.Fade(group, 1, FadeSeconds, Curve.EaseInOut, done: () => group.Interactable = true);
+        }
+        root.SetActive(on);
+    }
 
     public void Show(NetSession session)
     {
@@ -72,7 +87,7 @@ internal sealed class OpenLobby
 
     private Label BuildSeat(int slot)
     {
-        var face = Panel(Root, $"Slot{slot}", "m_seg", raycast: true).Rect;
+        var face = Panel(root, $"Slot{slot}", "m_seg", raycast: true).Rect;
         (float from, float to) = slot < PerSide ? (0, LeftEnd) : (RightStart, 1f);
         OnClick(Span(face, from, to, SeatsTop + slot % PerSide * SeatPitch, 68), () => Send(LobbyCmdKind.SetSlot, slot));
         var label = Plain(Txt(face, "T", "", 24, Ink, TextAlign.MiddleLeft, Semi));
