@@ -11,11 +11,10 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
     /// <summary>A little longer than the server waits for the other players to load.</summary>
     private const float HeroWait = NetConfig.LoadTimeout + 10;
 
-    /// <summary>Who comes too late to see how the game is decided has not played it.</summary>
-    private readonly bool joinedLate = session.Start is { InProgress: true };
-
     private bool entered;
-    private bool gameOver;
+
+    /// <summary>Null until the game is decided.</summary>
+    private Team? winner;
 
     /// <summary>Leaves the match before its end; the menu says why, unless the player wanted it.</summary>
     public static void Abandon(string? why)
@@ -62,7 +61,7 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
         if (session.InMatch)
         {
             session.SendMapLoaded();
-            if (!joinedLate)
+            if (session.Start is { InProgress: false })
                 banner.AwaitOthers();
             Log.Info($"[Net] Карта загружена: игрок {setup.LocalPlayer}, {setup.Hero}, сторона {setup.Team}, "
                 + $"сервер {session.Host}:{session.Port}");
@@ -75,7 +74,7 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
         if (ClientWorld.Me is { View: not null })
             match.Hud = MobileHud.Create(GameClient.Hero, view.Rig);
-        if (session.Ended)
+        if (session.Ended || winner is not null)
             ShowEnd();
         else if (match.Hud is null)
             GiveUpWaiting();
@@ -103,19 +102,25 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
     private void ShowEnd()
     {
-        var winner = (Team)session.EndWinner;
+        winner ??= (Team)session.EndWinner;
         if (!GameClient.Hero.Ready)
             GameClient.Introduce(session.Start!);
-        if (gameOver || !joinedLate)
-            match.KeepResult(winner);
-        gameOver = true;
+        match.KeepResult(winner.Value);
+        session.ForgetSeat();
         if (match.Hud is null)
             Leave();
         else
-            match.Hud.ShowGameOver(winner);
+            match.Hud.ShowGameOver(winner.Value);
     }
 
-    private void OnMatchEvent(GameEvent happened) => gameOver |= happened.Kind == GameEventKind.GameOver;
+    private void OnMatchEvent(GameEvent happened)
+    {
+        if (happened.Kind != GameEventKind.GameOver)
+            return;
+
+        winner = happened.Team;
+        session.ForgetSeat();
+    }
 
     private void OnMatchEnded(NetSession ended)
     {
@@ -131,7 +136,7 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
     private void OnLost(NetSession lost)
     {
-        if (gameOver)
+        if (winner is not null)
             lost.Leave();
         else
             Abandon(lost.WhyLost);

@@ -61,6 +61,9 @@ public sealed partial class NetSession
         byeAt = Time.Unscaled;
     }
 
+    /// <summary>The player has seen how the match ended, and a game that is started anew has nothing to come back to.</summary>
+    public void ForgetSeat() => ReconnectTokens.Forget(server);
+
     /// <summary>A system that suspends the program may have closed its socket meanwhile.</summary>
     public void OnAppPause(bool paused)
     {

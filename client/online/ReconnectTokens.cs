@@ -8,5 +8,7 @@ public static class ReconnectTokens
 
     public static void Store(ServerAddress server, ulong token) => Secrets.Set(KeyOf(server), token.ToString());
 
+    public static void Forget(ServerAddress server) => Secrets.Delete(KeyOf(server));
+
     private static string KeyOf(ServerAddress server) => $"kelvo.net.token.{server.Host}:{server.Port}";
 }

@@ -36,8 +36,8 @@ public sealed partial class NetServer
     /// <summary>The room's own rule. It is asked about newcomers only, and given the lobby code that their ticket names.</summary>
     public Func<string, NetRejectReason>? Admit { get; set; }
 
-    /// <summary>Why the room has nothing to come back to for a member; null when it has.</summary>
-    public Func<NetMember, string?>? RefuseReturn { get; set; }
+    /// <summary>Why there is nothing left to play here for the member, or for a newcomer; null when there is.</summary>
+    public Func<NetMember?, string?>? WhyOver { get; set; }
 
     public int CodeBans { get; private set; }
 
@@ -180,8 +180,10 @@ public sealed partial class NetServer
 
     private Refusal? CheckRoom(in Visitor visitor, IPAddress address)
     {
-        if (visitor.Known is { } member)
-            return RefuseReturn?.Invoke(member) is { } why ? new Refusal(NetRejectReason.Started, why) : null;
+        if (WhyOver?.Invoke(visitor.Known) is { } why)
+            return new Refusal(NetRejectReason.Started, why);
+        if (visitor.Known is not null)
+            return null;
 
         var reason = Admit?.Invoke(visitor.Lobby) ?? NetRejectReason.None;
         bool crowded = CountConnected() >= NetConfig.MaxMembers || CountFrom(address) >= MaxFromOneAddress;

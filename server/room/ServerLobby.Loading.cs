@@ -167,6 +167,8 @@ public sealed partial class ServerLobby
             link.SendPause(PauseRules.Info(player.Id));
             MatchServer.PublishTo(player);
         }
+        if (matchOver)
+            GameEvents.Emit(new GameEvent { Kind = GameEventKind.GameOver, Team = Winner, Player = player.Id });
 
         int cut = Enumerable.Range(0, world.TreeCount).Count(world.IsDead);
         Log.Info($"[Server] {member.Name} снова в матче: деревьев срублено {cut}, временных {world.Temp.Count}, шаг {world.Tick}");

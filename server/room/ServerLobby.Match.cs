@@ -82,8 +82,10 @@ public sealed partial class ServerLobby
         Log.Info($"[Server] Конец игры: победа {winner}; MatchEnd через {NetConfig.MatchEndDelay:0} с");
     }
 
-    /// <summary>Who has seen the end and said goodbye wants another match, and would only be shown the end of this one again.</summary>
-    private string? WhyOver(NetMember member) => member.Room is { SawGameOver: true, Bye: true }
+    /// <summary>
+    /// Newcomers want another match, and so does who has seen the end and said goodbye: he would only be shown it again.
+    /// </summary>
+    private string? WhyOver(NetMember? member) => Decided && member is null or { Room: { SawGameOver: true, Bye: true } }
         ? $"Матч окончен — комната закроется через {Math.Max(1, NetConfig.MatchEndDelay - endTime + ServerBootstrap.EndFlushSeconds):0} с"
         : null;
 

@@ -19,7 +19,7 @@ public sealed partial class ServerLobby : IDisposable
     {
         this.server = server;
         server.Admit = Admit;
-        server.RefuseReturn = WhyOver;
+        server.WhyOver = WhyOver;
         server.OnMessage = OnMessage;
         server.Phase = (byte)Current;
         server.Joined += OnJoined;
@@ -96,7 +96,7 @@ public sealed partial class ServerLobby : IDisposable
         {
             server.OnMessage = null;
             server.Admit = null;
-            server.RefuseReturn = null;
+            server.WhyOver = null;
         }
     }
 

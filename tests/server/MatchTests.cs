@@ -170,7 +170,7 @@ public class MatchTests : RoomTest
     }
 
     [Fact]
-    public void Who_has_seen_the_end_and_said_goodbye_is_told_when_the_room_closes_and_all_others_get_back()
+    public void Who_has_said_goodbye_after_the_end_or_is_new_is_told_when_the_room_closes_and_all_others_get_back()
     {
         OpenByCode();
         var done = Join();
@@ -183,6 +183,7 @@ public class MatchTests : RoomTest
         Leave(crashed);
 
         AssertOver(done);
+        AssertOver(null);
         Join(token: crashed.Client.Welcome.Token);
         var back = Join(token: fled.Client.Welcome.Token);
         Until(() => back.Start is not null);
@@ -231,9 +232,9 @@ public class MatchTests : RoomTest
         Until(() => !member.Connected);
     }
 
-    private void AssertOver(BareClient player)
+    private void AssertOver(BareClient? player)
     {
-        var refused = Knock(token: player.Client.Welcome.Token).Client;
+        var refused = Knock(token: player?.Client.Welcome.Token ?? 0).Client;
         Assert.Equal(NetRejectReason.Started, refused.RejectReason);
         Assert.StartsWith("Матч окончен — комната закроется через ", refused.RejectText);
     }

@@ -70,7 +70,8 @@ public sealed class OnlineMatchTests : IDisposable
         AssertObeys();
         AssertExported(connections: 2);
 
-        KillAndStartAgain();
+        Kill();
+        StartAgain();
         Assert.Equal(heroId, ClientWorld.LocalHero);
         AssertKnowsTheTrees();
         AssertObeys();
@@ -97,18 +98,23 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_only_for_the_last_half_minute_remembers_no_second_match()
+    public void Who_was_away_when_the_match_was_decided_comes_back_to_its_result_once()
     {
         AppFlow.StartMatch(Pick());
         EnterMatch();
+        Kill();
         server.Tell(Stagehand.Decide);
-        Until(() => MatchLog.All.Count == 1);
+        server.Child.WaitUntil(() => server.Child.Output.Contains("Конец игры"), PatienceSeconds);
 
-        KillAndStartAgain();
-        server.Tell(Stagehand.Finish);
+        StartAgain();
         Until(() => Hud!.Root.Find("GameOver") is not null);
+        Assert.False(Session.Ended);
+        Assert.Equal((Team.Radiant, Hero), (MatchLog.All.Single().Winner, MatchLog.All.Single().You!.Hero));
 
-        Assert.Single(MatchLog.All);
+        Kill();
+        StartGameAndJoin();
+        Until(() => Session.Client.State == NetClientState.Rejected);
+        Assert.StartsWith("Матч окончен — комната закроется через ", Session.Client.RejectText);
     }
 
     [Fact]
@@ -291,13 +297,17 @@ public sealed class OnlineMatchTests : IDisposable
         Assert.Null(Banner);
     }
 
-    private void KillAndStartAgain()
+    private void Kill()
     {
         // No farewell gets through.
         relay.Cut = true;
         Scenes.Clear(includeKept: true);
         relay.Pump();
         relay.Cut = false;
+    }
+
+    private void StartAgain()
+    {
         StartGameAndJoin();
         using var rules = new NetRulesClient(Session);
         AppFlow.StartMatch(SetupOf(rules));
