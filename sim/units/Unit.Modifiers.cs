@@ -22,7 +22,7 @@ public partial class Unit
     {
         if (!Accepts(m, caster, ability))
             return null;
-        if (!m.AllowMultiple && FindExact(m.GetType(), caster) is { } existing)
+        if (!m.AllowMultiple && FindExact(m.GetType(), caster, ability) is { } existing)
         {
             existing.Refresh(duration);
             return (T)existing;
@@ -50,7 +50,7 @@ public partial class Unit
     /// <summary>Adds a new <typeparamref name="T"/>, without allocating one when it is only a refresh. For auras.</summary>
     public T? AddOrRefresh<T>(Unit? caster, AbilitySlot? ability, float duration) where T : Modifier, new()
     {
-        var existing = FindExact(typeof(T), caster) as T;
+        var existing = FindExact(typeof(T), caster, ability) as T;
         return AddModifier(existing is { AllowMultiple: false } ? existing : new T(), caster, ability, duration);
     }
 
@@ -170,11 +170,11 @@ public partial class Unit
     private bool IsImmuneTo(Unit? source, AbilitySlot? ability) =>
         IsDebuffImmune && IsEnemy(source) && ability?.Def.PiercesDebuffImmunity != true;
 
-    private Modifier? FindExact(Type modifierClass, Unit? caster)
+    private Modifier? FindExact(Type modifierClass, Unit? caster, AbilitySlot? ability)
     {
         foreach (var m in Modifiers)
         {
-            if (m.Caster == caster && m.GetType() == modifierClass)
+            if (m.Caster == caster && m.GetType() == modifierClass && (!m.OnePerAbility || m.Ability?.Def == ability?.Def))
                 return m;
         }
         return null;

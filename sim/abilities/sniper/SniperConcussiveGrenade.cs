@@ -49,8 +49,6 @@ public sealed class SniperConcussiveGrenade : KitAbility
 
     private void Push(Unit unit, Vector3 direction)
     {
-        // A headshot's nudge that is still running would only be prolonged, and swallow the throw.
-        unit.Find<KnockbackModifier>(Owner)?.Destroy();
         var push = new KnockbackModifier { Dir = direction, Distance = V("knockback_distance"), Debuff = unit != Owner };
         Apply(unit, push, V("knockback_duration"));
     }

@@ -21,6 +21,7 @@ public class KnockbackModifier : Modifier
 
     private float moved;
 
+    public override bool OnePerAbility => true;
     public override bool IsDebuff => Debuff;
     public override bool IsHidden => IconName is null;
     public override string? Icon => IconName;

@@ -44,6 +44,9 @@ public partial class Modifier : Behaviour
     /// <summary>Several of this class from one caster may sit on a unit; otherwise applying it again refreshes the old one.</summary>
     public virtual bool AllowMultiple => false;
 
+    /// <summary>Several abilities use this class, each with its own strength; only an effect of the same ability is refreshed.</summary>
+    public virtual bool OnePerAbility => false;
+
     public virtual bool PersistsThroughDeath => false;
     public virtual bool PiercesDebuffImmunity => false;
     public virtual bool AffectedByStatusResistance => IsDebuff;

@@ -8,6 +8,7 @@ public class SlowModifier : Modifier
 
     public string? IconName;
 
+    public override bool OnePerAbility => true;
     public override bool IsDebuff => true;
     public override string? Icon => IconName;
     public override float MoveSpeedPct => -Pct;

@@ -62,6 +62,21 @@ public class SniperTests : KitTest
     }
 
     [Fact]
+    public void A_headshot_does_not_end_the_flight_from_the_grenade()
+    {
+        hero.HasShard = true;
+        Learn(hero, "sniper_headshot", Last);
+        var grenade = hero.Ability("sniper_concussive_grenade")!;
+        var foe = Dummy(400);
+        Cast(grenade, point: At(300));
+        RunUntil(() => foe.IsStunned);
+        for (int i = 0; i < 50; i++)
+            foe.TakeDamage(new DamageInfo(hero, null, 1, DamageType.Physical) { IsAttack = true });
+        Assert.NotNull(foe.Find<HeadshotSlow>());
+        AssertLasts(grenade.Value("knockback_duration"), () => foe.IsStunned);
+    }
+
+    [Fact]
     public void The_scope_adds_damage_by_whole_steps_of_distance()
     {
         var scope = hero.Ability("sniper_keen_scope")!;

@@ -137,6 +137,20 @@ public sealed class ItemEffectTests : ItemTest
         Assert.Equal(key is null ? 0 : unshielded - V(item, key), Strike(hero, 500, kind), 0.1f);
     }
 
+    [Theory]
+    [InlineData("item_harpoon", "item_ethereal_blade")]
+    [InlineData("item_ethereal_blade", "item_harpoon")]
+    public void Slows_of_two_items_both_count(string first, string second)
+    {
+        foreach (string name in new[] { first, second })
+        {
+            Use(hero, Give(hero, name), enemy);
+            Run(0.5f);
+        }
+        float slow = V(Give(hero, "item_harpoon"), "movement_slow") - V(Give(hero, "item_ethereal_blade"), "blast_movement_slow");
+        Assert.Equal(slow, Measures["slow %"](enemy));
+    }
+
     [Fact]
     public void Of_two_raindrops_one_pays_a_charge_and_only_for_a_large_hit()
     {
