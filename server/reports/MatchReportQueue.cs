@@ -99,7 +99,7 @@ public sealed partial class MatchReportQueue : IDisposable
             if (!unstored.IsEmpty)
                 return false;
             lock (renaming)
-                return !Directory.GetFiles(Dir).Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
+                return !Files("").Any(file => file.EndsWith(Ext) || file.EndsWith(OwnClaim) || IsStaleClaim(file));
         }
     }
 
@@ -212,7 +212,8 @@ public sealed partial class MatchReportQueue : IDisposable
             File.Move(from, to, overwrite);
     }
 
-    private string[] Files(string extension) => Directory.GetFiles(Dir, "*" + extension);
+    /// <summary>None when somebody has removed the folder.</summary>
+    private string[] Files(string extension) => Directory.Exists(Dir) ? Directory.GetFiles(Dir, "*" + extension) : [];
 
     private bool IsStaleClaim(string path) =>
         path.EndsWith(ClaimExt) && new FileInfo(path) is { Exists: true } claim && Now() - claim.LastWriteTimeUtc >= StaleClaim;

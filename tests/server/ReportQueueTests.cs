@@ -112,6 +112,22 @@ public class ReportQueueTests : ScratchTest
         Assert.Contains(last, log[^1]);
     }
 
+    [Fact]
+    public void A_report_is_sent_from_memory_when_the_folder_is_gone_and_cannot_be_made_again()
+    {
+        string folder = In("reports");
+        service.Status = HttpStatusCode.OK;
+        using var homeless = new MatchReportQueue(folder, "http://localhost/reports", Key, service) { Now = () => now };
+        Directory.Delete(folder);
+        File.WriteAllText(folder, "");
+
+        homeless.Enqueue("match-0001", Body);
+        homeless.Start();
+
+        Assert.True(homeless.Flush(TimeSpan.FromSeconds(30)));
+        Assert.Equal(1, homeless.Delivered);
+    }
+
     [Theory]
     [InlineData("short")]
     [InlineData("../../match-1")]
