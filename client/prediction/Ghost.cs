@@ -183,7 +183,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         switch (command.Order)
         {
             case GhostOrder.Move:
-                SetCourse(GhostOrder.Move, Walker.OpenGoal(now.Pos, command.V, Pace), 0);
+                SetCourse(GhostOrder.Move, now.Walker.Destination(now.Pos, command.V, Pace), 0);
                 break;
             case GhostOrder.Direction or GhostOrder.Chase:
                 SetCourse(command.Order, command.V, command.Target);
@@ -260,7 +260,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     {
         var stride = now.Walker.Travel(ref now.Pos, now.V, Pace);
         if (now.Walker.HasNoWay)
-            now.V = now.Walker.SettleFor(now.Pos, now.V, Pace.Team);
+            now.V = now.Walker.SettleFor(now.Pos, now.V, Pace);
         return stride;
     }
 }

@@ -43,8 +43,6 @@ public sealed partial class UnitOrders
 
     private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now) { Flight = Flight, Rooted = unit.IsRooted };
 
-    private Vector3 OpenGoal(Vector3 p) => Walker.OpenGoal(unit.Position, p, PaceAt(unit.MoveSpeed));
-
     private bool LeadsPast(Unit other)
     {
         if (Target is { } target)
@@ -59,7 +57,7 @@ public sealed partial class UnitOrders
             return false;
         Travel(MovePoint);
         if (Current != Order.AttackMove && !unit.MotionControlled && walker.HasNoWay)
-            MovePoint = walker.SettleFor(unit.Position, MovePoint, unit.Team);
+            MovePoint = walker.SettleFor(unit.Position, MovePoint, PaceAt(unit.MoveSpeed));
         return true;
     }
 

@@ -49,7 +49,7 @@ public sealed partial class UnitOrders : SimComponent
         unit.NotifyOrder(OrderCode.MoveToPoint);
         BreakChannel();
         orderedPoint = p;
-        p = OpenGoal(p);
+        p = walker.Destination(unit.Position, p, PaceAt(unit.MoveSpeed));
         if (Current != Order.Move || Vector3.DistanceSquared(p, MovePoint) > 1e-8f)
             NewLeg();
         MovePoint = p;
@@ -103,7 +103,7 @@ public sealed partial class UnitOrders : SimComponent
         unit.NotifyOrder(OrderCode.AttackMove);
         BreakChannel();
         post = null;
-        MovePoint = OpenGoal(p);
+        MovePoint = Walker.OpenGoal(unit.Position, p, PaceAt(unit.MoveSpeed));
         Current = Order.AttackMove;
         SetTarget(Valid(Target) ? Target : null);
     }

@@ -16,6 +16,7 @@ public struct Walker
     private const float SpotRadius = 24;
     private const float SameGoalRadius = 300;
     private const float StaysOnFoot = 10;
+    private const float StaysSettled = 0.5f;
     private const float MinArriveDistance = 8;
     private const float MinHeading = 0.5f;
     private const float MinFacingSquared = 0.1f;
@@ -35,6 +36,9 @@ public struct Walker
     private float onFootUntil;
     private bool mayWalk;
     private float? walkThreshold;
+    private Vector3 goalWithoutWay;
+    private Vector3 settledFor;
+    private float settledUntil;
     private Vector3 spot;
     private int stepsOnTheSpot;
 
@@ -50,9 +54,19 @@ public struct Walker
     /// <summary>Game units from its goal at which a walker has arrived. Steps are never shortened, so it grows with the speed.</summary>
     public static float ArriveDistance(float speed) => MathF.Max(MinArriveDistance, speed * SimTime.Dt / 2);
 
-    /// <summary>Where an order to walk to a point leads: the point, or open ground beside it on the walker's side.</summary>
+    /// <summary>The point, or open ground beside it on the walker's side.</summary>
     public static Vector3 OpenGoal(Vector3 position, Vector3 point, in Pace pace) =>
         pace.Flight == Flight.None ? KelvoNav.NearestWalkable(point, pace.Team, position) : point;
+
+    /// <summary>
+    /// Where an order to walk to a point leads now. To prove that there is no way takes a search of the whole map, so whoever repeats the
+    /// order is sent to the place for which the walker has just settled.
+    /// </summary>
+    public readonly Vector3 Destination(Vector3 position, Vector3 point, in Pace pace)
+    {
+        var goal = OpenGoal(position, point, pace);
+        return goal == goalWithoutWay && pace.Now < settledUntil ? settledFor : goal;
+    }
 
     public void FaceYaw(float yaw)
     {
@@ -119,10 +133,13 @@ public struct Walker
     }
 
     /// <summary>For a goal without a way: the nearest place that has one.</summary>
-    public Vector3 SettleFor(Vector3 position, Vector3 goal, Team team)
+    public Vector3 SettleFor(Vector3 position, Vector3 goal, in Pace pace)
     {
         route.Expire();
-        return KelvoNav.NearestReachable(position, goal, team);
+        goalWithoutWay = goal;
+        settledFor = KelvoNav.NearestReachable(position, goal, pace.Team);
+        settledUntil = pace.Now + StaysSettled;
+        return settledFor;
     }
 
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>

@@ -53,6 +53,29 @@ public sealed class NavigationTests : SimTest
     }
 
     [Fact]
+    public void Who_keeps_asking_for_a_way_through_a_wall_waits_before_it_and_goes_on_when_it_falls()
+    {
+        Use("............");
+        var hero = Hero("axe", x: 32, z: 32);
+        int wall = KelvoNav.AddTempBlocker(Centre(6, 0), 10);
+        Insist(3);
+        Assert.Equal(Centre(5, 0).X, hero.Position.X, KelvoUnits.U(10));
+
+        KelvoNav.RemoveTempBlocker(wall);
+        Insist(3);
+        Assert.Equal(Centre(11, 0).X, hero.Position.X, KelvoUnits.U(10));
+
+        void Insist(float seconds)
+        {
+            for (float left = seconds; left > 0; left -= 0.1f)
+            {
+                hero.Orders.MoveTo(Centre(11, 0));
+                Run(0.1f);
+            }
+        }
+    }
+
+    [Fact]
     public void A_cut_tree_opens_its_cells_and_grows_back_only_when_the_hero_has_left()
     {
         Use("............", "............");
