@@ -184,6 +184,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         {
             case GhostOrder.Move:
                 SetCourse(GhostOrder.Move, now.Walker.Destination(now.Pos, command.V, Pace), 0);
+                now.Errand = command.Errand;
                 break;
             case GhostOrder.Direction or GhostOrder.Chase:
                 SetCourse(command.Order, command.V, command.Target);
@@ -214,7 +215,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         {
             case GhostOrder.Direction:
                 return now.Walker.Step(ref now.Pos, now.V, Pace);
-            case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, me.MoveSpeed):
+            case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, me.MoveSpeed) && !now.Errand.IsDone(now.Pos):
                 return WalkToGoal();
             case GhostOrder.Chase when Living(now.Target) is { } target:
                 return Chase(target);

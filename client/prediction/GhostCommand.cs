@@ -18,9 +18,17 @@ internal enum GhostOrder : byte
     Vain,
 }
 
+/// <summary>A thing on the map that the hero walks to, and from how many game units he reaches it.</summary>
+internal readonly record struct Errand(Vector3 Thing, float Reach)
+{
+    public bool IsDone(Vector3 position) => KelvoUnits.Flat(position, Thing) < Reach;
+}
+
 /// <summary>A command as the prediction keeps it for replays; <paramref name="V"/> is the point or the unit direction.</summary>
 internal readonly record struct GhostCommand(GhostOrder Order, Vector3 V = default, int Target = 0, CastPlan Plan = default)
 {
+    public Errand Errand { get; init; }
+
     /// <summary>The ghost tick at which it takes effect.</summary>
     public int Tick { get; init; }
 

@@ -12,6 +12,9 @@ internal struct GhostMoment
     /// <summary>The goal of a move, or the direction.</summary>
     public Vector3 V;
 
+    /// <summary>A move that is for a thing ends within reach of it.</summary>
+    public Errand Errand;
+
     public int Target;
 
     /// <summary>Null while the hero has something to do.</summary>

@@ -59,9 +59,8 @@ public sealed partial class OwnMove
             case CommandType.Cast:
                 OnCast(command, me);
                 break;
-            case CommandType.Interact:
-                // He walks to a thing of no use as well, so a refusal doesn't bring his earlier order back.
-                Give(default, me);
+            case CommandType.Pickup or CommandType.Interact:
+                OnErrand(command, me);
                 break;
             default:
                 if (Translate(command, me) is { } order)
@@ -159,6 +158,29 @@ public sealed partial class OwnMove
                 break;
         }
     }
+
+    private void OnErrand(in GameCommand command, ClientEntity me)
+    {
+        if (ClientWorld.Get(command.A) is not { } thing || !CanMove(me))
+        {
+            Give(default, me);
+            return;
+        }
+
+        var errand = new Errand(thing.Position, ReachOf(thing, me));
+        if (!Active && errand.IsDone(me.ViewPos))
+            return;
+
+        // To a thing of no use he walks all the way, so that is what a refusal brings back.
+        var walk = new GhostCommand(GhostOrder.Move, thing.Position);
+        if (command.Type == CommandType.Interact)
+            Give(walk, me);
+        Give(walk with { Errand = errand, Sent = command }, me);
+    }
+
+    private static float ReachOf(ClientEntity thing, ClientEntity me) => thing.Kind == EntityKind.MapObject
+        ? ((MapObjectKind)thing.Variant).Use()?.CastRange(1) + me.HullRadius ?? 0
+        : IPickup.Reach;
 
     private void Give(GhostCommand command, ClientEntity me)
     {

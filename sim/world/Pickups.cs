@@ -3,6 +3,9 @@ namespace Kelvo.Sim;
 /// <summary>Something on the ground that a hero can take.</summary>
 public interface IPickup
 {
+    /// <summary>How near a hero must come to take it, in game units.</summary>
+    const float Reach = 150;
+
     int Id { get; }
 
     Vector3 Position { get; }
@@ -19,9 +22,6 @@ public interface IPickup
 /// <summary>Everything that lies on the ground, and the heroes on their way to pick something up.</summary>
 public static class Pickups
 {
-    /// <summary>A hero's reach in game units.</summary>
-    public const float Range = 150;
-
     public static readonly List<IPickup> All = [];
 
     /// <summary>The destination is kept so that a later move order ends the errand.</summary>
@@ -65,7 +65,7 @@ public static class Pickups
         }
     }
 
-    private static bool InReach(HeroUnit hero, IPickup pickup) => KelvoUnits.Flat(hero.Position, pickup.Position) <= Range;
+    private static bool InReach(HeroUnit hero, IPickup pickup) => KelvoUnits.Flat(hero.Position, pickup.Position) <= IPickup.Reach;
 
     [ClearAtWorldStart]
     private static void ForgetOrders() => pending.Clear();

@@ -1,15 +1,5 @@
 namespace Kelvo.Sim;
 
-/// <summary>The kinds of things on the map that heroes use.</summary>
-public enum MapObjectKind : byte
-{
-    WisdomShrine,
-    LotusPool,
-    Watcher,
-    Outpost,
-    TwinGate,
-}
-
 /// <summary>A fixed thing on the map that heroes use. It is no unit, and each side remembers it as it last saw it.</summary>
 public abstract class MapObject : SimComponent
 {

@@ -94,7 +94,7 @@ public sealed class Outpost : ChannelledObject
     {
         if (Owner == Team.None)
             Owner = Position.X + Position.Z < 0 ? Team.Radiant : Team.Dire;
-        if (GameData.Ability("ability_capture") is not { } def)
+        if (Kind.Use() is not { } def)
             return;
 
         captureTime = def.Value("base_capture_time", 1);

@@ -81,7 +81,7 @@ public sealed class TwinGate : ChannelledObject
 
     protected override void OnStart()
     {
-        if (GameData.Ability("twin_gate_portal_warp") is not { } def)
+        if (Kind.Use() is not { } def)
             return;
 
         channel = def.Value("AbilityChannelTime", 1);

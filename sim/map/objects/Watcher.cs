@@ -66,7 +66,7 @@ public sealed class Watcher : ChannelledObject
 
     protected override void OnStart()
     {
-        if (GameData.Ability("ability_lamp_use") is not { } def)
+        if (Kind.Use() is not { } def)
             return;
 
         channel = def.Value("AbilityChannelTime", 1);

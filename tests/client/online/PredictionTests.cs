@@ -279,23 +279,34 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(SlowestStride(), 0.9f, 1.1f);
     }
 
-    [Fact]
-    public void A_running_hero_is_shown_on_his_way_to_a_lantern_that_is_of_no_use_yet()
+    [Theory]
+    [InlineData(null, CommandResult.Ok)]
+    [InlineData(MapObjectKind.TwinGate, CommandResult.Ok)]
+    [InlineData(MapObjectKind.Watcher, CommandResult.NotYet)]
+    public void A_running_hero_turns_to_a_thing_without_stopping_and_ends_where_the_server_has_him(
+        MapObjectKind? kind, CommandResult expected)
     {
         Play("axe", Steady);
-        hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        var thing = MapObject.All.Where(candidate => candidate.Kind == kind).MinBy(candidate => Metres(candidate.Position, default));
+        var place = thing?.Position ?? Vector3.Zero;
+        var errand = thing is null ? GameCommand.Pickup(RuneSpawner.Create(place, RuneType.Haste).Id) : GameCommand.Interact(thing.Id);
+        var start = KelvoNav.NearestWalkable(place + Kit.Direction(-place, Vector3.UnitX) * 10, hero.Team, default);
+        hero.Position = KelvoHeight.Snap(start);
         Wait(1);
-        var lantern = MapObject.All.OfType<Watcher>().MinBy(watcher => Metres(watcher.Position, hero.Position))!;
-        GameClient.Send(GameCommand.MoveTo(hero.Position - (lantern.Position - hero.Position)));
+        GameClient.Send(GameCommand.MoveDir((place - start).RotatedY(45)));
         Wait(0.5f);
 
-        CommandResult? answer = null;
+        var answer = CommandResult.Ok;
         void Note(GameCommand command, CommandResult result) => answer = result;
         GameClient.Feedback += Note;
-        GameClient.Send(GameCommand.Interact(lantern.Id));
+        float pulled = OwnMove.Pulled;
+        GameClient.Send(errand);
+        AssertGaitOfServer(steering: false);
         Wait(1);
         GameClient.Feedback -= Note;
-        Assert.Equal((CommandResult.NotYet, true, false), (answer, hero.Orders.IsWalkingTo(lantern.Position), OwnMove.Active));
+        Assert.Equal((expected, false), (answer, OwnMove.Active));
+        Assert.InRange(OwnMove.Pulled - pulled, 0, 0.3f);
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
     }
 
     [Fact]
