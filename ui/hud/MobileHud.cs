@@ -66,7 +66,7 @@ public sealed class MobileHud : UiComponent
         zoom = new HudZoomControl(this);
         kda = new HudKda(this);
         CommsRow.BuildPing(this);
-        HudChatWheel.Build(this);
+        ChatWheel = HudChatWheel.Build(this);
         ChatFeed = new HudChatFeed(Controls);
         taunt = new HudTauntButton(this);
         glyph = new HudGlyphButton(this);
@@ -170,6 +170,8 @@ public sealed class MobileHud : UiComponent
     internal HudMinimapFrame Minimap { get; }
 
     internal HudBossTimers BossTimers { get; }
+
+    internal HudChatWheel ChatWheel { get; }
 
     internal HudChatFeed ChatFeed { get; }
 

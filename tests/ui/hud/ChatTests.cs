@@ -43,6 +43,22 @@ public sealed class ChatTests : HudInputTest
     }
 
     [Fact]
+    public void The_death_card_makes_room_for_the_phrases_of_the_wheel()
+    {
+        Hero.Kill(default);
+        Sync();
+        Assert.True(At("Death/Card").ActiveSelf);
+
+        Click(CentreOf("Chat"));
+        Frame(0f);
+        Assert.False(At("Death/Card").ActiveSelf);
+
+        Click(At("ChatWheel/Wheel").ScreenArea.Center);
+        Frame(0f);
+        Assert.True(At("Death/Card").ActiveSelf);
+    }
+
+    [Fact]
     public void The_feed_shows_an_allys_phrase_but_not_an_enemys_and_reports_the_own_cooldown()
     {
         var phrase = ChatWheelDef.DefaultWheel.Select(id => ChatWheelDef.Get(id)!).First(phrase => !phrase.All);

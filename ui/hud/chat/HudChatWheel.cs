@@ -23,6 +23,8 @@ public sealed class HudChatWheel : UiComponent, IPointerDown, IPointerDrag, IPoi
         wheel = new ChatWheelView(hud.Root, hud.Hero);
     }
 
+    public bool IsOpen => wheel.IsOpen;
+
     public static HudChatWheel Build(MobileHud hud)
     {
         var ring = Ring(hud.Controls, "Chat", SizeComms, "ico_chat").PlaceAt(CommsPlace.Chat);

@@ -61,7 +61,7 @@ public sealed partial class MobileDeathCard : UiComponent
             FillRecap();
         }
 
-        if (Change(ref visible, dead && !hud.PanelOpen))
+        if (Change(ref visible, dead && !hud.PanelOpen && !hud.ChatWheel.IsOpen))
             Apply();
         if (!dead)
             return;
