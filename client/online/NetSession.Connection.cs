@@ -69,11 +69,8 @@ public sealed partial class NetSession
     {
         float away = Time.Real - pausedAt ?? 0;
         pausedAt = paused ? Time.Real : null;
-        if (paused || away < BackgroundToReconnect || !InMatch || Reconnecting)
-            return;
-
-        Log.Info($"[Net] Вернулись из фона через {away:0} с — переподключаемся");
-        BeginReconnecting();
+        if (!paused && away >= BackgroundToReconnect && InMatch && !Reconnecting)
+            BeginReconnecting($"игра была в фоне {away:0} с");
     }
 
     private static NetSession Open(ServerAddress server, string code, string? name, byte[]? ticket)
@@ -105,7 +102,7 @@ public sealed partial class NetSession
         else if (InMatch && state == NetClientState.Lost && Client.SentAway)
             GiveUp(Client.RejectText);
         else if (InMatch && state == NetClientState.Lost && !Reconnecting)
-            BeginReconnecting();
+            BeginReconnecting(Client.RejectText);
         else if (InMatch && state == NetClientState.Rejected && Reconnecting)
             GiveUp(KnowsNobody(Client.RejectReason) ? Restarted : Client.RejectText);
     }
@@ -133,10 +130,7 @@ public sealed partial class NetSession
     private void KeepConnected()
     {
         if (!Reconnecting && InMatch && Client.SilenceMs > NetConfig.SilenceReconnectMs)
-        {
-            Log.Warning($"[Net] Сервер молчит {Client.SilenceMs / 1000:0.0} с — переподключаемся");
-            BeginReconnecting();
-        }
+            BeginReconnecting($"сервер молчит {Client.SilenceMs / 1000:0.0} с");
 
         if (!Reconnecting)
             return;
@@ -154,7 +148,7 @@ public sealed partial class NetSession
         }
     }
 
-    private void BeginReconnecting()
+    private void BeginReconnecting(string? why)
     {
         if (token == 0)
         {
@@ -165,7 +159,7 @@ public sealed partial class NetSession
         Reconnecting = true;
         reconnectSince = nextTry = Time.Unscaled;
         ReconnectTries = 0;
-        Log.Warning($"[Net] Связь потеряна ({Client.RejectText}) — переподключение");
+        Log.Warning($"[Net] Связь потеряна ({why}) — переподключение");
     }
 
     private void GiveUp(string? why)
