@@ -136,6 +136,28 @@ public sealed class DoubleClickTests : HudInputTest
         Assert.Equal(rooted ? 2 : 1, Sent.Count);
     }
 
+    [Fact]
+    public void It_buys_back_once_and_confirms_a_trinket_once_or_the_second_would_be_refused()
+    {
+        Hero.AddGold(9999);
+        Hero.Kill(default);
+        Sync();
+        Wait(1.5f);
+        DoubleClick(At("Death/Card/Buyback").ScreenArea.Center);
+        Assert.Equal(GameCommand.Buyback(), Assert.Single(Sent));
+
+        Sent.Clear();
+        Hud.Hero.NeutralTrinkets[0] = Hud.Hero.NeutralEnhancements[0] = "item_flask";
+        Hud.Hero.Neutral = new NeutralState { OptionsTier = 0, PendingTier = 0, TrinketCount = 1, EnhancementCount = 1 };
+        Click(CentreOf("Madstone"));
+        Wait(0.5f);
+        const string Picker = "Overlays/NeutralPicker/Sheet/Body/";
+        foreach (string card in (ReadOnlySpan<string>)["T0", "E0"])
+            Click(At(Picker + card).ScreenArea.Center);
+        DoubleClick(At(Picker + "Confirm").ScreenArea.Center);
+        Assert.Equal(GameCommand.ChooseNeutral(0, 0, 0), Assert.Single(Sent));
+    }
+
     private static void DoubleClick(Vector2 point, Action? meanwhile = null)
     {
         Click(point);

@@ -132,6 +132,7 @@ public sealed partial class MobileDeathCard
     {
         var button = MobilePanel.Capsule(parent, "Buyback", "", gold: true, 26);
         button.Clicked += () => GameClient.Send(GameCommand.Buyback());
+        button.Once = true;
         HudLongPressTip.Add(button.Rect, "Выкуп\nВернуться в бой сразу, заплатив золотом.");
         buybacks.Add(button);
         return button.Rect;

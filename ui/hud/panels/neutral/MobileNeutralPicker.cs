@@ -122,6 +122,7 @@ public sealed class MobileNeutralPicker : MobilePanel
         confirm = Capsule(body, "Confirm", "", gold: true, 30);
         Pos(confirm.Rect, InfoX, 727, InfoW, 96);
         confirm.Clicked += Confirm;
+        confirm.Once = true;
     }
 
     private void Header(string name, string text, float x, float y) =>
