@@ -40,6 +40,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     {
         Flight = Is(me, Mobility.Flies) ? Flight.Hero : Flight.None,
         Rooted = Is(me, Mobility.Rooted),
+        Steered = now.Order == GhostOrder.Direction,
     };
 
     public static bool Is(ClientEntity unit, Mobility what) => (unit.Mobility & what) != 0;

@@ -41,7 +41,12 @@ public sealed partial class UnitOrders
     /// <summary>Which way another's hull pushes the unit: past that hull, if that is where it is going.</summary>
     internal Vector3 GiveWay(Unit other, Vector3 away) => IsMoving && LeadsPast(other) ? walker.SlipPast(away) : away;
 
-    private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now) { Flight = Flight, Rooted = unit.IsRooted };
+    private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now)
+    {
+        Flight = Flight,
+        Rooted = unit.IsRooted,
+        Steered = Current == Order.Direction,
+    };
 
     private bool LeadsPast(Unit other)
     {

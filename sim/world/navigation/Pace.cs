@@ -7,6 +7,9 @@ public readonly record struct Pace(Team Team, float Speed, float TurnRate, float
 
     /// <summary>It turns towards its heading and stays where it is.</summary>
     public bool Rooted { get; init; }
+
+    /// <summary>It goes where a player holds the stick, and so past what is in the way.</summary>
+    public bool Steered { get; init; }
 }
 
 /// <summary>Whether somebody passes over closed ground; some places are closed even to flying heroes.</summary>

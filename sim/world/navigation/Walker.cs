@@ -35,6 +35,7 @@ public struct Walker
     private Vector3 goalOnFoot;
     private float onFootUntil;
     private bool mayWalk;
+    private bool passesLeft;
     private float? walkThreshold;
     private Vector3 goalWithoutWay;
     private Vector3 settledFor;
@@ -186,10 +187,41 @@ public struct Walker
             return Stride.Turned;
 
         walkThreshold = null;
+        if (pace.Steered && pace.Flight == Flight.None)
+            direction = OpenWay(position, direction, pace.Team);
         var to = position + Vector3.Normalize(direction) * (KelvoUnits.U(pace.Speed) * SimTime.Dt);
         var end = pace.Flight == Flight.None ? Walk(position, to, pace.Team) : Fly(position, to, pace.Flight == Flight.Hero);
         position = KelvoHeight.Snap(end);
         return Stride.Walked;
+    }
+
+    /// <summary>
+    /// The open direction next to the wanted one, on the side where the walker passes already; the wanted one itself if it leads straight
+    /// into something. A slanted wall is a staircase of closed cells, in whose corners sliding along an axis would end.
+    /// </summary>
+    private Vector3 OpenWay(Vector3 position, Vector3 direction, Team team)
+    {
+        const float Reach = 250;
+        const int Turn = 15;
+        const int WidestTurn = 60;
+        var ahead = direction.Normalized() * KelvoUnits.U(Reach);
+        if (KelvoNav.LineClear(position, position + ahead, team))
+            return ahead;
+
+        for (int turn = Turn; turn <= WidestTurn; turn += Turn)
+        {
+            foreach (bool left in (ReadOnlySpan<bool>)[passesLeft, !passesLeft])
+            {
+                var way = ahead.RotatedY(left ? -turn : turn);
+                if (KelvoNav.LineClear(position, position + way, team))
+                {
+                    passesLeft = left;
+                    return way;
+                }
+            }
+        }
+
+        return ahead;
     }
 
     private static bool TooNearToFace(Vector3 direction) => (direction.Flat() * KelvoUnits.FromOstra).LengthSquared() < MinFacingSquared;

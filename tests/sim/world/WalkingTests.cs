@@ -74,6 +74,26 @@ public sealed class WalkingTests : SimTest
     }
 
     [Theory]
+    [InlineData(-3459, 4099, 29)]
+    [InlineData(4487, 6228, 198)]
+    [InlineData(5689, -4031, 10)]
+    [InlineData(1208, -458, 274)]
+    [InlineData(-7350, -6824, 180)]
+    [InlineData(-1149, 6334, 239)]
+    [InlineData(6217, -61, 150)]
+    [InlineData(-4873, -7497, 16)]
+    public void A_steered_hero_runs_along_the_slanted_wall_that_he_meets(int x, int z, float angle)
+    {
+        var ahead = Vector3.UnitX.RotatedY(angle);
+        hero.Position = At(x, z) - ahead * KelvoUnits.U(300);
+        hero.Controller!.Execute(GameCommand.MoveDir(ahead));
+        Run(2);
+        var before = hero.Position;
+        Run(1);
+        Assert.True(KelvoUnits.Flat(hero.Position, before) > hero.MoveSpeed / 2);
+    }
+
+    [Theory]
     [InlineData(335, 6244, 3354, 4431, 3673)]
     [InlineData(290, 6129, -6605, 4155, -6793)]
     [InlineData(550, 1348, 1760, 693, -63)]
