@@ -20,7 +20,7 @@ internal sealed class FollyWatch : IDisposable
     private const float UnhurtPct = 75;
 
     /// <summary>A target may walk away during the cast point. Nobody walks this far.</summary>
-    private const float EscapeDistance = 700;
+    private const float EscapeDistance = 950;
 
     private readonly HeadlessMatch match;
     private readonly Dictionary<Unit, Habits> habits;
