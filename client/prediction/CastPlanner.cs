@@ -21,7 +21,6 @@ internal static class CastPlanner
     /// <summary>A cooldown with so few seconds left is over when the command arrives.</summary>
     private const float CooldownSlack = 0.05f;
 
-
     private static int lastSerial;
 
     /// <summary>The ability that a cast command names; null when the mirror does not know it.</summary>

@@ -72,7 +72,6 @@ internal static class ClipPicker
                 score += UnwantedScore;
         }
 
-
         return score;
     }
 
