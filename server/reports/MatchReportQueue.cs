@@ -288,8 +288,8 @@ public sealed partial class MatchReportQueue : IDisposable
         switch (outcome)
         {
             case Outcome.Accepted:
-                File.Delete(claim);
                 Accept(name, reason);
+                File.Delete(claim);
                 break;
             case Outcome.TryAgain:
                 Move(claim, path);

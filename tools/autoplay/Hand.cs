@@ -7,6 +7,16 @@ public static class Hand
 {
     private const float LongPress = 0.6f;
 
+    /// <summary>
+    /// Seconds in which a person looks what his last click has done. A quicker one nearby would be the second half of a double click.
+    /// </summary>
+    private const float Look = 0.4f;
+
+    /// <summary>How near, as a share of the screen's height.</summary>
+    private const float Nearby = 0.06f;
+
+    private static Vector2 lastPress;
+
     /// <summary>Whether a press on the element's centre would reach it.</summary>
     public static bool CanReach(UiRect? element) =>
         element is { Object.ActiveInHierarchy: true }
@@ -35,6 +45,10 @@ public static class Hand
 
     private static IEnumerator Press(Vector2 from, Vector2 to, object? wait, Action? meanwhile = null)
     {
+        if (Vector2.Distance(from, lastPress) < Nearby * Screen.Height)
+            yield return new WaitRealSeconds(Look);
+
+        lastPress = from;
         Input.PostPointer(InputKind.PointerDown, from);
         yield return null;
         Input.PostPointer(InputKind.PointerMove, to);

@@ -14,6 +14,9 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
     /// <summary>So that the heroes have results to compare.</summary>
     private const int MinutesWorthRemembering = 8;
 
+    /// <summary>Whatever the games have kept secret so far. A seat's token is forgotten when its match is over.</summary>
+    private readonly HashSet<string> secrets = [];
+
     public static int Run(CommandLine arguments)
     {
         string folder = arguments.Text("folder") ?? Directory.CreateTempSubdirectory("marvessa-online").FullName;
@@ -56,7 +59,7 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
     }
 
     /// <returns>The second player's view of the match.</returns>
-    private static string PickAndWalk(GameProcess first, GameProcess second, MatchMode mode, int players)
+    private string PickAndWalk(GameProcess first, GameProcess second, MatchMode mode, int players)
     {
         first.Begin("pick 0");
         string secondsView = $"{mode} {second.Do("pick 1")} {players}";
@@ -64,6 +67,7 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
         first.Begin("walk");
         Expect(secondsView, second.Do("walk"), "the second player's match");
         Expect(firstsView, first.Finish(), "the first player's match");
+        secrets.UnionWith([.. first.ReadSecrets(), .. second.ReadSecrets()]);
         return secondsView;
     }
 
@@ -176,10 +180,10 @@ internal sealed class OnlineCheck(string folder, bool shortForm)
         foreach (var game in games)
             Expect(0, game.Quit(), "a game's exit code");
 
-        var secrets = games.SelectMany(game => game.ReadSecrets()).ToList();
+        secrets.UnionWith(games.SelectMany(game => game.ReadSecrets()));
         var texts = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".png"));
         Expect(true, secrets.Count >= secretsEach * games.Length, "the secrets are stored");
-        Expect(0, texts.Count(file => secrets.Exists(ChildProcess.ReadShared(file).Contains)), "files that show a secret");
+        Expect(0, texts.Count(file => secrets.Any(ChildProcess.ReadShared(file).Contains)), "files that show a secret");
     }
 
     private string In(string name) => Path.Combine(folder, name);

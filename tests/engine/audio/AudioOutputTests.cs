@@ -10,6 +10,7 @@ public sealed class AudioOutputTests : IDisposable
     public void Dispose()
     {
         AudioOutput.Close();
+        SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
         host.Dispose();
     }
 
@@ -17,7 +18,7 @@ public sealed class AudioOutputTests : IDisposable
     [SkippableFact]
     public unsafe void A_device_that_is_plugged_in_later_is_used()
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "alsa"u8);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "alsa"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_AUDIO_ALSA_DEFAULT_PLAYBACK_DEVICE, "missing"u8);
         AudioOutput.Open();
         Skip.If(AudioOutput.IsOpen || SDL_GetCurrentAudioDriver() is null, "Needs ALSA without a sound card.");
