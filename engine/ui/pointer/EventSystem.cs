@@ -11,6 +11,7 @@ public sealed class EventSystem : Component
     {
         Router.BeginFrame();
         Dispatch();
+        Router.EndFrame();
         if (Input.Touches.IsEmpty && Input.Events is [.., { PointerId: Input.LeftMouse } last])
             Router.Hover(last.Position);
     }

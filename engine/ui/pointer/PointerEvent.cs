@@ -35,6 +35,11 @@ public sealed class PointerEvent
 
     internal PointerAim Aim { get; set; }
 
+    /// <summary>Whether it was meant for what is no longer there, and so reaches nothing.</summary>
+    internal bool IsStray { get; set; }
+
+    internal float PressedAt { get; set; }
+
     internal UiRect? Pressed { get; set; }
 
     internal UiRect? ClickTarget { get; set; }
@@ -45,4 +50,14 @@ public sealed class PointerEvent
 }
 
 /// <summary>What a press is meant for: an element, and what it stood for.</summary>
-internal readonly record struct PointerAim(UiRect? Element, object? Subject);
+internal readonly record struct PointerAim(UiRect? Element, object? Subject)
+{
+    public bool TakesManyClicks => Element?.Get<IPointerSubject>() is { TakesManyClicks: true };
+
+    public static PointerAim At(Vector2 point)
+    {
+        var hit = Canvases.HitTest(point)?.Rect;
+        var element = PointerRouter.Nearest<IPointerDown>(hit) ?? PointerRouter.Nearest<IPointerClick>(hit);
+        return new PointerAim(element, element?.Get<IPointerSubject>()?.Subject);
+    }
+}

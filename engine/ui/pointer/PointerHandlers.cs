@@ -48,4 +48,7 @@ public interface IPointerWheel
 public interface IPointerSubject
 {
     object? Subject { get; }
+
+    /// <summary>Whether people click here on and on, as on the ground to walk.</summary>
+    bool TakesManyClicks => false;
 }

@@ -3,27 +3,28 @@ namespace Kelvo.Engine;
 /// <summary>Turns presses, moves and releases into events on interface elements. It knows nothing of devices.</summary>
 public sealed class PointerRouter
 {
-    /// <summary>Seconds after a click in which somebody who clicks twice, or clicks on because nothing seems to happen, does so.</summary>
-    private const float RepeatTime = 0.35f;
-
-    /// <summary>How far apart such clicks lie at most, as a share of the screen's height.</summary>
-    private const float RepeatReach = 0.05f;
-
     private readonly List<PointerEvent> down = [];
     private readonly Stack<PointerEvent> spare = [];
+    private readonly DoubleClickRule doubleClicks = new();
     private Control? hovered;
-    private (PointerAim Aim, Vector2 Point, float Time) last = (default, default, float.NegativeInfinity);
-    private bool lastIsSeen;
 
     /// <summary>How many pixels a press must travel to become a drag.</summary>
     public float DragThreshold { get; set; } = 10;
 
-    /// <summary>Only now does the player see what his last click has done, however long that took.</summary>
-    public void BeginFrame()
+    public void BeginFrame() => doubleClicks.BeginFrame();
+
+    public void EndFrame()
     {
-        if (!lastIsSeen)
-            last.Time = Time.Unscaled;
-        lastIsSeen = true;
+        foreach (var held in down)
+        {
+            if (!doubleClicks.IsMeantAfterAll(held))
+                continue;
+
+            var position = held.Position;
+            Press(held.Id, held.PressPosition);
+            Move(held.Id, position);
+            return;
+        }
     }
 
     public void Press(int id, Vector2 position, PointerButton button = PointerButton.Primary)
@@ -36,22 +37,18 @@ public sealed class PointerRouter
         }
 
         var pointer = spare.Count > 0 ? spare.Pop() : new PointerEvent();
-        var hit = Canvases.HitTest(position)?.Rect;
-        var aim = AimAt(hit);
-
-        // The rest of a double click is meant only for what its first half was meant for, not for what that has opened or uncovered.
-        pointer.Repeats = button == PointerButton.Primary && RepeatsLast(position);
-        if (pointer.Repeats && aim != last.Aim)
-            (hit, aim) = (null, last.Aim);
-        pointer.Aim = aim;
         pointer.Id = id;
         pointer.Button = button;
         pointer.Position = pointer.PressPosition = position;
+        pointer.PressedAt = Time.Unscaled;
         pointer.Delta = Vector2.Zero;
         pointer.Dragging = false;
-        pointer.EligibleForClick = true;
         pointer.Cancelled = false;
         pointer.RightClickCancels = false;
+        pointer.Aim = PointerAim.At(position);
+        doubleClicks.Judge(pointer);
+        pointer.EligibleForClick = !pointer.IsStray;
+        var hit = pointer.IsStray ? null : Canvases.HitTest(position)?.Rect;
         pointer.Over = hit;
         pointer.ClickTarget = Nearest<IPointerClick>(hit);
         pointer.DragTarget = Nearest<IPointerDrag>(hit);
@@ -80,8 +77,8 @@ public sealed class PointerRouter
         if (Find(id) is not { } pointer)
             return;
         down.Remove(pointer);
-        if (pointer is { Button: PointerButton.Primary, EligibleForClick: true, Dragging: false })
-            (last, lastIsSeen) = ((pointer.Aim, pointer.PressPosition, Time.Unscaled), false);
+        if (pointer is { Button: PointerButton.Primary, EligibleForClick: true, Dragging: false, Aim.Element: not null })
+            doubleClicks.Remember(pointer);
         var releasedOn = Nearest<IPointerClick>(Canvases.HitTest(position)?.Rect);
         SendUp(pointer);
         if (pointer.EligibleForClick && releasedOn == pointer.ClickTarget)
@@ -128,15 +125,6 @@ public sealed class PointerRouter
         return target is not null;
     }
 
-    private bool RepeatsLast(Vector2 position) => last.Aim.Element is not null
-        && Time.Unscaled - last.Time < RepeatTime && Vector2.Distance(position, last.Point) < RepeatReach * Screen.Height;
-
-    private static PointerAim AimAt(UiRect? hit)
-    {
-        var element = Nearest<IPointerDown>(hit) ?? Nearest<IPointerClick>(hit);
-        return new PointerAim(element, element?.Get<IPointerSubject>()?.Subject);
-    }
-
     private static void BeginDrag(PointerEvent pointer)
     {
         pointer.Dragging = true;
@@ -159,7 +147,7 @@ public sealed class PointerRouter
         pointer.Over = hit;
     }
 
-    private static UiRect? Nearest<T>(UiRect? rect)
+    internal static UiRect? Nearest<T>(UiRect? rect)
     {
         for (; rect is not null; rect = rect.Parent)
         {

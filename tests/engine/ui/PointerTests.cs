@@ -72,9 +72,9 @@ public sealed class PointerTests : CanvasTest
     }
 
     [Theory]
-    [InlineData(0.02f, 0.2f, 0, false)]
+    [InlineData(0.02f, 0.39f, 0, false)]
     [InlineData(0.02f, 0.2f, 100, true)]
-    [InlineData(0.02f, 0.4f, 0, true)]
+    [InlineData(0.02f, 0.5f, 0, true)]
     [InlineData(2f, 0.2f, 0, false)]
     public void What_a_click_has_uncovered_takes_none_there_for_a_moment(float firstFrame, float later, float away, bool taken)
     {
@@ -91,6 +91,41 @@ public sealed class PointerTests : CanvasTest
         Pointer.Tap(new Vector2(50 + away, 50));
 
         Assert.Equal(taken ? ["cover", "below"] : ["cover"], heard);
+    }
+
+    [Theory]
+    [InlineData(0.16f)]
+    [InlineData(0.5f)]
+    public void Whoever_hammers_on_has_to_pause_before_he_hits_what_he_has_uncovered(float frame)
+    {
+        Clickable(Target(Root, 0, 0, 100, 100), "below");
+        var cover = Clickable(Target(Root, 0, 0, 100, 100), "cover");
+        cover.Get<Button>()!.Clicked += () => cover.SetActive(false);
+        Root.Add<EventSystem>();
+
+        for (int click = 0; click < 6; click++)
+        {
+            Input.PostClick(new Vector2(50));
+            Frame(frame);
+        }
+        Assert.Equal(["cover"], heard);
+
+        Frame(0.02f);
+        Input.PostClick(new Vector2(50));
+        Frame(0.5f);
+        Assert.Equal(["cover", "below"], heard);
+    }
+
+    [Fact]
+    public void Who_misses_and_clicks_on_or_goes_on_to_the_neighbour_is_heard()
+    {
+        Clickable(Target(Root, 0, 0, 300, 100), "ground");
+        Clickable(Target(Root, 50, 0, 50, 100), "button");
+
+        foreach (float x in (ReadOnlySpan<float>)[45, 55, 60])
+            Pointer.Tap(new Vector2(x, 50));
+
+        Assert.Equal(["ground", "button", "button"], heard);
     }
 
     [Fact]
@@ -156,11 +191,16 @@ public sealed class PointerTests : CanvasTest
         Input.PostText("я<b>ч");
         Input.PostClick(new Vector2(900, 400));
         Input.PostText("мимо");
-        Input.BeginFrame();
-        FrameLoop.Run(0.02f);
+        Frame(0.02f);
 
         Assert.Equal(["меч", "мч", "мя<bч", "ended мя<bч"], heard);
         Assert.False(Input.WantsText);
+    }
+
+    private static void Frame(float seconds)
+    {
+        Input.BeginFrame();
+        FrameLoop.Run(seconds);
     }
 
     private UiRect Clickable(UiRect rect, string name)

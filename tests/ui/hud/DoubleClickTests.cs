@@ -103,6 +103,8 @@ public sealed class DoubleClickTests : HudInputTest
             Hero.Learn(Hero.Abilities[ability.Slot.Index]);
             Sync();
         });
+        Wait(0.1f);
+        Click(plus.ScreenArea.Center);
         Assert.Equal(GameCommand.Learn(ability.Slot.Index), Assert.Single(Sent));
     }
 
@@ -117,8 +119,41 @@ public sealed class DoubleClickTests : HudInputTest
         var tree = Trees.All.MinBy(tree => Vector3.Distance(tree.Position, Hero.Position))!;
         Hud.Rig.LookAt(tree.Position);
         Click(CentreOf("Items/Slot0"));
-        DoubleClick(Hud.Rig.Cam.WorldToScreenPoint(tree.Position).AsVector2());
+        var trunk = Hud.Rig.Cam.WorldToScreenPoint(tree.Position).AsVector2();
+        DoubleClick(trunk);
         Assert.Equal(GameCommand.UseItemOnTree(0, tree.Index), Assert.Single(Sent));
+
+        Wait(0.3f);
+        Click(trunk);
+        Assert.Equal([CommandType.UseItem, CommandType.Move], SentTypes);
+    }
+
+    [Fact]
+    public void Whoever_goes_on_clicking_at_the_ground_that_the_chat_wheel_has_left_walks()
+    {
+        Click(CentreOf("Chat"));
+        Wait(0.5f);
+        DoubleClick(OpenGround);
+        Assert.DoesNotContain(CommandType.Move, SentTypes);
+
+        DoubleClick(OpenGround);
+        DoubleClick(OpenGround);
+        Assert.Contains(CommandType.Move, SentTypes);
+    }
+
+    [Fact]
+    public void Whoever_closes_the_chat_wheel_and_then_holds_the_ground_beneath_steers()
+    {
+        Click(CentreOf("Chat"));
+        Wait(0.5f);
+        Click(OpenGround);
+        Wait(0.16f);
+        Post(InputKind.PointerDown, OpenGround);
+        Wait(0.3f);
+        Assert.DoesNotContain(CommandType.Move, SentTypes);
+
+        Wait(0.2f);
+        Assert.Contains(CommandType.Move, SentTypes);
     }
 
     [Theory]

@@ -48,6 +48,21 @@ public sealed class SquadTests : HudInputTest
     }
 
     [Fact]
+    public void A_click_that_was_meant_for_the_last_unit_does_not_take_the_hero_there()
+    {
+        Press(held: 0f);
+        Click(new Vector2(700, 450));
+        illusion.Kill(default);
+        Sync();
+        Frame(0.15f);
+        Assert.Equal(ControlTarget.Hero, Hud.Control);
+
+        Click(new Vector2(700, 450));
+
+        Assert.Equal(GameCommand.FlagSquad, Assert.Single(Sent).Flags);
+    }
+
+    [Fact]
     public void A_squad_that_was_sent_away_can_be_called_back()
     {
         Press(held: 0f);

@@ -20,7 +20,9 @@ internal sealed class HudTouchArea(IGroundTouches ground) : UiComponent, IPointe
     private float pressAt;
     private float nextHold;
 
-    public object? Subject => ground.Awaited;
+    public object? Subject => ground.Addressee;
+
+    public bool TakesManyClicks => true;
 
     private bool MovesCamera => ground.TurnsCamera || ground.PansCamera;
 

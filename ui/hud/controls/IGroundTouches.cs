@@ -9,8 +9,8 @@ internal interface IGroundTouches
     /// <summary>Whether one finger shifts the camera instead of giving orders.</summary>
     bool PansCamera { get; }
 
-    /// <summary>What waits for a point on the ground, which the next press gives it.</summary>
-    object? Awaited { get; }
+    /// <summary>Whom the next press is for: what waits for a point on the ground, else whoever takes the orders.</summary>
+    object Addressee { get; }
 
     /// <summary>Attacks, picks up, uses or walks to what lies under the point; true when it became a move, which may be held.</summary>
     bool Press(Vector2 screen);

@@ -31,7 +31,8 @@ internal sealed class HudGroundOrders : IGroundTouches
 
     public bool TurnsCamera => rig.IsShowcase;
 
-    public object? Awaited => (object?)hud.Casting.Armed ?? hud.Casting.ArmedTree;
+    public object Addressee => (object?)hud.Casting.Armed ?? (object?)hud.Casting.ArmedTree
+        ?? (hud.Control == ControlTarget.Squad ? hud.Orders.SquadUnits : hud.Hero);
 
     public bool PansCamera => !hud.CanOrder && !rig.IsShowcase;
 
