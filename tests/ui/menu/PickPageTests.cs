@@ -95,6 +95,25 @@ public sealed class PickPageTests : MenuTest
         Assert.Equal(Page.Home, Menu.Current);
     }
 
+    [Theory]
+    [InlineData(2, 0.1f, 0)]
+    [InlineData(1, 1f, 0)]
+    [InlineData(7, 0.1f, 1)]
+    public void A_click_that_was_under_way_when_the_server_opened_the_selection_locks_no_hero_in(int frames, float length, int picks)
+    {
+        var rules = new RemoteRules();
+        rules.View.Players.Add(new RulesRow(rules.Me, Team.Dire, false, null, false, "Я"));
+        OpenMenu();
+        Menu.OpenPick(rules);
+        for (int frame = 0; frame < frames; frame++)
+            FrameLoop.Run(length);
+
+        Input.PostClick(Reach.PointOn(Find("Hero/Pick")));
+        Run(0.1f);
+
+        Assert.Equal(picks, rules.Sent.Count(command => command.Type == RulesCommandType.PickHero));
+    }
+
     private static void RunUntil(Func<bool> condition)
     {
         for (int seconds = 0; seconds < 200 && !condition(); seconds++)

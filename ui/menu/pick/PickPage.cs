@@ -13,6 +13,9 @@ public sealed class PickPage : MenuPage
     private const float LongestWaitForSetup = 15;
     private const float BackSize = 76;
 
+    /// <summary>A server opens the page when it likes. For so many seconds a click on it was still meant for what had been there.</summary>
+    private const float Startled = 0.5f;
+
     private readonly PickTopBar top;
     private readonly UiRect back;
     private readonly UiRect left;
@@ -189,6 +192,9 @@ public sealed class PickPage : MenuPage
 
     private void Request(RulesCommand pick)
     {
+        if (Time.Now - visit.Since < Startled)
+            return;
+
         visit.Pending = true;
         heroPanel.AllowLockIn(false);
         visit.Rules?.Send(pick);
@@ -268,6 +274,7 @@ public sealed class PickPage : MenuPage
     {
         public readonly IRulesClient? Rules = rules;
         public readonly PickAnnouncer Announcer = new();
+        public readonly float Since = Time.Now;
         public (GameState State, HeroPickState Pick)? ShownPhase;
         public int ShownVersion = -1;
         public float WaitedForSetup;
