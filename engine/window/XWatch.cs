@@ -7,7 +7,7 @@ namespace Kelvo.Engine;
 
 /// <summary>
 /// What SDL leaves undone under the X window system. Another program can destroy our window: SDL does not tell, and X's library would
-/// end the process at the next request that fails. And a click that the window manager held back for a moment would count twice.
+/// end the process at the next request that fails. And some clicks would count twice, others not at all.
 /// </summary>
 internal static unsafe partial class XWatch
 {
@@ -17,11 +17,17 @@ internal static unsafe partial class XWatch
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
 
+    /// <summary>The next ones are the wheel's, which SDL hears only from the mouse itself.</summary>
+    private const int LastButton = 3;
+
+    /// <summary>The mark of a click that the X server makes of a touch.</summary>
+    private const int Emulated = 1 << 16;
+
     private static nuint watched;
     private static bool reported;
 
-    /// <summary>When a mouse itself last reported a press and a release, by the X server's clock.</summary>
-    private static (nuint Press, nuint Release) heard;
+    /// <summary>The device number of the pointer that all mice move.</summary>
+    private static int pointer;
 
     /// <summary>From now on the loss of the window counts as its closing, that of the connection as <see cref="GameHost.Lost"/>.</summary>
     public static void Begin(SDL_Window* window)
@@ -47,22 +53,40 @@ internal static unsafe partial class XWatch
             SDL_PushEvent(&quit);
         }
 
-        return *(GenericEvent*)happened is not { Type: GenericNotify, Kind: ButtonPress or ButtonRelease } input
-            || !IsEcho(*(ButtonEvent*)input.Data);
+        if (*(GenericEvent*)happened is { Type: GenericNotify, Kind: ButtonPress })
+            CountOnce((GenericEvent*)happened);
+
+        return true;
     }
 
     /// <summary>
-    /// Each press and release is reported for the mouse itself, and again for the pointer that it moves. SDL leaves out a second report
-    /// that follows at once, but a window manager may hold that of the press back until the button is up.
+    /// Each press is reported for the mouse itself, and again for the pointer that it moves. A window manager may hold the pointer's report
+    /// back until the button is up, and SDL would take it for another click. So of a mouse's presses only the pointer's report counts.
     /// </summary>
-    private static bool IsEcho(in ButtonEvent button)
+    private static void CountOnce(GenericEvent* press)
     {
-        ref nuint last = ref button.Kind == ButtonPress ? ref heard.Press : ref heard.Release;
-        if (button.Device != button.Mouse)
-            return button.Time <= last;
+        var button = (ButtonEvent*)press->Data;
+        if (button->Device != button->Mouse)
+        {
+            pointer = button->Device;
+            return;
+        }
 
-        last = button.Time;
-        return false;
+        if (button->Number > LastButton)
+            return;
+
+        bool isDown = ((uint)SDL_GetMouseState(null, null) & (1u << (button->Number - 1))) != 0;
+        if (isDown)
+        {
+            // It was let go over another window, and SDL would leave out the pointer's press. So this is the release that SDL has missed.
+            press->Kind = ButtonRelease;
+            button->Device = pointer;
+        }
+        else
+        {
+            // SDL ignores a mouse's press with this mark, but not a pen's, for which it ignores the pointer's report.
+            button->Flags |= Emulated;
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -87,12 +111,13 @@ internal static unsafe partial class XWatch
     private readonly record struct DestroyEvent(int Type, nuint Serial, int IsSent, nint Display, nuint Receiver, nuint Window);
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct GenericEvent(
+    private record struct GenericEvent(
         int Type, nuint Serial, int IsSent, nint Display, int Extension, int Kind, uint Cookie, nint Data);
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct ButtonEvent(
-        int Type, nuint Serial, int IsSent, nint Display, int Extension, int Kind, nuint Time, int Device, int Mouse);
+    private record struct ButtonEvent(
+        int Type, nuint Serial, int IsSent, nint Display, int Extension, int Kind, nuint Time, int Device, int Mouse, int Number,
+        nuint Root, nuint Window, nuint Child, double RootX, double RootY, double X, double Y, int Flags);
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct ErrorEvent(
