@@ -216,11 +216,11 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
         {
             case GhostOrder.Direction:
                 return now.Walker.Step(ref now.Pos, now.V, Pace);
-            case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, me.MoveSpeed) && !now.Errand.IsDone(now.Pos):
+            case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, Pace) && !now.Errand.IsDone(now.Pos):
                 return WalkToGoal();
             case GhostOrder.Chase when Living(now.Target) is { } target:
                 return Chase(target);
-            case GhostOrder.Chase when OutOfSight(now.Target) is { } lost && !now.Walker.HasArrived(now.Pos, lost.Position, me.MoveSpeed):
+            case GhostOrder.Chase when OutOfSight(now.Target) is { } lost && !now.Walker.HasArrived(now.Pos, lost.Position, Pace):
                 return now.Walker.Travel(ref now.Pos, lost.Position, Pace);
             default:
                 now.Order = GhostOrder.None;

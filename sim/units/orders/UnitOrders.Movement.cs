@@ -58,11 +58,12 @@ public sealed partial class UnitOrders
     /// <summary>False once the unit has arrived.</summary>
     private bool WalkToMovePoint()
     {
-        if (walker.HasArrived(unit.Position, MovePoint, unit.MoveSpeed))
+        var pace = PaceAt(unit.MoveSpeed);
+        if (walker.HasArrived(unit.Position, MovePoint, pace))
             return false;
         Travel(MovePoint);
         if (Current != Order.AttackMove && !unit.MotionControlled && walker.HasNoWay)
-            MovePoint = walker.SettleFor(unit.Position, MovePoint, PaceAt(unit.MoveSpeed));
+            MovePoint = walker.SettleFor(unit.Position, MovePoint, pace);
         return true;
     }
 

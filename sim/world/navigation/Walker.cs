@@ -127,10 +127,12 @@ public struct Walker
         return away + (side.Length() > HeadOn ? side.Normalized() : heading.RotatedY(90));
     }
 
-    public readonly bool HasArrived(Vector3 position, Vector3 goal, float speed)
+    /// <summary>A goal that is closed to somebody on foot is reached beside it.</summary>
+    public bool HasArrived(Vector3 position, Vector3 goal, in Pace pace)
     {
-        float distance = KelvoUnits.Flat(position, goal);
-        return distance <= ArriveDistance(speed) || (distance < CrowdedGoalRadius && stepsOnTheSpot >= CrowdedGoalSteps);
+        var end = FliesTo(position, goal, pace) ? goal : KelvoNav.NearestWalkable(goal, pace.Team, position);
+        float distance = KelvoUnits.Flat(position, end);
+        return distance <= ArriveDistance(pace.Speed) || (distance < CrowdedGoalRadius && stepsOnTheSpot >= CrowdedGoalSteps);
     }
 
     /// <summary>For a goal without a way: the nearest place that has one.</summary>
@@ -146,7 +148,7 @@ public struct Walker
     /// <summary>One step's worth of walking towards a place, straight or along a path.</summary>
     public Stride Travel(ref Vector3 position, Vector3 goal, in Pace pace)
     {
-        bool flies = FliesTo(goal, pace);
+        bool flies = FliesTo(position, goal, pace);
         bool straight = flies || KelvoNav.LineClear(position, goal, pace.Team);
         if (straight != travelsStraight)
         {
@@ -255,17 +257,17 @@ public struct Walker
     }
 
     /// <summary>
-    /// A flight that ended on the way goes on by foot. The path may lead back to where the walker can fly; if it flew straight from there
-    /// again, it would never get away.
+    /// After a flight that ended before an obstacle the walker keeps to the ground. The path may lead back to where it can fly; if it flew
+    /// straight from there again, it would never get away. Also notes where a flight has ended.
     /// </summary>
-    private bool FliesTo(Vector3 goal, in Pace pace)
+    private bool FliesTo(Vector3 position, Vector3 goal, in Pace pace)
     {
         bool mayFly = pace.Flight != Flight.None;
-        bool staysOnFoot = pace.Now < onFootUntil && KelvoUnits.Flat(goalOnFoot, goal) <= SameGoalRadius;
-        if (mayFly ? staysOnFoot : flew)
+        bool flies = mayFly && (pace.Now >= onFootUntil || KelvoUnits.Flat(goalOnFoot, goal) > SameGoalRadius);
+        if (!flies && (mayFly || flew) && !KelvoNav.LineClear(position, goal, pace.Team))
             Land(goal, pace.Now);
         flew = mayFly;
-        return mayFly && !staysOnFoot;
+        return flies;
     }
 
     private void Land(Vector3 goal, float now)

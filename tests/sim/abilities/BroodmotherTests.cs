@@ -27,9 +27,45 @@ public class BroodmotherTests : KitTest
             var goal = Kit.OpenGround(start + Kit.Bearing(random.Next(360)) * KelvoUnits.U(random.Next(900, 1800)));
             spider.Orders.MoveTo(goal);
             for (float limit = SimTime.Now + 60; spider.Orders.Current != UnitOrders.Order.Idle && SimTime.Now < limit;)
+            {
+                bool clicksOn = trip % 2 > 0;
+                if (clicksOn)
+                    spider.Orders.MoveTo(goal + Vector3.UnitX * (SimTime.Tick % 2 * 0.001f));
                 Step();
+            }
             Assert.InRange(KelvoUnits.Flat(spider.Position, goal), 0, 100);
         }
+    }
+
+    [Theory]
+    [InlineData(9, 9)]
+    [InlineData(20, 15)]
+    public void Who_has_stepped_out_of_her_web_flies_into_its_woods_again_and_stops_before_those_beyond(int goal, int end)
+    {
+        SketchedMap.Use([.. Enumerable.Repeat("........###.....###########", 3)]);
+        hero.Position = SketchedMap.Centre(11, 1);
+        Cast(Learn(hero, "broodmother_spin_web"), point: SketchedMap.Centre(0, 1));
+        Run(0.2f);
+        foreach (int cell in new[] { 13, 11, goal })
+        {
+            hero.Orders.MoveTo(SketchedMap.Centre(cell, 1));
+            RunUntil(() => hero.Orders.Current == UnitOrders.Order.Idle);
+        }
+        Assert.InRange(KelvoUnits.Flat(hero.Position, SketchedMap.Centre(end, 1)), 0, 30);
+    }
+
+    [Fact]
+    public void Who_clicks_on_into_a_wood_beyond_her_web_comes_to_rest_before_it()
+    {
+        SketchedMap.Use([.. Enumerable.Repeat("........##############", 3)]);
+        hero.Position = SketchedMap.Centre(5, 1);
+        Cast(Learn(hero, "broodmother_spin_web"), point: SketchedMap.Centre(0, 1));
+        for (int click = 0; click < 30; click++)
+        {
+            hero.Orders.MoveTo(SketchedMap.Centre(15, 1));
+            Run(0.33f);
+        }
+        Assert.InRange(KelvoUnits.Flat(hero.Position, SketchedMap.Centre(7, 1)), 0, 30);
     }
 
     [Fact]

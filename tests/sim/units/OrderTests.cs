@@ -55,6 +55,24 @@ public class OrderTests : SimTest
         Assert.InRange(KelvoUnits.Flat(walker.Position, SketchedMap.Centre(finalColumn, 1)), 0, SketchedMap.Cell / 2);
     }
 
+    [Theory]
+    [InlineData(true, 0, 30)]
+    [InlineData(false, 150, 250)]
+    public void Whose_goal_is_closed_on_the_way_stops_beside_it_unless_it_is_open_again_by_then(bool reopens, float nearest, float farthest)
+    {
+        SketchedMap.Use([.. Enumerable.Repeat("................", 5)]);
+        var goal = SketchedMap.Centre(12, 2);
+        var walker = Creep();
+        walker.Position = SketchedMap.Centre(2, 2);
+        walker.Orders.MoveTo(goal);
+        int blocker = KelvoNav.AddTempBlocker(goal, 150);
+        Run(1);
+        if (reopens)
+            KelvoNav.RemoveTempBlocker(blocker);
+        RunUntil(() => walker.Orders.Current == UnitOrders.Order.Idle);
+        Assert.InRange(KelvoUnits.Flat(walker.Position, goal), nearest, farthest);
+    }
+
     [Fact]
     public void A_crowd_sent_to_one_point_comes_to_rest()
     {
