@@ -104,11 +104,9 @@ public static class Squad
     }
 
     /// <summary>Sends the unit at the enemy its owner attacks; false when there is none.</summary>
-    public static bool JoinAttack(Unit unit, HeroUnit owner, bool needsSight = true)
+    public static bool JoinAttack(Unit unit, HeroUnit owner)
     {
-        if (owner.Orders.Target is not { IsAlive: true } target || !unit.IsEnemy(target))
-            return false;
-        if (needsSight && !KelvoVision.Visible(target, unit.Team))
+        if (owner.Orders.Target is not { IsAlive: true } target || !unit.IsEnemy(target) || !KelvoVision.Visible(target, unit.Team))
             return false;
         unit.Orders.Attack(target);
         return true;

@@ -67,7 +67,7 @@ public sealed class SkeletonUnit(AbilitySlot? boneGuard) : Minion(boneGuard), IS
             return;
         if (focus is { IsAlive: true } && KelvoVision.Visible(focus, Team))
             Orders.Attack(focus);
-        else if (!SquadManual && !Squad.JoinAttack(this, Owner, needsSight: false))
+        else if (!SquadManual && !Squad.JoinAttack(this, Owner))
             Squad.Escort(this, Owner);
     }
 

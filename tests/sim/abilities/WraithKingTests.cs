@@ -44,6 +44,19 @@ public class WraithKingTests : KitTest
         Assert.Empty(Unit.All.OfType<SkeletonUnit>());
     }
 
+    [Fact]
+    public void His_skeletons_stay_with_him_when_he_runs_after_an_enemy_out_of_sight()
+    {
+        UseFog();
+        var skeleton = SkeletonUnit.Spawn(hero, null, hero.Position, null)!;
+        var prey = Dummy(1500);
+        hero.Controller!.Execute(GameCommand.Attack(prey.Id));
+        Run(0.5f);
+        prey.AddModifier(new RuneInvisibility(), prey, null, -1)!.StartTime -= RuneInvisibility.Fade;
+        Run(3);
+        Assert.InRange(skeleton.DistanceTo(hero), 0, 450);
+    }
+
     [Theory]
     [MemberData(nameof(Levels))]
     public void The_strike_is_critical_once_per_cooldown_and_with_the_shard_repeats(int level)
