@@ -205,6 +205,19 @@ public class AbilitySlot
         }
     }
 
+    /// <summary>Goes on with the cooldown and the charges of the slot that this one replaces.</summary>
+    public void Resume(AbilitySlot earlier)
+    {
+        cooldownEnd = earlier.cooldownEnd;
+        lastCooldown = earlier.lastCooldown;
+        if (MaxCharges > 0)
+        {
+            charges = earlier.AbilityCharges + MaxCharges - earlier.MaxCharges;
+            chargeAt = earlier.chargeAt;
+            chargeLength = earlier.chargeLength;
+        }
+    }
+
     /// <summary>Sets the level within its limits; charges that the new level adds come filled.</summary>
     public void SetLevel(int level)
     {

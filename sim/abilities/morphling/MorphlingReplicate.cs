@@ -32,12 +32,12 @@ public sealed class MorphlingMorphReplicate : KitAbility
     public override void OnSpellStart() => Own<MorphlingReplicateManager>()?.Switch();
 }
 
-/// <summary>The time of one cast, through which the copies remember their cooldowns.</summary>
+/// <summary>The time of one cast, through which the copies remember their cooldowns and charges.</summary>
 public sealed class MorphlingReplicateManager(HeroUnit morphling, HeroUnit target) : KitModifier
 {
     private const string BuffFx = "particles/units/heroes/hero_morphling/morphling_replicate_buff.qpcf";
 
-    private readonly Dictionary<string, float> cooldowns = [];
+    private readonly Dictionary<string, AbilitySlot> copies = [];
 
     public override string StatusEffect => "particles/status_fx/status_effect_morphling_morph_target.qpcf";
     public override int StatusEffectPriority => 300;
@@ -49,7 +49,7 @@ public sealed class MorphlingReplicateManager(HeroUnit morphling, HeroUnit targe
         if (morphling.Find<MorphlingReplicateForm>() is { } form)
             form.Destroy();
         else if (Exists(target))
-            Apply(morphling, new MorphlingReplicateForm(morphling, target, cooldowns), -1);
+            Apply(morphling, new MorphlingReplicateForm(morphling, target, copies), -1);
     }
 
     public override void OnCreated()

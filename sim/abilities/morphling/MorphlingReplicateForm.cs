@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>The borrowed form: the target's body and copies of its abilities, in place of the hero's own.</summary>
-public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, Dictionary<string, float> cooldowns) : KitFixture
+public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, Dictionary<string, AbilitySlot> earlierCopies) : KitFixture
 {
     private const string ChangeFx = "particles/units/heroes/hero_morphling/morphling_replicate_finish.qpcf";
 
@@ -15,7 +15,7 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
         ReplicateRules.Placeholder,
     ];
 
-    private readonly List<Saved> putAway = [];
+    private readonly List<(int Index, AbilitySlot Slot)> putAway = [];
     private readonly List<AbilitySlot> added = [];
     private readonly float strengthBefore = morphling.BaseStrShift;
 
@@ -57,7 +57,7 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
         {
             foreach (var copy in added)
             {
-                cooldowns[copy.Def.Name] = copy.CooldownEndsAt;
+                earlierCopies[copy.Def.Name] = copy;
                 morphling.RemoveAbility(copy);
             }
         }
@@ -69,34 +69,25 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
         ShowChange(morphling.IsAlive ? "Hero_Morphling.ReplicateEnd" : null);
     }
 
-    private static void ResumeCooldown(AbilitySlot slot, float end)
-    {
-        if (end > SimTime.Now)
-            slot.CooldownEndsAt = end;
-    }
-
     private void PutOwnKitAway()
     {
-        var slots = morphling.Abilities.Index().Where(entry => OwnKit.Contains(entry.Item.Def.Name)).ToList();
-        foreach (var (index, slot) in slots)
-        {
-            putAway.Add(new Saved(slot.Def, index, slot.Level, slot.Order, slot.ShownOverride, slot.CooldownEndsAt));
+        putAway.AddRange(morphling.Abilities.Index().Where(entry => OwnKit.Contains(entry.Item.Def.Name)));
+        foreach (var (_, slot) in putAway)
             morphling.RemoveAbility(slot);
-        }
     }
 
     /// <summary>Each goes back to its old place in the list too, by which commands name it.</summary>
     private void GiveOwnKitBack()
     {
-        foreach (var saved in putAway)
+        foreach (var (index, own) in putAway)
         {
-            if (morphling.Ability(saved.Def.Name) is not null)
+            if (morphling.Ability(own.Def.Name) is not null)
                 continue;
-            var slot = morphling.AddAbility(saved.Def, saved.Level, saved.Order);
+            var slot = morphling.AddAbility(own.Def, own.Level, own.Order);
             morphling.Abilities.Remove(slot);
-            morphling.Abilities.Insert(Math.Min(saved.Index, morphling.Abilities.Count), slot);
-            slot.ShownOverride = saved.Shown;
-            ResumeCooldown(slot, saved.CooldownEnd);
+            morphling.Abilities.Insert(Math.Min(index, morphling.Abilities.Count), slot);
+            slot.ShownOverride = own.ShownOverride;
+            slot.Resume(own);
         }
     }
 
@@ -115,7 +106,8 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
             while (copy.Order == UltimateOrder || !used.Add(copy.Order))
                 copy.Order++;
         }
-        ResumeCooldown(copy, cooldowns.GetValueOrDefault(copy.Def.Name));
+        if (earlierCopies.TryGetValue(copy.Def.Name, out var earlier))
+            copy.Resume(earlier);
     }
 
     private void ShowChange(string? sound)
@@ -123,6 +115,4 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
         Fx.At(ChangeFx, morphling.Position).Point(0, morphling.Position).Point(1, morphling.Position);
         morphling.PlaySound(sound);
     }
-
-    private readonly record struct Saved(AbilityDef Def, int Index, int Level, int Order, bool? Shown, float CooldownEnd);
 }

@@ -83,6 +83,23 @@ public class ReplicateTests : KitTest
     }
 
     [Fact]
+    public void Switches_refill_no_charges_of_either_kit_and_bring_those_that_the_target_has_learned_since()
+    {
+        const string Wave = "morphling_waveform", Shrapnel = "sniper_shrapnel";
+        var target = Trained("sniper", Team.Dire, 400);
+        LearnTalents(hero, "unique_morphling_4");
+        Cast(hero.Ability(Wave)!, point: At(100));
+        Cast(replicate, target);
+        Cast(hero.Ability(Shrapnel)!, point: At(400));
+        Assert.Equal((2, 3), (hero.Ability(Shrapnel)!.AbilityCharges, hero.Ability(Shrapnel)!.MaxCharges));
+        Switch();
+        Assert.Equal((1, 2), (hero.Ability(Wave)!.AbilityCharges, hero.Ability(Wave)!.MaxCharges));
+        Learn(target, Shrapnel, 4);
+        Switch();
+        Assert.Equal((3, 4), (hero.Ability(Shrapnel)!.AbilityCharges, hero.Ability(Shrapnel)!.MaxCharges));
+    }
+
+    [Fact]
     public void Points_poured_in_a_borrowed_form_flow_back_when_it_ends()
     {
         var target = Trained("axe", Team.Dire, 400);
