@@ -25,8 +25,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
     private bool LateGame => brain.Team.LateGame;
     private float SinceDamaged => SimTime.Now - BotHistory.LastDamagedAt(me);
 
-    /// <summary>Consumables are used up once lanes are over, and before that rather than going home because the bag is full.</summary>
-    private bool ClearsOut => LateGame || brain.Shopper.NeedsTripHome;
+    /// <summary>Consumables are used up once lanes are over, and before that when they keep a purchase out of the bag.</summary>
+    private bool ClearsOut => LateGame || brain.Shopper.BagHoldsUpPurchases;
 
     /// <summary>The enemy of the attack mode, while the bot is in it.</summary>
     private HeroUnit? Prey => Attacking && brain.Prey is { IsAlive: true } prey ? prey : null;

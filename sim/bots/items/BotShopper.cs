@@ -35,12 +35,14 @@ internal sealed partial class BotShopper
     /// <summary>Something in the stash would fit into the bag.</summary>
     public bool HasErrandAtHome => !Items.StashEmpty && BagHasRoom;
 
+    /// <summary>Purchases wait in the stash because the bag is full.</summary>
+    public bool BagHoldsUpPurchases => !Items.StashEmpty && !BagHasRoom;
+
     /// <summary>
-    /// Purchases wait that no courier can hand into the full bag; only at home can they be combined or given a slot.
-    /// While it is laning a bot doesn't leave for them, and soon has used something up.
+    /// What waits is worth going home for, where it can be combined or given a slot. While it is laning a bot doesn't leave for it.
     /// </summary>
     public bool NeedsTripHome =>
-        !BagHasRoom && !Items.InShop && !brain.LaningPhase
+        BagHoldsUpPurchases && !Items.InShop && !brain.LaningPhase
         && (CompletesItem() || (BestWaiting() >= WorthATrip && ShouldGiveWay(CheapestSpare())));
 
     public int BagCount => Items.Bag.Count(static item => item is not null);

@@ -163,7 +163,7 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
         Nearest<NeutralCamps.Camp> nearest = new();
         foreach (var camp in neutrals.camps)
         {
-            float distance = Me.DistanceFrom(camp.Position);
+            float distance = WayTo(camp, camp.Position);
             if (distance < nearest.Distance && camp.Units.Count > 0 && InFarmingGround(camp) && CloserAlliesOn(camp, camp.Position) == 0
                 && !HumanTakes(camp) && Team.CountRecentEnemies(camp.Position, 1200) == 0 && CanClear(camp))
             {

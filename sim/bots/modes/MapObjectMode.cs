@@ -24,7 +24,7 @@ internal abstract class MapObjectMode(BotBrain brain, BotMode kind, MapObjectKin
         Nearest<MapObject> nearest = new(reach);
         foreach (var candidate in MapObject.All)
         {
-            if (candidate.Kind == objectKind && Me.DistanceFrom(candidate.Position) is var distance && distance < nearest.Distance
+            if (candidate.Kind == objectKind && WayTo(candidate, candidate.Position) is var distance && distance < nearest.Distance
                 && IsReady(candidate) && CloserAlliesOn(candidate, candidate.Position) <= Companions)
             {
                 nearest.Offer(candidate, distance);

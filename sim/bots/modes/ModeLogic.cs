@@ -41,10 +41,13 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
         return errandAtHand is not null && !Team.HasOpening ? BotConst.ErrandAtHandDesire : brain.DesireLevel(level, point);
     }
 
+    /// <summary>How far off a target is. The one that the bot has set out for counts as nearer, or it would dither between two.</summary>
+    protected float WayTo(object target, Vector3 point) => Me.DistanceFrom(point) - (HasSetOutFor(target) ? Detour : 0);
+
     /// <summary>How many teammates are in this mode for the same target and nearer to it, or have set out before this bot.</summary>
     protected int CloserAlliesOn(object target, Vector3 point)
     {
-        bool underWay = brain.Mode == kind && Target == target;
+        bool underWay = HasSetOutFor(target);
         int count = 0;
         foreach (var other in Team.Bots)
         {
@@ -66,4 +69,6 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
 
         return false;
     }
+
+    private bool HasSetOutFor(object target) => brain.Mode == kind && Target == target;
 }

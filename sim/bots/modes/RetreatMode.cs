@@ -6,6 +6,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const float HealedPct = 90;
     private const float EnemyNotice = 2200;
     private const float RestRadius = 600;
+    private const float BaseRadius = 4500;
 
     // In its laning phase a bot holds its ground while it has this much health and time to live, against so many enemies.
     private const float SteadyPct = 60;
@@ -52,10 +53,11 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
 
     protected override float Desire()
     {
-        if (Brain.NearOwnFountain && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
+        bool lastStand = MakesLastStand();
+        if (Brain.NearOwnFountain && !lastStand && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !StandsByTheHunt() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
+        if (AnyEnemyNear() && !lastStand && !StandsByTheHunt() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
             PredictFight();
 
         bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly or BotMode.Roshan || Brain.Mode.IsDefend()
@@ -91,6 +93,10 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     }
 
     private bool StandsByTheHunt() => Team.HuntsBoss && Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct;
+
+    /// <summary>A life saved in the base is worth nothing while the main building falls.</summary>
+    private bool MakesLastStand() =>
+        Team.MainBuildingBesieged && Me.HealthPct >= HealthyPct && Me.DistanceFrom(Team.HomePoint) < BaseRadius;
 
     private bool HoldsLane() =>
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)

@@ -71,7 +71,7 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
         float best = float.MaxValue;
         for (int spot = 0; spot < spawner.spots.Count; spot++)
         {
-            float distance = Me.DistanceFrom(spawner.spots[spot].world);
+            float distance = WayTo(spawner.spots[spot], spawner.spots[spot].world);
             if (distance < best && WorthVisiting(spawner, spot, distance) && Brain.SafeAt(spawner.spots[spot].world))
             {
                 nearest = spot;

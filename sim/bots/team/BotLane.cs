@@ -37,7 +37,8 @@ public sealed class BotLane
                 .Where(building =>
                     building.Team == team && StageOf(building) > 0 && (building.Lane == name || StageOf(building) >= LastTowers))
                 .OrderBy(StageOf)
-                .ThenByDescending(building => building.MeleeBarracks || (building.Kind == BuildingKind.Tower && building.Lane == name)),
+                .ThenByDescending(building => building.MeleeBarracks)
+                .ThenBy(building => Project(building.Position).Distance),
         ];
     }
 

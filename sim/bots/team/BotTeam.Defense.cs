@@ -20,6 +20,7 @@ public sealed partial class BotTeam
     private const float TeamfightAdvantage = 1.5f;
 
     private float teamDefendTime;
+    private float mainBuildingBesiegedAt = float.NegativeInfinity;
 
     /// <summary>The lane that the whole team defends.</summary>
     public BotLane? TeamDefendLane { get; private set; }
@@ -29,6 +30,9 @@ public sealed partial class BotTeam
 
     public HeroUnit? TeamfightTarget { get; private set; }
     public Vector3 TeamfightLocation { get; private set; }
+
+    /// <summary>It is being hit, and enemy heroes stand there.</summary>
+    public bool MainBuildingBesieged => SimTime.Now - mainBuildingBesiegedAt <= AttackMemory;
 
     /// <summary>Whether enemies are at the lane's next building, or on their way with a wave, and how many heroes.</summary>
     public bool IsThreatened(BotLane lane, out int enemies)
@@ -69,6 +73,9 @@ public sealed partial class BotTeam
     {
         if (victim is not BuildingUnit building || building.Team != Team || !building.IsEnemy(damage.Attacker))
             return;
+
+        if (building.Kind == BuildingKind.Ancient && HeroesNear(Enemy.Team, building.Position, SiegeRadius) > 0)
+            mainBuildingBesiegedAt = SimTime.Now;
 
         // The last buildings belong to every lane: the alarm goes to those on which they are next in line.
         foreach (var lane in Lanes)

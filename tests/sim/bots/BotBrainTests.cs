@@ -156,6 +156,30 @@ public sealed class BotBrainTests : BotTest
         Assert.Equal(team.Lane(2), team.TeamDefendLane);
     }
 
+    [Theory]
+    [InlineData("healthy, at home", 60, -5500, false)]
+    [InlineData("healthy enough, in the fountain", 60, -7000, false)]
+    [InlineData("wounded, at home", 40, -5500, true)]
+    [InlineData("healthy, far away", 60, -1500, true)]
+    public void While_the_main_building_is_hit_healthy_bots_at_home_fight_on(string who, int healthPct, float place, bool flees)
+    {
+        var lane = BotTeam.For(Team.Radiant).Lane(2);
+        while (lane.Exposed is { Kind: not BuildingKind.Ancient } building)
+            building.Collapse(null);
+        for (int i = 0; i < 5; i++)
+            Hero("axe", Team.Dire, place, place + (100 * i), level: 25).AddModifier(new StunModifier(), null, null, -1);
+        var striker = Hero("axe", Team.Dire);
+        striker.Position = lane.Exposed!.Position + At(250);
+        striker.Orders.Attack(lane.Exposed);
+        var bot = Bot(Hero("lina", x: place, z: place - 250, level: 10));
+        bot.Hero.Health = healthPct / 100f * bot.Hero.MaxHealth;
+        bot.Hero.AddModifier(new StunModifier(), null, null, -1);
+
+        Run(2);
+
+        Assert.True(flees == (bot.Mode == BotMode.Retreat), $"{who}: {bot.Mode}");
+    }
+
     [Fact]
     public void Bots_leave_the_boss_for_creeps_that_are_at_their_last_buildings()
     {
@@ -212,14 +236,18 @@ public sealed class BotBrainTests : BotTest
     {
         var lane = BotTeam.For(Team.Dire).Lane(1);
         List<int> stages = [];
+        List<string> lastTowers = [];
 
         for (; lane.Exposed is { } building; building.Collapse(null))
         {
             Assert.False(building.MapInvulnerable && stages.Count > 0, $"{building.Def.Name} is still protected.");
             stages.Add(BotLane.StageOf(building));
+            if (stages[^1] == BotLane.LastTowers)
+                lastTowers.Add(building.TargetName!);
         }
 
         Assert.Equal([1, 2, 3, 4, 4, 5, 5, 6], stages);
+        Assert.Equal(["kelvo_badguys_tower4_top", "kelvo_badguys_tower4_bot"], lastTowers);
     }
 
     [Theory]

@@ -264,6 +264,44 @@ public sealed class BotErrandTests : BotTest
         Assert.Contains(salve, bot.Hero.Items.Bag);
     }
 
+    [Theory]
+    [InlineData("item_recipe_magic_wand")]
+    [InlineData("item_felt_boots")]
+    public void A_laning_bot_uses_up_a_potion_that_keeps_a_purchase_out_of_its_bag(string purchase)
+    {
+        var hero = Hero("nevermore", x: -1000, z: -1000);
+        hero.SpendGold(hero.Gold);
+        var salve = Give(hero, "item_flask");
+        foreach (string item in new[] { "tango", "quelling_blade", "magic_stick", "circlet", "branches" })
+            Give(hero, $"item_{item}");
+        var bot = Bot(hero);
+        Run(1);
+        Assert.True(bot.LaningPhase && hero.Items.Bag.Contains(salve));
+
+        hero.AddGold(1000);
+        hero.Items.Buy(Def(purchase));
+        Run(3);
+
+        Assert.DoesNotContain(salve, hero.Items.Bag);
+    }
+
+    [Fact]
+    public void A_bot_goes_on_to_the_camp_that_it_has_set_out_for_although_its_way_leads_past_another()
+    {
+        RemoveBoss();
+        SetClock(12 * 60);
+        var bot = Bot(Hero("juggernaut", x: -3000, z: -3000, level: 20));
+        RunUntil(() => bot.ModeTarget is NeutralCamps.Camp);
+        var goal = (NeutralCamps.Camp)bot.ModeTarget!;
+        var other = NeutralCamps.Instance!.camps.Where(camp => camp != goal && camp.Units.Count > 0)
+            .MinBy(camp => KelvoUnits.Flat(camp.Position, goal.Position))!;
+
+        bot.Hero.Position = Vector3.Lerp(goal.Position, other.Position, 0.6f);
+        Run(0.5f);
+
+        Assert.Equal(goal, bot.ModeTarget);
+    }
+
     [Fact]
     public void A_bot_buys_back_when_the_enemy_storms_its_base()
     {
