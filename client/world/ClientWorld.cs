@@ -17,7 +17,7 @@ public sealed partial class ClientWorld : Component
     private const int RecordsOfLongMatch = 4096;
 
     private static readonly Dictionary<int, ClientEntity> byId = new(RoomForEntities);
-    private static float receivedAt;
+    private static double receivedAt;
 
     /// <summary>Shown for a hero that has no template of its own.</summary>
     public Template? FallbackHero;
@@ -68,7 +68,7 @@ public sealed partial class ClientWorld : Component
 
     protected override int FrameOrder => FrameOrders.ClientWorld;
 
-    private static float RenderOffset => Time.Now - receivedAt - InterpDelay;
+    private static float RenderOffset => (float)(Time.Exact - receivedAt) - InterpDelay;
 
     public static ClientEntity? Get(int id) => byId.GetValueOrDefault(id);
 
@@ -79,7 +79,7 @@ public sealed partial class ClientWorld : Component
     public void Enqueue(Snapshot snapshot, float age = 0) => inbox.Enqueue((snapshot, age));
 
     /// <summary>Corrects how long before this frame the moment of the newest applied snapshot lay.</summary>
-    internal static void SetAge(float age) => receivedAt = Time.Now - age;
+    internal static void SetAge(float age) => receivedAt = Time.Exact - age;
 
     /// <summary>Applies every waiting snapshot, oldest first.</summary>
     public void Flush()

@@ -18,6 +18,9 @@ public static class Time
 
     public static float Now => (float)now;
 
+    /// <summary><see cref="Now"/> for what moves: after a day a float goes on in steps of half a frame.</summary>
+    public static double Exact => now;
+
     public static float Delta { get; private set; }
 
     public static float Unscaled => (float)unscaled;

@@ -16,6 +16,35 @@ public sealed class ClientWorldTests : ClientWorldFixture
     }
 
     [Fact]
+    public void A_unit_walks_as_evenly_when_the_program_has_been_open_for_a_day()
+    {
+        Pass(days: 1);
+        try
+        {
+            Send(Row(2));
+            Send(Row(2, 1));
+            for (int frame = 1; frame <= 8; frame++)
+            {
+                FrameLoop.Run(SimTime.Dt / 8);
+                Assert.Equal(frame / 8f, ClientWorld.Get(2)!.ViewPos.X, 0.01f);
+            }
+        }
+        finally
+        {
+            // The other tests go by the same clock.
+            Scenes.Clear();
+            Pass(days: -1);
+        }
+
+        static void Pass(int days)
+        {
+            Time.Scale = 24 * 60 * 60 / Time.MaxDelta;
+            FrameLoop.Run(days * Time.MaxDelta);
+            Time.Scale = 1;
+        }
+    }
+
+    [Fact]
     public void A_unit_lost_in_the_fog_is_hidden_and_comes_back_without_sliding()
     {
         Send(Row(2));
