@@ -72,7 +72,7 @@ public sealed class ServerBootstrap : Component
         Server.Stop();
     }
 
-    private static void LogAddresses(int port)
+    private static void LogAddresses(int port, string? chosen)
     {
         try
         {
@@ -83,7 +83,8 @@ public sealed class ServerBootstrap : Component
             {
                 foreach (var own in network.GetIPProperties().UnicastAddresses)
                 {
-                    if (own.Address.AddressFamily == AddressFamily.InterNetwork)
+                    bool listens = chosen is null or "0.0.0.0" or "::" || chosen == own.Address.ToString();
+                    if (listens && own.Address.AddressFamily == AddressFamily.InterNetwork)
                         Log.Info($"[Server] Адрес для друзей: {own.Address}:{port} (сеть {network.Name})");
                 }
             }
@@ -107,6 +108,11 @@ public sealed class ServerBootstrap : Component
         if (options.Unknown is { } unknown)
         {
             Log.Error($"[Server] Неизвестный параметр {unknown} — сервер не запускается");
+            Fail(ServerExit.BadSetup);
+        }
+        else if (options is { TicketKeyPath: null, CodeCanBeTyped: false })
+        {
+            Log.Error($"[Server] -kelvocode {options.Code}: нужны латинские буквы и цифры, не больше восьми — сервер не запускается");
             Fail(ServerExit.BadSetup);
         }
         else if (!PrepareWorld())
@@ -230,7 +236,7 @@ public sealed class ServerBootstrap : Component
         Log.Info(byTicket
             ? $"[Server] Комната на порту {Port} (UDP), вход по билетам бэкенда, {version}"
             : $"[Server] Комната {RoomCode}, порт {Port} (UDP), {version}");
-        LogAddresses(Port);
+        LogAddresses(Port, options.Address);
     }
 
     private void LoadAntiCheat()

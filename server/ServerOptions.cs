@@ -14,6 +14,8 @@ public sealed record ServerOptions
     /// <summary>What joiners must give while there is no ticket key.</summary>
     public string Code { get; init; } = RoomCode.Draw();
 
+    public bool CodeCanBeTyped => Code.Length is >= 1 and <= RoomCode.MaxLength && Code.All(char.IsAsciiLetterOrDigit);
+
     public string? Map { get; init; }
 
     public string? StatusPath { get; init; }

@@ -8,5 +8,8 @@ public static class RoomCode
 
     public const int Length = 4;
 
+    /// <summary>The game's field takes no more letters and digits.</summary>
+    public const int MaxLength = 8;
+
     public static string Draw() => NetGuard.RandomCode(Alphabet, Length);
 }

@@ -18,6 +18,14 @@ public class ProcessTests : ScratchTest
     public void The_port_is_the_first_one_given_if_it_is_a_number(int port, params string[] arguments) =>
         Assert.Equal(port, ServerOptions.Parse(arguments).Port);
 
+    [Theory]
+    [InlineData("abcd1234", true)]
+    [InlineData("friends2026", false)]
+    [InlineData("привет", false)]
+    [InlineData("", false)]
+    public void A_room_code_must_be_one_that_players_can_type(string code, bool possible) =>
+        Assert.Equal(possible, ServerOptions.Parse("-kelvocode", code).CodeCanBeTyped);
+
     [Fact]
     public void A_server_loads_nothing_of_the_game_holds_its_port_and_ends_in_good_order()
     {
@@ -39,15 +47,17 @@ public class ProcessTests : ScratchTest
     }
 
     [Fact]
-    public void A_short_key_an_unknown_option_and_a_missing_map_end_the_server_before_it_says_that_it_is_ready()
+    public void A_short_key_an_unknown_option_an_impossible_code_and_a_missing_map_end_the_server_before_it_says_that_it_is_ready()
     {
         File.WriteAllBytes(In("short"), Key[..31]);
         using var keyless = new ServerProcess(In("keyless"), staged: false, "-kelvoticketkey", In("short"));
         using var mistyped = new ServerProcess(In("mistyped"), staged: false, "-kelvocod", "ABCD");
+        using var closed = new ServerProcess(In("closed"), staged: false, "-kelvocode", "friends2026");
         using var mapless = new ServerProcess(In("mapless"), staged: false, "-kelvomap", "atlantis");
 
         AssertFails(keyless, ServerExit.BadSetup, "не прочитан или короче 32 байт");
         AssertFails(mistyped, ServerExit.BadSetup, "Неизвестный параметр -kelvocod");
+        AssertFails(closed, ServerExit.BadSetup, "-kelvocode FRIENDS2026: нужны латинские буквы и цифры");
         AssertFails(mapless, ServerExit.NoContent, "Не удалось загрузить карту");
     }
 

@@ -12,7 +12,7 @@ public sealed class OnlinePage : SessionPage
     private const float Margin = 40;
     private const float LeftEnd = 0.62f;
     private const float RightStart = 0.66f;
-    private const int CodeLimit = 8;
+    private const int CodeLimit = RoomCode.MaxLength;
 
     private readonly UiRect connectBox;
     private readonly TextField name;
