@@ -42,6 +42,7 @@ internal sealed class Leftovers
         Scenery.Any(name.Contains)
         || (name.Contains("screen_death_indicator") && !GameClient.Hero.IsAlive)
         || ClientWorld.All.Exists(unit => unit.StatusFx is { } status && name.EndsWith(status))
+        || (name.Contains("status_effect_dead") && ClientWorld.All.Exists(unit => unit is { Kind: EntityKind.Hero, Alive: false }))
         || (name.Contains("status_effect_illusion") && ClientWorld.All.Exists(unit => unit.Kind == EntityKind.Illusion));
 
     /// <summary>Each with the simulation's id for it; 0 when the client started it.</summary>
