@@ -15,6 +15,8 @@ internal sealed class UdpRelay(int serverPort) : IDisposable
 
     public int Port => ((IPEndPoint)front.LocalEndPoint!).Port;
 
+    public int ServerPort { get; set; } = serverPort;
+
     public bool Cut { get; set; }
 
     /// <summary>Sees every datagram on its way to a client.</summary>
@@ -29,7 +31,7 @@ internal sealed class UdpRelay(int serverPort) : IDisposable
             if (!behind.ContainsKey(sender))
                 behind[sender] = Bound();
             if (!Cut)
-                behind[sender].SendTo(buffer.AsSpan(0, length), new IPEndPoint(IPAddress.Loopback, serverPort));
+                behind[sender].SendTo(buffer.AsSpan(0, length), new IPEndPoint(IPAddress.Loopback, ServerPort));
         }
 
         foreach (var (client, socket) in behind)

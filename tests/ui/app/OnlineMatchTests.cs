@@ -131,23 +131,28 @@ public sealed class OnlineMatchTests : IDisposable
         Until(() => Exists(Scenes.Find<MenuUi>()));
     }
 
-    [Theory]
-    [InlineData(true, "Сервер остановлен")]
-    [InlineData(false, "Матч прерван: сервер перезапущен")]
-    public void When_its_server_ends_the_menu_says_at_once_that_the_match_is_lost(bool inOrder, string words)
+    [Fact]
+    public void When_its_server_ends_the_menu_says_that_the_match_is_lost()
     {
         AppFlow.StartMatch(Pick());
         EnterMatch();
-        int port = server.WaitFor().Port;
-        if (inOrder)
-            server.Child.Process.StandardInput.Close();
-        else
-            server.Child.Process.Kill();
-        server.Child.WaitForExit(PatienceSeconds);
-        using var next = new ServerProcess(Path.Combine(folder, "next"), staged: false, "-kelvocode", "NEXT", "-kelvoport", $"{port}");
+        server.Child.Process.StandardInput.Close();
 
         Until(() => NetSession.Instance is null);
-        Assert.Equal(words, MenuUi.PendingError);
+        Assert.Equal("Сервер остановлен", MenuUi.PendingError);
+    }
+
+    [Fact]
+    public void When_another_server_has_taken_the_place_of_its_own_the_menu_says_that_the_match_is_lost()
+    {
+        AppFlow.StartMatch(Pick());
+        EnterMatch();
+        server.Child.Process.Kill();
+        using var next = new ServerProcess(Path.Combine(folder, "next"), staged: false, "-kelvocode", "NEXT");
+        relay.ServerPort = next.WaitFor(PatienceSeconds).Port;
+
+        Until(() => NetSession.Instance is null);
+        Assert.Equal("Матч прерван: сервер перезапущен", MenuUi.PendingError);
     }
 
     [Fact]
@@ -220,6 +225,9 @@ public sealed class OnlineMatchTests : IDisposable
     {
         Scenes.Clear(includeKept: true);
         AppFlow.Boot(new LaunchOptions());
+
+        // On a busy machine the menu's first frame is longer than a connection is tried for.
+        Until(() => Exists(Scenes.Find<MenuUi>()));
         Join();
     }
 
