@@ -68,7 +68,7 @@ internal sealed unsafe partial class Window
     {
         switch (polled.Type)
         {
-            // The first finger is also reported as a mouse; it must count once.
+            // A system may report the first finger as a mouse too; it must count once.
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when polled.button.which != SDL_TOUCH_MOUSEID:
                 PostButton(polled.button);

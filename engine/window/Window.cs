@@ -164,6 +164,9 @@ internal sealed unsafe partial class Window : IDisposable
         // The mouse and a pen, which counts as the mouse, must not be reported as a finger too.
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+
+        // Nor must a resting finger count as a button of the mouse that is down.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         if (SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
