@@ -9,20 +9,20 @@ public static class NetGuard
 {
     private const float WorldLimit = 1000f;
 
-    private static readonly int commandTypes = Enum.GetValues<CommandType>().Length;
-    private static readonly int rulesTypes = Enum.GetValues<RulesCommandType>().Length;
+    private static readonly int CommandTypes = Enum.GetValues<CommandType>().Length;
+    private static readonly int RulesTypes = Enum.GetValues<RulesCommandType>().Length;
 
     /// <summary>Null for an acceptable command.</summary>
     public static string? WhyInvalid(in GameCommand command)
     {
-        if ((int)command.Type >= commandTypes)
+        if ((int)command.Type >= CommandTypes)
             return "чужой тип команды";
         if (!Finite(command.V) || !Finite(command.V2))
             return "NaN, бесконечность или координаты за миром";
         return WireString(command.S) ? null : "длинная строка";
     }
 
-    public static bool ValidRules(in RulesCommand command) => (int)command.Type < rulesTypes && WireString(command.S);
+    public static bool ValidRules(in RulesCommand command) => (int)command.Type < RulesTypes && WireString(command.S);
 
     public static bool Finite(Vector3 v) => Ok(v.X) && Ok(v.Y) && Ok(v.Z);
 

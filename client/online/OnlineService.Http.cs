@@ -12,7 +12,7 @@ public static partial class OnlineService
 {
     private const int MaxReplyBytes = 1 << 20;
 
-    private static readonly JsonSerializerOptions jsonOptions =
+    private static readonly JsonSerializerOptions JsonOptions =
         new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static readonly Lazy<HttpClient> remote = new(() => NewClient(useProxy: true));
@@ -26,7 +26,7 @@ public static partial class OnlineService
     {
         try
         {
-            return string.IsNullOrEmpty(body) ? null : JsonSerializer.Deserialize<T>(body, jsonOptions);
+            return string.IsNullOrEmpty(body) ? null : JsonSerializer.Deserialize<T>(body, JsonOptions);
         }
         catch (JsonException)
         {
@@ -77,7 +77,7 @@ public static partial class OnlineService
             using var request = new HttpRequestMessage(call.Method, address);
             if (call.Body is not null)
             {
-                request.Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(call.Body, jsonOptions));
+                request.Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(call.Body, JsonOptions));
                 request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
             }
             if (token is not null)

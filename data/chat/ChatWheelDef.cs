@@ -21,7 +21,7 @@ public sealed class ChatPhrase
 /// <summary>The phrases of the chat wheel, the categories of its picker and the default wheel.</summary>
 public static class ChatWheelDef
 {
-    private static readonly List<ChatPhrase> none = [];
+    private static readonly List<ChatPhrase> None = [];
     private static Tables? tables;
 
     public static List<Category> Categories => Load().Categories;
@@ -29,7 +29,7 @@ public static class ChatWheelDef
 
     public static ChatPhrase? Get(int id) => Load().ById.GetValueOrDefault(id);
 
-    public static List<ChatPhrase> ForHero(string? hero) => hero is null ? none : Load().ByHero.GetValueOrDefault(hero, none);
+    public static List<ChatPhrase> ForHero(string? hero) => hero is null ? None : Load().ByHero.GetValueOrDefault(hero, None);
 
     internal static void Unload() => tables = null;
 

@@ -8,7 +8,7 @@ public sealed class TauntDef
 
     private const int LongestDroppedPrefix = 11;
 
-    private static readonly List<TauntDef> none = [];
+    private static readonly List<TauntDef> None = [];
     private static readonly Dictionary<string, List<TauntDef>> all = [];
     private static readonly Dictionary<string, string> slotTexts = [];
     private static bool loaded;
@@ -38,7 +38,7 @@ public sealed class TauntDef
     public static List<TauntDef> For(string? owner)
     {
         Load();
-        return owner is null ? none : all.GetValueOrDefault(owner, none);
+        return owner is null ? None : all.GetValueOrDefault(owner, None);
     }
 
     public static TauntDef? Get(string? owner, int id) => For(owner).Find(taunt => taunt.Id == id);

@@ -26,7 +26,7 @@ public static class TalkerDef
 {
     private const string ConceptKey = "concept";
 
-    private static readonly List<TalkerGroup> none = [];
+    private static readonly List<TalkerGroup> None = [];
     private static readonly Dictionary<string, List<TalkerGroup>> bySpeaker = new(StringComparer.OrdinalIgnoreCase);
     private static readonly Dictionary<(string Speaker, string? Concept), List<TalkerGroup>> byConcept = [];
     private static bool loaded;
@@ -34,14 +34,14 @@ public static class TalkerDef
     public static List<TalkerGroup> For(string? classname)
     {
         Load();
-        return classname is null ? none : bySpeaker.GetValueOrDefault(classname, none);
+        return classname is null ? None : bySpeaker.GetValueOrDefault(classname, None);
     }
 
     /// <summary>The rules of a speaker class, given in lower case, for one occasion.</summary>
     public static List<TalkerGroup> For(string? classname, string? concept)
     {
         Load();
-        return classname is null ? none : byConcept.GetValueOrDefault((classname, concept), none);
+        return classname is null ? None : byConcept.GetValueOrDefault((classname, concept), None);
     }
 
     internal static void Unload()

@@ -9,8 +9,6 @@ public sealed class HeroDef : UnitDef
     public const string TalentPrefix = "special_bonus";
     public const string AttributeBonus = "special_bonus_attributes";
 
-    private const int AbilitySlots = 35;
-
     public HeroDef(string name, Json raw, Json? baseDef)
         : base(name, raw, baseDef)
     {
@@ -27,7 +25,6 @@ public sealed class HeroDef : UnitDef
             "KELVO_ATTRIBUTE_INTELLECT" => HeroAttribute.Intellect,
             _ => HeroAttribute.All,
         };
-        Abilities = [.. Enumerable.Range(1, AbilitySlots).Select(slot => S("Ability" + slot) ?? "").Where(ability => ability != "")];
         Talents = Abilities.FindAll(ability => IsBonus(ability) && ability != AttributeBonus);
     }
 
@@ -38,9 +35,6 @@ public sealed class HeroDef : UnitDef
     public float AgiGain { get; }
     public float IntGain { get; }
     public HeroAttribute PrimaryAttribute { get; }
-
-    /// <summary>Every ability in slot order, talents and the attribute bonus included. Shared: do not change.</summary>
-    public List<string> Abilities { get; }
 
     public List<string> Talents { get; }
     public List<(int Id, string Ability)> ScepterChoices => field ??= Choices(scepter: true);

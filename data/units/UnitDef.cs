@@ -3,6 +3,8 @@ namespace Kelvo.Data;
 /// <summary>The definition of a unit: its own block over a fallback block. What the simulation reads every step is parsed once.</summary>
 public class UnitDef
 {
+    private const int AbilitySlots = 35;
+
     public readonly string Name;
     public readonly Json Raw;
 
@@ -22,6 +24,9 @@ public class UnitDef
         MovementSpeedActivityModifiers = Thresholds("MovementSpeedActivityModifiers");
         ClearCache();
     }
+
+    /// <summary>Every ability in slot order, a hero's talents and attribute bonus included. Shared: do not change.</summary>
+    public List<string> Abilities { get; private set; } = [];
 
     public float ModelScale { get; private set; }
     public float HealthBarOffset { get; private set; }
@@ -99,6 +104,7 @@ public class UnitDef
     public void ClearCache()
     {
         floats.Clear();
+        Abilities = [.. Enumerable.Range(1, AbilitySlots).Select(slot => S("Ability" + slot) ?? "").Where(ability => ability != "")];
         ModelScale = F("ModelScale", 1);
         HealthBarOffset = F("HealthBarOffset", -1);
         BaseHealth = F("StatusHealth");

@@ -7,7 +7,7 @@ namespace Kelvo.Platform;
 
 public sealed partial class Json
 {
-    private static readonly JsonReaderOptions readerOptions =
+    private static readonly JsonReaderOptions ReaderOptions =
         new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <inheritdoc cref="Parse(ReadOnlySpan{byte}, string?)"/>
@@ -77,7 +77,7 @@ public sealed partial class Json
     private ref struct Parser(ReadOnlySpan<byte> utf8, string? source)
     {
         private readonly ReadOnlySpan<byte> text = utf8;
-        private Utf8JsonReader reader = new(utf8, readerOptions);
+        private Utf8JsonReader reader = new(utf8, ReaderOptions);
         private int line = 1;
         private int countedUpTo;
 

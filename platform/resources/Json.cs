@@ -18,7 +18,7 @@ public enum JsonKind
 /// </summary>
 public sealed partial class Json
 {
-    private static readonly OrderedDictionary<string, Json> noMembers = [];
+    private static readonly OrderedDictionary<string, Json> NoMembers = [];
 
     private readonly OrderedDictionary<string, Json>? members;
     private readonly List<Json>? items;
@@ -56,7 +56,7 @@ public sealed partial class Json
 
     public int Count => members?.Count ?? items?.Count ?? 0;
 
-    public MemberList Members => new(members ?? noMembers);
+    public MemberList Members => new(members ?? NoMembers);
 
     public IReadOnlyList<Json> Items => items ?? (IReadOnlyList<Json>)[];
 

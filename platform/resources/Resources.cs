@@ -12,8 +12,8 @@ public static class Resources
     /// <summary>The list of all files, a line each, that the content build leaves with them.</summary>
     public const string Contents = "contents";
 
-    private static readonly string[] textExtensions = [".json", ".txt", ".glsl"];
-    private static readonly string[] byteExtensions = [".bytes", ".bin", .. textExtensions];
+    private static readonly string[] TextExtensions = [".json", ".txt", ".glsl"];
+    private static readonly string[] ByteExtensions = [".bytes", ".bin", .. TextExtensions];
     private static readonly Dictionary<string, byte[]?> overrides = [];
     private static readonly Dictionary<(Type Kind, string Path), object?> loaded = [];
     private static readonly Dictionary<Type, List<Func<string, object?>>> providers = [];
@@ -32,13 +32,13 @@ public static class Resources
         }
     }
 
-    public static byte[]? Bytes(string path) => Read(path, byteExtensions, static (_, bytes) => bytes);
+    public static byte[]? Bytes(string path) => Read(path, ByteExtensions, static (_, bytes) => bytes);
 
     public static string? Text(string path) =>
-        Read(path, textExtensions, static (_, bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+        Read(path, TextExtensions, static (_, bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
 
     /// <summary>Parsed anew on each call, so the caller may change it.</summary>
-    public static Json? Json(string path) => Read(path, textExtensions, static (name, bytes) => Platform.Json.Parse(bytes, name));
+    public static Json? Json(string path) => Read(path, TextExtensions, static (name, bytes) => Platform.Json.Parse(bytes, name));
 
     /// <summary>The shared instance at that path: from its file, else from a provider. Misses are remembered too.</summary>
     public static T? Load<T>(string path) where T : class, IResource<T>

@@ -5,9 +5,9 @@ namespace Kelvo.Platform;
 /// <summary>Monotonic clocks that any thread may read.</summary>
 public static class Clock
 {
-    private static readonly long origin = Stopwatch.GetTimestamp();
+    private static readonly long Origin = Stopwatch.GetTimestamp();
 
-    public static double Seconds => (Stopwatch.GetTimestamp() - origin) / (double)Stopwatch.Frequency;
+    public static double Seconds => (Stopwatch.GetTimestamp() - Origin) / (double)Stopwatch.Frequency;
 
     public static double Milliseconds => Seconds * 1000.0;
 

@@ -11,7 +11,7 @@ public static class NativeHeap
     private const int LargestPooledBlock = 32 << 20;
     private const float SecondsBetweenReturns = 30;
 
-    private static readonly Trim? trim = Find<Trim>("malloc_trim");
+    private static readonly Trim? TrimHeap = Find<Trim>("malloc_trim");
     private static float lastReturn;
 
     private delegate int SetOption(int option, int value);
@@ -35,7 +35,7 @@ public static class NativeHeap
     public static void ReturnFreeMemory()
     {
         lastReturn = Time.Unscaled;
-        trim?.Invoke(keptBytes: 0);
+        TrimHeap?.Invoke(keptBytes: 0);
     }
 
     /// <summary>The counterweight to <see cref="KeepFreedMemory"/>, which also keeps what the compilers needed only once.</summary>

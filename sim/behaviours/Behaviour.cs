@@ -9,6 +9,8 @@ public abstract class Behaviour
     /// <summary>The shortest time between two thinks that a definition can ask for.</summary>
     private const float MinInterval = 0.03f;
 
+    private Action? atRemoval;
+
     /// <summary>The unit in whose name the behaviour acts.</summary>
     private protected abstract Unit? Actor { get; }
 
@@ -58,6 +60,28 @@ public abstract class Behaviour
     {
         ModifierThinker.Create(position, Actor, ActingAbility, logic, duration);
         return logic;
+    }
+
+    internal void DropSubscriptions()
+    {
+        var pending = atRemoval;
+        atRemoval = null;
+        pending?.Invoke();
+    }
+
+    /// <summary>Runs it when the ability is removed, the item unequipped, the modifier or the area gone, or the unit destroyed.</summary>
+    protected void AtRemoval(Action undo) => atRemoval += undo;
+
+    protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
+    {
+        Unit.AnyDamaged += handler;
+        AtRemoval(() => Unit.AnyDamaged -= handler);
+    }
+
+    protected void ListenDied(Action<Unit, DamageInfo> handler)
+    {
+        Unit.AnyDied += handler;
+        AtRemoval(() => Unit.AnyDied -= handler);
     }
 
     private static T? IfAttached<T>(T? modifier) where T : Modifier => modifier is { IsAttached: true } ? modifier : null;

@@ -92,6 +92,6 @@ public sealed class ModifierThinker : SimComponent
             BotDanger.Thinkers.Remove(area);
         if (logic is IBotLinearThreat threat)
             BotDanger.Linear.Remove(threat);
-        logic.OnGone();
+        logic.DropSubscriptions();
     }
 }

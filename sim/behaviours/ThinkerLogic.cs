@@ -42,10 +42,8 @@ public abstract class ThinkerLogic : Behaviour
 
     public virtual void OnThink() { }
 
+    /// <summary>Does not run when the scene is cleared: what is shared is given back in <see cref="Behaviour.AtRemoval"/>.</summary>
     public virtual void OnDestroy() { }
-
-    /// <summary>Runs last, and unlike <see cref="OnDestroy"/> also when the scene is cleared: give back what is shared here.</summary>
-    public virtual void OnGone() { }
 
     public void Destroy() => Thinker.Kill();
 

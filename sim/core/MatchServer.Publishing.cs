@@ -5,7 +5,7 @@ public static partial class MatchServer
     /// <summary>After this many ticks without a word about it, an effect is dropped from the <see cref="SentRecord"/>.</summary>
     public const int SentForget = 600 * SimTime.Rate;
 
-    /// <summary>Writes every snapshot without the per-step cache; the tests compare the two ways.</summary>
+    /// <summary>Writes every snapshot without the per-step cache. Nothing sets it; a hunt for a fault can.</summary>
     [SurvivesWorld]
     public static bool ReferencePublish;
 

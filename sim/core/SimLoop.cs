@@ -13,8 +13,8 @@ public enum SimPhase
 }
 
 /// <summary>
-/// Ticks the objects of each phase in the order of their registration and contains their failures. Where heroes decide and act, a lot
-/// turns the order round: of two who strike at once the same one would always be the first, and his side would win more often.
+/// Ticks the objects of each phase in the order of their registration and contains their failures. Where heroes decide and act, a
+/// toss turns the order round: of two who strike at once the same one would always be the first, and his side would win more often.
 /// </summary>
 public static class SimLoop
 {

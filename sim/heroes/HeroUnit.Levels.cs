@@ -9,7 +9,7 @@ public sealed partial class HeroUnit
     private const int LevelsPerUltimateLevel = 6;
     private const int MaxLinkedAbilities = 4;
 
-    private static readonly int[] minAttributeLevels = [1, 2, 3, 3, 4, 5, 6, 7, 7, 7, 7, 7, 7, 7, 7, 7];
+    private static readonly int[] MinAttributeLevels = [1, 2, 3, 3, 4, 5, 6, 7, 7, 7, 7, 7, 7, 7, 7, 7];
 
     public int Level = 1;
 
@@ -36,7 +36,7 @@ public sealed partial class HeroUnit
 
     /// <summary>The level to which unspent points raise the attribute bonus by themselves.</summary>
     public static int MinAttributeLevel(int heroLevel) =>
-        heroLevel is >= FirstAutoAttributeLevel and <= KelvoRules.MaxLevel ? minAttributeLevels[heroLevel - FirstAutoAttributeLevel] : 0;
+        heroLevel is >= FirstAutoAttributeLevel and <= KelvoRules.MaxLevel ? MinAttributeLevels[heroLevel - FirstAutoAttributeLevel] : 0;
 
     public static IReadOnlyList<int> TalentLevels => KelvoRules.TalentLevels;
 

@@ -3,8 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>Gives a unit the abilities that its definition names.</summary>
 public static class CreepPassives
 {
-    private static readonly string[] AbilityKeys = [.. Enumerable.Range(1, 8).Select(slot => "Ability" + slot)];
-
     public static bool CreepType(Unit? unit) => unit is not (null or HeroUnit or IllusionUnit or BuildingUnit or WardUnit);
 
     /// <summary>Whether a creep that names the ability gets anything for it.</summary>
@@ -12,9 +10,9 @@ public static class CreepPassives
 
     public static void Apply(Unit unit)
     {
-        foreach (string key in AbilityKeys)
+        foreach (string name in unit.Def?.Abilities ?? [])
         {
-            if (unit.Def?.S(key) is { Length: > 0 } name && GameData.Ability(name) is { } def)
+            if (GameData.Ability(name) is { } def)
                 Grant(unit, def);
         }
     }

@@ -3,7 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>The heroes that may be picked: those whose abilities all have a behaviour.</summary>
 public static class HeroPool
 {
-    /// <summary>Heroes that are defined but held back.</summary>
+    /// <summary>Heroes that stay out of the pool even with a definition and all their abilities.</summary>
     public static readonly IReadOnlySet<string> InProgress =
         new HashSet<string> { "npc_kelvo_hero_phantom_assassin", "npc_kelvo_hero_faceless_void" };
 

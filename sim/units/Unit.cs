@@ -48,6 +48,9 @@ public partial class Unit : SimComponent
     /// <summary>Standing in a neutral camp's box keeps the camp from releasing.</summary>
     public virtual bool BlocksCreepSpawn => this is not (BuildingUnit or CourierUnit);
 
+    /// <summary>How far a trap will hurt, for the warning around it; 0 for whatever doesn't blow up.</summary>
+    public virtual float BlastRadius => 0;
+
     public virtual float BountyGoldMin => Def.BountyGoldMin;
     public virtual float BountyGoldMax => Def.BountyGoldMax;
     public virtual float BountyXp => Def.BountyXp;

@@ -6,9 +6,9 @@ public static class KelvoTurn
     private const float AlwaysFacing = 11.5f;
     private const float DegreesPerRadian = 57.29578f;
 
-    private static readonly float[] keys = [0.1f, 0.4f, 0.5f, 0.6f, 1];
+    private static readonly float[] Keys = [0.1f, 0.4f, 0.5f, 0.6f, 1];
 
-    private static readonly Params[] rows =
+    private static readonly Params[] Rows =
     [
         new(147.6f, 5000, 1800, 86.4f, 126, 69.6f, 54, 39.6f, 24, 13.2f),
         new(494.4f, 13333, 4800, 108, 138, 93.6f, 72, 50.4f, 28.8f, 13.2f),
@@ -20,9 +20,9 @@ public static class KelvoTurn
     public static Params For(float turnRate)
     {
         int i = 0;
-        while (i < keys.Length - 1 && keys[i] < turnRate)
+        while (i < Keys.Length - 1 && Keys[i] < turnRate)
             i++;
-        return i == 0 || turnRate >= keys[i] ? rows[i] : Blend(rows[i - 1], rows[i], (turnRate - keys[i - 1]) / (keys[i] - keys[i - 1]));
+        return i == 0 || turnRate >= Keys[i] ? Rows[i] : Blend(Rows[i - 1], Rows[i], (turnRate - Keys[i - 1]) / (Keys[i] - Keys[i - 1]));
     }
 
     /// <summary>The signed angle from b to a, within ±180 degrees.</summary>

@@ -5,14 +5,14 @@ namespace Kelvo.Ui;
 /// <summary>Small pieces that many controls of the HUD are made of.</summary>
 internal static class HudWidgets
 {
-    private static readonly string[] smallNumbers = [.. Enumerable.Range(0, 1000).Select(number => number.ToString())];
+    private static readonly string[] SmallNumbers = [.. Enumerable.Range(0, 1000).Select(number => number.ToString())];
 
     /// <summary>The rim of a button that waits for a point or a target.</summary>
     public static Color ArmedRim => Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f);
 
     /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
     public static string Digits(int value) =>
-        (uint)value < smallNumbers.Length ? smallNumbers[value] : value.ToString();
+        (uint)value < SmallNumbers.Length ? SmallNumbers[value] : value.ToString();
 
     /// <summary>The whole seconds left, rounded up; empty when none are.</summary>
     public static string Countdown(float seconds) => seconds > 0f ? Digits(Maths.Ceil(seconds)) : "";

@@ -14,7 +14,7 @@ public static partial class KelvoTreeFx
     private const int RoomForChanges = 128;
 
     private static readonly Dictionary<string, Kind> kinds = [];
-    private static readonly Dictionary<Tree, Cell> StumpOf = new(RoomForChanges);
+    private static readonly Dictionary<Tree, Cell> stumpOf = new(RoomForChanges);
     private static readonly List<(Tree Tree, KelvoTreeFxDef Def, float Age)> growing = new(RoomForChanges);
     private static readonly List<float> burstEnds = new(RoomForChanges);
 
@@ -72,7 +72,7 @@ public static partial class KelvoTreeFx
         if (tree.Alive == alive)
             return;
 
-        if (StumpOf.Remove(tree, out var stumps))
+        if (stumpOf.Remove(tree, out var stumps))
             stumps.Remove(tree.Matrix);
         SetAlive(index, alive);
         if (!alive && KindOf(tree) is { } kind)
@@ -97,7 +97,7 @@ public static partial class KelvoTreeFx
     public static void Reset()
     {
         kinds.Clear();
-        StumpOf.Clear();
+        stumpOf.Clear();
         growing.Clear();
         burstEnds.Clear();
         falls.Clear();
@@ -173,7 +173,7 @@ public static partial class KelvoTreeFx
         if (!kind.StumpCells.TryGetValue(cell, out var stumps))
             batch.Cells.Add(kind.StumpCells[cell] = stumps = new Cell { Bounds = cell.Bounds });
         stumps.Add(tree.Matrix, tree.Tint);
-        StumpOf[tree] = stumps;
+        stumpOf[tree] = stumps;
     }
 
     /// <summary>What has been made for one model of tree.</summary>

@@ -12,11 +12,11 @@ public static class PRegistry
 {
     private static readonly HashSet<string> reported = [];
 
-    private static readonly Dictionary<string, Type> classes = TypeScan.Marked<PFunction, PClassAttribute>(typeof(PRegistry).Assembly)
+    private static readonly Dictionary<string, Type> Classes = TypeScan.Marked<PFunction, PClassAttribute>(typeof(PRegistry).Assembly)
         .SelectMany(marked => marked.Attribute.Names, (marked, name) => (name, marked.Type))
         .ToDictionary();
 
-    public static IReadOnlyCollection<string> Known => classes.Keys;
+    public static IReadOnlyCollection<string> Known => Classes.Keys;
 
     /// <param name="system">The path of the definition that asks, for the warning about an unknown name.</param>
     public static PFunction? Create(string? cls, string system)
@@ -24,7 +24,7 @@ public static class PRegistry
         if (cls is null)
             return null;
 
-        if (!classes.TryGetValue(cls, out var type))
+        if (!Classes.TryGetValue(cls, out var type))
         {
             if (reported.Add(cls))
                 ParticleLog.Warn($"нет класса {cls} (первый раз: {system})");

@@ -5,7 +5,7 @@ public static class PNoise
 {
     private const float CurlStep = 0.01f;
 
-    private static readonly int[] perm = BuildPerm();
+    private static readonly int[] Perm = BuildPerm();
 
     /// <summary>From -1 to 1, and 0 at whole coordinates.</summary>
     public static float Noise3(Vector3 point)
@@ -17,7 +17,7 @@ public static class PNoise
         int y = (int)cell.Y & 255;
         int z = (int)cell.Z & 255;
 
-        float Corner(int dx, int dy, int dz) => Grad(perm[perm[perm[x + dx] + y + dy] + z + dz], f.X - dx, f.Y - dy, f.Z - dz);
+        float Corner(int dx, int dy, int dz) => Grad(Perm[Perm[Perm[x + dx] + y + dy] + z + dz], f.X - dx, f.Y - dy, f.Z - dz);
         float Edge(int dy, int dz) => PMath.Lerp(Corner(0, dy, dz), Corner(1, dy, dz), ease.X);
         float Face(int dz) => PMath.Lerp(Edge(0, dz), Edge(1, dz), ease.Y);
         return Math.Clamp(PMath.Lerp(Face(0), Face(1), ease.Z), -1, 1);

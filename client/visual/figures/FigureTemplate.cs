@@ -51,8 +51,7 @@ public static class FigureTemplate
         return clip with { Beat = new Beat(phase, windUp), Length = windUp + (1 - phase) * clip.Length };
     }
 
-    private static float? CastPoint(UnitDef def, string activity) => def.Raw.Members
-        .Where(member => member.Key.StartsWith("Ability") && member.Value.Text is { } name && GameData.Abilities!.Has(name))
-        .Select(member => GameData.Ability(member.Value.Text!))
+    private static float? CastPoint(UnitDef def, string activity) => def.Abilities
+        .Select(GameData.Ability)
         .FirstOrDefault(ability => ability?.CastAnimation == activity)?.CastPoint(1);
 }

@@ -26,10 +26,10 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
     private const float MidPoint = 0.25f;
     private const float Bulge = 0.85f;
 
-    private static readonly string[] attachPoints = ["attach_orb1", "attach_orb2", "attach_orb3"];
+    private static readonly string[] AttachPoints = ["attach_orb1", "attach_orb2", "attach_orb3"];
 
-    private readonly Slot[] slots = new Slot[attachPoints.Length];
-    private readonly (char Element, bool Fresh, SceneObject? Hand)[] wanted = new (char, bool, SceneObject?)[attachPoints.Length];
+    private readonly Slot[] slots = new Slot[AttachPoints.Length];
+    private readonly (char Element, bool Fresh, SceneObject? Hand)[] wanted = new (char, bool, SceneObject?)[AttachPoints.Length];
     private int? lastPresses;
 
     public void Sync(int state, bool show)
@@ -46,11 +46,11 @@ public sealed class InvokerOrbsView(KelvoAnimator anim, int appearance)
             if (wanted[i].Fresh || wanted[i].Element != slots[i].Element)
             {
                 slots[i].Effect.Release();
-                slots[i] = Fill(wanted[i].Element, attachPoints[i], wanted[i].Hand);
+                slots[i] = Fill(wanted[i].Element, AttachPoints[i], wanted[i].Hand);
             }
 
             if (slots[i].From is not null)
-                Fly(ref slots[i], anim.Attachment(attachPoints[i]));
+                Fly(ref slots[i], anim.Attachment(AttachPoints[i]));
         }
     }
 

@@ -15,7 +15,7 @@ public sealed partial class ClientEntity
     private const string CastPrefix = "ACT_KELVO_CAST";
 
     /// <summary>Activities that begin like this are played to their end even when the server goes idle earlier.</summary>
-    private static readonly string[] heldPrefixes = [Activities.Spawn, CastPrefix, "ACT_KELVO_OVERRIDE_ABILITY", "ACT_KELVO_RAZE"];
+    private static readonly string[] HeldPrefixes = [Activities.Spawn, CastPrefix, "ACT_KELVO_OVERRIDE_ABILITY", "ACT_KELVO_RAZE"];
 
     private int playedSeq = NotPlayed;
     private int playedGestureSeq;
@@ -36,7 +36,7 @@ public sealed partial class ClientEntity
 
     private static bool HeldToEnd(string activity)
     {
-        foreach (string prefix in heldPrefixes)
+        foreach (string prefix in HeldPrefixes)
         {
             if (activity.StartsWith(prefix, StringComparison.Ordinal))
                 return true;

@@ -9,7 +9,7 @@ internal static class FinalPass
     private const string DeathKeyword = "DEATH_LOOK";
 
     private static readonly PropertyId DeathFxId = "_KelvoDeathFx";
-    private static readonly CommandList Commands = new();
+    private static readonly CommandList commands = new();
 
     private static RenderTarget? scene;
     private static Material? material;
@@ -44,8 +44,8 @@ internal static class FinalPass
         material ??= new Material(ShaderName);
         material.SetKeyword(DeathKeyword, ShowsDeath);
         Viewport.SetTarget(null);
-        Commands.Reset();
-        Commands.Blit(sceneTarget, null, material);
-        Commands.Execute();
+        commands.Reset();
+        commands.Blit(sceneTarget, null, material);
+        commands.Execute();
     }
 }

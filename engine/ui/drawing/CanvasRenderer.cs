@@ -3,7 +3,7 @@ namespace Kelvo.Engine;
 /// <summary>Draws the canvases: those of a camera within its scene, the others over the finished picture.</summary>
 internal static class CanvasRenderer
 {
-    private static readonly CommandList Commands = new();
+    private static readonly CommandList commands = new();
     private static readonly Material?[] materialsBySlots = new Material?[CanvasDraw.MaxSlots + 1];
 
     /// <summary>The material of graphics that have none of their own, with so many texture slots.</summary>
@@ -20,13 +20,13 @@ internal static class CanvasRenderer
     {
         FrameProbe.Enter(typeof(Canvases));
         Canvases.Refresh();
-        Commands.Reset();
+        commands.Reset();
         foreach (var canvas in Canvases.InOrder)
         {
             if (canvas.IsLayer && canvas.Placed.Camera is null)
                 Record(canvas, CanvasSurface.Overlay);
         }
-        Commands.Execute();
+        commands.Execute();
     }
 
     /// <summary>Draws a camera's canvases, each after the part of the scene that may show through it.</summary>
@@ -40,15 +40,15 @@ internal static class CanvasRenderer
             float distance = canvases[i].Placed.PlaneDistance;
             scene.SubmitBeyond(distance, canvases[i].Placed.Queue);
             Canvases.Refresh();
-            Commands.Reset();
+            commands.Reset();
             Record(canvases[i], CanvasSurface.Before(camera, distance));
-            Commands.Execute();
+            commands.Execute();
         }
     }
 
     private static void Record(Canvas canvas, in CanvasSurface surface)
     {
-        Commands.SetViewProjection(Matrix4x4.Identity, surface.Projection);
-        canvas.Batch.Record(Commands, surface);
+        commands.SetViewProjection(Matrix4x4.Identity, surface.Projection);
+        canvas.Batch.Record(commands, surface);
     }
 }

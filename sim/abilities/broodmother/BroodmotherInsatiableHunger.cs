@@ -64,7 +64,7 @@ public sealed class BroodmotherHungerBuff : KitModifier
         Effect = Fx.From(Parent.IsHero ? HeroFx : SpiderFx, Parent, "attach_thorax");
         var hunger = Logic<BroodmotherInsatiableHunger>();
         hunger.Growl();
-        Listen(hunger.Hush);
+        AtRemoval(hunger.Hush);
     }
 
     public override void OnThink() => ticks++;

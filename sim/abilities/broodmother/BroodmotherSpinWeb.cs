@@ -46,7 +46,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
     /// <summary>Goes along to the effect, which makes nothing of it so far.</summary>
     private static readonly Vector3 SpareValue = new(5528, 5000, 256);
 
-    private static readonly List<BroodmotherWebs> All = [];
+    private static readonly List<BroodmotherWebs> all = [];
 
     /// <summary>Oldest first.</summary>
     private readonly List<Web> webs = [];
@@ -61,7 +61,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
 
     public static BroodmotherWebs? Of(Unit hero)
     {
-        foreach (var webs in All)
+        foreach (var webs in all)
         {
             if (webs.Caster == hero)
                 return webs;
@@ -104,7 +104,8 @@ public sealed class BroodmotherWebs : ThinkerLogic
 
     public override void OnCreated()
     {
-        All.Add(this);
+        all.Add(this);
+        AtRemoval(() => all.Remove(this));
         shownRadius = Radius;
     }
 
@@ -132,10 +133,8 @@ public sealed class BroodmotherWebs : ThinkerLogic
             web.Drop();
     }
 
-    public override void OnGone() => All.Remove(this);
-
     [ClearAtWorldStart]
-    private static void Reset() => All.Clear();
+    private static void Reset() => all.Clear();
 
     /// <summary>The effect reads a zero as "no thread", so no coordinate of a real one may be near it.</summary>
     private static Vector3 ThreadEnd(Vector3 center)

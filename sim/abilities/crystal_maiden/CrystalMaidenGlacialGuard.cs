@@ -7,7 +7,7 @@ public sealed class CrystalMaidenGlacialGuard : KitAbility
     protected override void Subscribe()
     {
         Owner.AbilityCast += OnCast;
-        UntilRemoved(() => Owner.AbilityCast -= OnCast);
+        AtRemoval(() => Owner.AbilityCast -= OnCast);
     }
 
     private void OnCast(AbilitySlot slot, float mana)

@@ -52,6 +52,7 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
 
     public override void OnCreated()
     {
+        AtRemoval(Open);
         using var caught = RentedList<Unit>.Rent();
         float spacing = radius / 4;
         for (int i = 1; spacing > 0 && i * spacing <= length; i++)
@@ -83,13 +84,6 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
             SimFx.Sound("Hero_EarthShaker.FissureDestroy", point);
     }
 
-    public override void OnGone()
-    {
-        Stands = false;
-        foreach (var (_, blocker) in stones)
-            KelvoNav.RemoveTempBlocker(blocker);
-    }
-
     public void ShardProc(EarthshakerAftershock aftershock)
     {
         if (!Stands || !shakes || radius <= 0)
@@ -109,6 +103,13 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
             return blocker;
         KelvoNav.RemoveTempBlocker(blocker);
         return 0;
+    }
+
+    private void Open()
+    {
+        Stands = false;
+        foreach (var (_, blocker) in stones)
+            KelvoNav.RemoveTempBlocker(blocker);
     }
 
     private void Catch(Vector3 point, List<Unit> caught)

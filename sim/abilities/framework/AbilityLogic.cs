@@ -21,8 +21,6 @@ public abstract partial class AbilityLogic : Behaviour
     public bool AltCast;
     public bool Channeling;
 
-    private Action? unsubscribe;
-
     /// <summary>The hero, or null once the ability has been taken away from it.</summary>
     public HeroUnit? Caster => Slot.Removed ? null : Slot.Owner;
 
@@ -197,13 +195,4 @@ public abstract partial class AbilityLogic : Behaviour
     /// <summary>Offers a targeted spell to its target's shields. Items, and spells that check on impact, do that themselves.</summary>
     internal bool IsBlocked() =>
         !Slot.IsItem && NeedsTarget && !SpellAbsorbOnHit && Owner.IsEnemy(Target) && Target.TriggerSpellAbsorb(Owner, Slot);
-
-    internal void DropSubscriptions()
-    {
-        unsubscribe?.Invoke();
-        unsubscribe = null;
-    }
-
-    /// <summary>Remembers how to leave an event; it runs when the ability is removed, the item unequipped or the hero destroyed.</summary>
-    protected void UntilRemoved(Action leaveEvent) => unsubscribe += leaveEvent;
 }

@@ -6,17 +6,17 @@ namespace Kelvo.Sim;
 [SurvivesWorld]
 public static class AbilityRegistry
 {
-    private static readonly Dictionary<string, Func<AbilityLogic>> factories = Scan();
+    private static readonly Dictionary<string, Func<AbilityLogic>> Factories = Scan();
     private static readonly Dictionary<string, Probe> probes = [];
 
-    public static IReadOnlyCollection<string> Names => factories.Keys;
+    public static IReadOnlyCollection<string> Names => Factories.Keys;
 
-    public static bool Has(string name) => factories.ContainsKey(name);
+    public static bool Has(string name) => Factories.ContainsKey(name);
 
     /// <summary>Creates the behaviour of a slot; null when no class is registered for its definition.</summary>
     public static AbilityLogic? Create(AbilitySlot slot)
     {
-        if (!factories.TryGetValue(slot.Def.Name, out var factory))
+        if (!Factories.TryGetValue(slot.Def.Name, out var factory))
             return null;
 
         var logic = factory();
@@ -61,7 +61,7 @@ public static class AbilityRegistry
 
     private static Probe ProbeOf(string? name)
     {
-        if (name is null || !factories.TryGetValue(name, out var factory))
+        if (name is null || !Factories.TryGetValue(name, out var factory))
             return default;
 
         if (!probes.TryGetValue(name, out var probe))

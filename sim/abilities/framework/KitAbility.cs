@@ -49,16 +49,4 @@ public abstract class KitAbility : AbilityLogic
     protected T? Own<T>() where T : Modifier => Owner.Find<T>(Owner);
 
     protected void Announce(string criterion, float value) => SpeakCustom(Talker.Query().Set(criterion, value), SpeechTo.Nearby);
-
-    protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
-    {
-        Unit.AnyDamaged += handler;
-        UntilRemoved(() => Unit.AnyDamaged -= handler);
-    }
-
-    protected void ListenDied(Action<Unit, DamageInfo> handler)
-    {
-        Unit.AnyDied += handler;
-        UntilRemoved(() => Unit.AnyDied -= handler);
-    }
 }

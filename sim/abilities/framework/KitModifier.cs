@@ -11,7 +11,7 @@ public abstract class KitModifier : Modifier
     protected void LoopSound(string name)
     {
         if (sound == 0)
-            Listen(() => Fx.Silence(ref sound));
+            AtRemoval(() => Fx.Silence(ref sound));
         SimFx.StopSound(sound);
         sound = Parent.PlaySound(name);
     }
@@ -19,7 +19,7 @@ public abstract class KitModifier : Modifier
     /// <summary>Releases a further effect with the modifier, also when the parent vanishes.</summary>
     protected Fx Hold(Fx effect, bool immediate = false)
     {
-        Listen(() => SimFx.Release(effect, immediate));
+        AtRemoval(() => SimFx.Release(effect, immediate));
         return effect;
     }
 

@@ -109,7 +109,7 @@ public sealed partial class InvokerInvoke : KitAbility
         if (!Owner.Def.Abilities.Contains(Def.Name))
             return;
         Owner.LeveledUp += GrantBonusPoints;
-        UntilRemoved(() => Owner.LeveledUp -= GrantBonusPoints);
+        AtRemoval(() => Owner.LeveledUp -= GrantBonusPoints);
     }
 
     private static Vector3 ColorOf(char orb) => orb switch

@@ -31,7 +31,7 @@ public sealed class SniperAssassinate : UnitTargetAbility
     protected override void Subscribe()
     {
         Rewards.HeroKilled += OnHeroKilled;
-        UntilRemoved(() => Rewards.HeroKilled -= OnHeroKilled);
+        AtRemoval(() => Rewards.HeroKilled -= OnHeroKilled);
     }
 
     protected override void CastOn(Unit target)

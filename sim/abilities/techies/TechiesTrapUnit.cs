@@ -8,9 +8,6 @@ public abstract class TechiesTrapUnit(KitAbility ability) : Summon(ability.Slot)
 
     public override bool BlocksCreepSpawn => false;
 
-    /// <summary>How far it will hurt, for the warning around it; 0 for one that doesn't blow up.</summary>
-    public virtual float BlastRadius => 0;
-
     protected KitAbility Ability => ability;
     protected override float CorpseTime => 1;
 

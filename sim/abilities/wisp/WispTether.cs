@@ -90,7 +90,7 @@ public sealed class WispTetherModifier(Unit target) : KitModifier
         Unit.AnyHealed += OnHealed;
         Unit.AnyManaGained += OnMana;
         UnitOrders.AnyAttack += OnAttack;
-        Listen(() =>
+        AtRemoval(() =>
         {
             Unit.AnyHealed -= OnHealed;
             Unit.AnyManaGained -= OnMana;

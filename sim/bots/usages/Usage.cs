@@ -21,7 +21,7 @@ public abstract class Usage
     /// <summary>How far beyond its range a bot steps to interrupt a channel.</summary>
     protected const float InterruptSlack = 200;
 
-    private static readonly Dictionary<string, (Type Type, BotUsageAttribute Attribute)> registry =
+    private static readonly Dictionary<string, (Type Type, BotUsageAttribute Attribute)> Registry =
         TypeScan.Marked<Usage, BotUsageAttribute>(typeof(Usage).Assembly).ToDictionary(entry => entry.Attribute.Name);
 
     private Vector3? point;
@@ -45,11 +45,11 @@ public abstract class Usage
     protected virtual float ClaimSeconds => 0;
 
     /// <summary>The abilities that have a usage.</summary>
-    public static IEnumerable<string> Names => registry.Keys;
+    public static IEnumerable<string> Names => Registry.Keys;
 
     public static Usage? Create(BotBrain brain, AbilitySlot slot)
     {
-        if (!registry.TryGetValue(slot.Def.Name, out var entry))
+        if (!Registry.TryGetValue(slot.Def.Name, out var entry))
             return null;
 
         var usage = entry.Attribute.Construct<Usage>(entry.Type);

@@ -23,7 +23,8 @@ public static class SimFx
         Unit? follow = null,
         string? attachment = null,
         Vector3 velocity = default,
-        Team? team = null) =>
+        Team? team = null,
+        HeroUnit? onlyFor = null) =>
         Start(PersonaSwap.Particle(follow, particle), new SimEvent
         {
             Kind = SimEventKind.FxCreate,
@@ -33,19 +34,12 @@ public static class SimFx
             Attachment = attachment,
             Vec = velocity,
             Audience = team ?? Team.None,
+            OnlyFor = IdOf(onlyFor),
         });
 
     /// <summary>Starts an effect that only the player of <paramref name="viewer"/> sees.</summary>
-    public static int CreateFor(HeroUnit? viewer, string? particle, Vector3 pos, Unit? follow = null, string? attachment = null)
-    {
-        if (!Exists(viewer))
-            return 0;
-
-        int id = Create(particle, pos, Quaternion.Identity, follow, attachment);
-        if (id != 0)
-            SimEvents.Pending[^1] = SimEvents.Pending[^1] with { OnlyFor = viewer.Id };
-        return id;
-    }
+    public static int CreateFor(HeroUnit? viewer, string? particle, Vector3 pos, Unit? follow = null, string? attachment = null) =>
+        Exists(viewer) ? Create(particle, pos, follow: follow, attachment: attachment, onlyFor: viewer) : 0;
 
     public static void ControlPoint(int effect, int index, Vector3 point) => Change(effect, Point(index, CpWorld, point));
 

@@ -180,7 +180,7 @@ public static class SnapshotWriter
                 row.Kind = EntityKind.Ward;
                 break;
             default:
-                row.BlastRadius = (int)((unit as TechiesTrapUnit)?.BlastRadius ?? 0);
+                row.BlastRadius = (int)unit.BlastRadius;
                 row.Appearance = (unit as ISummonedUnit)?.Owner?.Appearance ?? 0;
                 row.Owner = Squad.OwnerOf(unit)?.Id ?? 0;
                 break;

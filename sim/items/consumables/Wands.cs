@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 public sealed class MagicStickCharger : ItemPassive
 {
     /// <summary>Toggles, stops and other free casts, which would fill the item for nothing.</summary>
-    private static readonly HashSet<string> noProc =
+    private static readonly HashSet<string> NoProc =
     [
         "invoker_quas", "invoker_wex", "invoker_exort", "invoker_invoke", "morphling_morph_agi", "morphling_morph_str",
         "morphling_morph_replicate", "morphling_replicate", "pudge_rot", "pudge_eject", "crystal_maiden_freezing_field_stop",
@@ -13,7 +13,7 @@ public sealed class MagicStickCharger : ItemPassive
         "spawnlord_master_freeze", "harpy_scout_take_off", "ghost_frost_attack",
     ];
 
-    public static bool ProcsMagicStick(AbilitySlot ability) => !ability.IsItem && !noProc.Contains(ability.Def.Name);
+    public static bool ProcsMagicStick(AbilitySlot ability) => !ability.IsItem && !NoProc.Contains(ability.Def.Name);
 
     public override void OnAbilityExecuted(Unit caster, AbilitySlot? ability, Unit? target)
     {

@@ -8,13 +8,13 @@ public sealed class CreepSpellAttribute(string name, params object[] arguments) 
 
 public abstract partial class NeutralAbility
 {
-    private static readonly Dictionary<string, (Type Type, CreepSpellAttribute Attribute)> registry =
+    private static readonly Dictionary<string, (Type Type, CreepSpellAttribute Attribute)> Registry =
         TypeScan.Marked<NeutralAbility, CreepSpellAttribute>(typeof(NeutralAbility).Assembly).ToDictionary(entry => entry.Attribute.Name);
 
-    public static bool Has(string name) => registry.ContainsKey(name);
+    public static bool Has(string name) => Registry.ContainsKey(name);
 
     /// <summary>A new, unattached ability; null when no class serves the definition, and the creep then goes without.</summary>
-    public static NeutralAbility? Create(CreepUnit npc, AbilityDef? def) => def is not null && registry.TryGetValue(def.Name, out var entry)
+    public static NeutralAbility? Create(CreepUnit npc, AbilityDef? def) => def is not null && Registry.TryGetValue(def.Name, out var entry)
         ? (NeutralAbility?)Activator.CreateInstance(entry.Type, [npc, def, .. entry.Attribute.Arguments])
         : null;
 }

@@ -18,7 +18,6 @@ public partial class Modifier : Behaviour
 
     private int ownEffect;
     private double lastThink;
-    private Action? unsubscribe;
 
     public Modifier() => Traits = TraitSet.Of(GetType());
 
@@ -142,28 +141,6 @@ public partial class Modifier : Behaviour
     {
         Fx.Release(ref Effect);
         Fx.Release(ref ownEffect);
-    }
-
-    internal void DropSubscriptions()
-    {
-        var pending = unsubscribe;
-        unsubscribe = null;
-        pending?.Invoke();
-    }
-
-    /// <summary>Remembers how to undo a subscription; it runs when the modifier is removed or its unit destroyed.</summary>
-    protected void Listen(Action undo) => unsubscribe += undo;
-
-    protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
-    {
-        Unit.AnyDamaged += handler;
-        Listen(() => Unit.AnyDamaged -= handler);
-    }
-
-    protected void ListenDied(Action<Unit, DamageInfo> handler)
-    {
-        Unit.AnyDied += handler;
-        Listen(() => Unit.AnyDied -= handler);
     }
 
     private bool ShouldThink(float now, float interval) => now >= lastThink + interval - ThinkTolerance;

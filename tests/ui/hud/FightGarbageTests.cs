@@ -45,7 +45,7 @@ public sealed class FightGarbageTests : IDisposable
         Scenes.Clear();
 
         Assert.True(spawned);
-        Assert.Contains(0, spans);
+        Assert.True(spans.Contains(0), $"Bytes in each span: {string.Join(", ", spans)}. \"bench frame --worst 9\" names who makes them.");
     }
 
     private static long GarbageOf(GameWorld world, int seconds)

@@ -13,7 +13,7 @@ public sealed partial class HudAbilityButton
     private const float StateRingShare = 1.13f;
     private const float ReadyFlashTime = 0.35f;
 
-    private static readonly string[] tenths = [.. Enumerable.Range(0, 11).Select(tenth => $"{tenth / 10f:0.0}")];
+    private static readonly string[] Tenths = [.. Enumerable.Range(0, 11).Select(tenth => $"{tenth / 10f:0.0}")];
 
     private Image icon = null!;
     private Image noManaOverlay = null!;
@@ -81,7 +81,7 @@ public sealed partial class HudAbilityButton
         float left = Slot.CooldownLeft;
         icon.Color = learned ? Color.White : IconOff;
         cooldownOverlay.FillAmount = learned ? Slot.CooldownFraction : 0f;
-        cooldownText.Text = left is > 0f and < 1f ? tenths[Maths.RoundEven(left * 10f)] : Countdown(left);
+        cooldownText.Text = left is > 0f and < 1f ? Tenths[Maths.RoundEven(left * 10f)] : Countdown(left);
         noManaOverlay.Enabled = learned && !Slot.Passive && Slot.Owner.Mana < Slot.ManaCost && left <= 0f;
 
         int cost = Slot.Passive ? 0 : Maths.RoundEven(Slot.ManaCost);

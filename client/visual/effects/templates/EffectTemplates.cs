@@ -13,16 +13,16 @@ public static class EffectTemplates
     private static readonly Color Gold = Color.Hex(0xFFC21E);
     private static readonly Color PaleGold = Color.Hex(0xFFF0B0);
 
-    private static readonly Dictionary<string, Action<SceneObject>> builders = new()
+    private static readonly Dictionary<string, Action<SceneObject>> Builders = new()
     {
         [GoldenThread] = BuildGoldenThread,
     };
 
-    public static bool Has(string path) => builders.ContainsKey(path);
+    public static bool Has(string path) => Builders.ContainsKey(path);
 
     internal static Template? Define(string resource)
     {
-        var (path, build) = builders.FirstOrDefault(entry => resource == "Particles/" + PDef.Key(entry.Key));
+        var (path, build) = Builders.FirstOrDefault(entry => resource == "Particles/" + PDef.Key(entry.Key));
         return build is null ? null : new Template(path, build);
     }
 

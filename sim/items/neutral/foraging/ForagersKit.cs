@@ -46,7 +46,7 @@ public sealed class ForagersKitPassive(ForagersKitLogic kit) : ItemPassive
     public override float ThinkInterval => 0.25f;
 
     // Also when the hero is taken out of the world with the kit on it.
-    public override void OnCreated() => Listen(() => marks.ForEach(static mark => mark.Destroy()));
+    public override void OnCreated() => AtRemoval(() => marks.ForEach(static mark => mark.Destroy()));
 
     public override void OnThink()
     {

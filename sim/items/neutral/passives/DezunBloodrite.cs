@@ -12,6 +12,6 @@ public sealed class DezunBloodritePassive : ItemPassive
     public override void OnCreated()
     {
         NeutralItems.AoeSources++;
-        Listen(static () => NeutralItems.AoeSources = Math.Max(0, NeutralItems.AoeSources - 1));
+        AtRemoval(static () => NeutralItems.AoeSources = Math.Max(0, NeutralItems.AoeSources - 1));
     }
 }
