@@ -238,6 +238,8 @@ public sealed partial class ClientWorld : Component
         foreach (int id in snapshot.Deleted)
             Remove(id);
         GameClient.OwnMove?.OnRelease(snapshot.Tick);
+        foreach (var entity in All)
+            entity.FollowJump();
     }
 
     private ClientEntity Create(in EntityState state, float time)

@@ -27,6 +27,7 @@ public static partial class MatchServer
             SentRecord.ForgetSilent();
         removed.Clear();
         Entities.DrainRemoved(removed);
+        LastingEffects.Note();
         SnapshotWriter.BeginFrame();
         for (int i = 0; i < Players.Count; i++)
         {

@@ -86,6 +86,7 @@ public static partial class MatchServer
     {
         Players.Clear();
         SentRecord.Clear();
+        LastingEffects.Clear();
         lastPlayerId = 0;
         Mode = MatchMode.BotsSolo;
         queue.Clear();

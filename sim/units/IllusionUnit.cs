@@ -23,6 +23,7 @@ public sealed class IllusionUnit : Unit
     /// <summary>The hero it copies.</summary>
     public HeroUnit Source { get; private set; } = null!;
 
+    public override int OrbState => Source.OrbState;
     public override float BaseMaxHealth => Source.MaxHealth;
     public override float BaseMaxMana => Source.MaxMana;
     public override float BaseMagicResist => Source.MagicResist;

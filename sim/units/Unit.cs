@@ -27,7 +27,7 @@ public partial class Unit : SimComponent
     }
 
     /// <summary>A packed word that an ability writes and the snapshots carry to the clients.</summary>
-    public int OrbState { get; set; }
+    public virtual int OrbState { get; set; }
 
     /// <summary>The unit follows its owner's squad commands instead of its own behaviour.</summary>
     public bool SquadManual { get; set; }

@@ -44,6 +44,20 @@ public sealed class ParticleEffect : Component
     /// <summary>A screen-space effect that may be drawn at a fraction of the screen's resolution.</summary>
     public bool LowRes { get; set; }
 
+    /// <summary>It holds on to something that isn't shown, such as a unit that has gone into the fog.</summary>
+    internal bool IsOnHidden
+    {
+        get
+        {
+            foreach (var bind in binds)
+            {
+                if (bind.Cp == 0 && Exists(bind.Target) && !bind.Target.ActiveInHierarchy)
+                    return true;
+            }
+            return false;
+        }
+    }
+
     internal int BuiltDetail { get; }
 
     /// <summary>The world's time when the effect was last in or near the view.</summary>

@@ -45,7 +45,7 @@ public static partial class ParticleWorld
     {
         foreach (var effect in live)
         {
-            if (effect.Object.ActiveInHierarchy && InView(effect, view))
+            if (effect.Object.ActiveInHierarchy && !effect.IsOnHidden && InView(effect, view))
             {
                 LastVisible++;
                 Collect(effect.Root, effect.LowRes && effect.Def.ScreenSpace);

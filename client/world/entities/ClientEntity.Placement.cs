@@ -25,6 +25,7 @@ public sealed partial class ClientEntity
     private float latestTime;
     private Quaternion baseRotation = Quaternion.Identity;
     private bool placed;
+    private bool jumped;
     private float lift;
     private float liftSpin;
 
@@ -61,6 +62,22 @@ public sealed partial class ClientEntity
         previousYaw = Yaw;
         previousTime = time;
         latestTime = time;
+        jumped = true;
+    }
+
+    /// <summary>
+    /// Takes the view along at once: what the same snapshot lets begin at the unit begins where its view is. The own hero waits for
+    /// the camera, or nobody would hear how it arrives.
+    /// </summary>
+    internal void FollowJump()
+    {
+        if (jumped && Visible && !belongsToMap && !IsOwn)
+        {
+            Place(0);
+            PlaceOverhead();
+        }
+
+        jumped = false;
     }
 
     private void Place(float dt)
@@ -118,7 +135,10 @@ public sealed partial class ClientEntity
             liftSpin = lifted ? liftSpin % 360 : 0;
     }
 
-    /// <summary>Leans the anchor towards the middle of the screen, so that it stays above the head from a steep camera.</summary>
+    /// <summary>
+    /// Leans the anchor towards the middle of the screen, so that it stays above the head from a steep camera, and turns it with the
+    /// camera: what is ahead of it lies further up the screen.
+    /// </summary>
     private void PlaceOverhead()
     {
         if (overhead is null)
@@ -127,11 +147,12 @@ public sealed partial class ClientEntity
         var head = ViewPos + Vector3.UnitY * BodyHeight;
         var camera = Camera.Main;
         float steepness = camera is null ? 1 : Maths.InverseLerp(FlatPitch, KelvoCameraRig.PitchNormal, camera.Pitch);
+        var heading = camera is null ? Quaternion.Identity : Maths.LookRotation(camera.Object.Forward.Flat());
         var fromCentre = camera is null ? default : OffsetFromCentre(camera.WorldToViewportPoint(head));
         var (flat, steep) = LooksLikeHero ? HeroOverheadRise : OverheadRise;
         float rise = KelvoUnits.U(Maths.Lerp(flat, steep, steepness));
         float lean = KelvoUnits.U(OverheadLean * steepness);
-        overhead.SetPose(head + new Vector3(-fromCentre.X * rise, rise, -fromCentre.Y * lean), Quaternion.Identity);
+        overhead.SetPose(head + new Vector3(-fromCentre.X * rise, rise, -fromCentre.Y * lean), heading);
     }
 
     private static Vector2 OffsetFromCentre(Vector3 viewport)

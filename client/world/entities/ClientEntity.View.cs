@@ -185,6 +185,6 @@ public sealed partial class ClientEntity
             orbs?.Quiet();
         }
 
-        orbs?.Sync(shown, show: Alive && swapped is null);
+        orbs?.Sync(shown, show: Alive && swapped is null && !Has(EntityFlags.NoDraw));
     }
 }

@@ -71,9 +71,14 @@ internal sealed class PresentedEffects
 
     private void Create(in SimEvent e)
     {
+        // One that has lasted for ten minutes is told of again.
+        Release(e.Id, immediate: true);
         var parent = LocalPresenter.Anchor(e.Entity, e.Attachment);
-        var position = parent is not null && !string.IsNullOrEmpty(e.Attachment) ? parent.Position : e.Pos;
-        if (KelvoFx.Create(e.Name, position, e.Rot, parent, LocalPresenter.EntityOf(e.Entity)) is not { Live: true } effect)
+
+        // Its unit may have moved since: by the end of the step, or while the event was on its way.
+        var position = parent?.Position ?? e.Pos;
+        var rotation = parent is not null && e.Attachment == SimFx.Overhead ? parent.Rotation : e.Rot;
+        if (KelvoFx.Create(e.Name, position, rotation, parent, LocalPresenter.EntityOf(e.Entity)) is not { Live: true } effect)
             return;
 
         if (e.Name!.EndsWith(KelvoMeatHookModel.EffectSuffix, StringComparison.Ordinal))

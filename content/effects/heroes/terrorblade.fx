@@ -20,10 +20,8 @@ effect terrorblade_metamorphosis_transform = emblem colour=#5A4AE0 shape=star r=
 
 effect terrorblade_metamorphosis_transform_end = unfold colour=#A8E8FF..#7A6AF8 ring=#7A6AF8 shape=panel
 
-// Control point 9.x is 1 on an illusion, which goes without.
 effect terrorblade_metamorphosis
-  shards: shard; rate 2-2*cp9.x; ring 44 even 2.5; life 0.9; offset (0,0,8); radius 9..12; colour #8A7AF8; bright 1.4; velocity (0,0,50); lock; size 0.3>1@0.2>1@0.7>0.1; > sprite
-  preview cp9=(0,0,0)
+  shards: shard; rate 2; ring 44 even 2.5; life 0.9; offset (0,0,8); radius 9..12; colour #8A7AF8; bright 1.4; velocity (0,0,50); lock; size 0.3>1@0.2>1@0.7>0.1; > sprite
 
 // Control points 0 and 1 are the eyes.
 effect terrorblade_metamorphosis_head

@@ -37,7 +37,7 @@ public sealed class AntimageBlink : KitAbility
         Owner.Teleport(course.At(distance));
         Owner.Object.Rotation = course.Rotation;
         Fx.On(EndFx, Owner, rotation: course.Rotation).Bind(1, Owner);
-        SimFx.Sound(PersonaSwap.Sound(Owner, "Hero_Antimage.Blink_in"), Owner.Position);
+        Owner.PlaySound("Hero_Antimage.Blink_in");
 
         float empowered = V("empowered_mana_break_duration");
         if (empowered > 0 && Owner.Logic<AntimageManaBreak>() is { Level: > 0 } manaBreak)

@@ -46,7 +46,7 @@ public sealed class TinkerKeenTeleport : KitAbility
             return;
         Owner.Teleport(destination);
         Projectiles.Dodge(Owner);
-        SimFx.Sound("Portal.Hero_Appear", destination);
+        Owner.PlaySound("Portal.Hero_Appear");
     }
 
     private bool IsAnchor(Unit unit) => unit switch

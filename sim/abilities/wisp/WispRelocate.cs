@@ -38,7 +38,7 @@ public sealed class WispRelocate : KitAbility
         }
         unit.FindClearSpace(avoidUnits: false);
         Projectiles.Dodge(unit);
-        Fx.At(ArriveFx, unit.Position);
+        Fx.On(ArriveFx, unit);
     }
 }
 

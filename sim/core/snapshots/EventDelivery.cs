@@ -11,6 +11,7 @@ internal static class EventDelivery
                 snapshot.Events.Add(WithoutUnseen(simEvent, snapshot.Team));
         }
 
+        LastingEffects.Write(snapshot, player);
         foreach (var gameEvent in GameEvents.Pending)
         {
             if ((gameEvent.Player == 0 || gameEvent.Player == player.Id) && Includes(gameEvent.Audience, snapshot.Team))
@@ -19,7 +20,7 @@ internal static class EventDelivery
     }
 
     // What a player never saw start is neither updated nor ended for that player.
-    private static bool Deliver(MatchServer.Player player, Snapshot snapshot, in SimEvent e)
+    internal static bool Deliver(MatchServer.Player player, Snapshot snapshot, in SimEvent e)
     {
         var side = snapshot.Team;
         bool forThisHero = e.OnlyFor == 0 || e.OnlyFor == snapshot.HeroId;

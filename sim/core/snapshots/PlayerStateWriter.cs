@@ -213,7 +213,7 @@ public static class PlayerStateWriter
         {
             Uid = item.Uid,
             Name = item.Def.Name,
-            Charges = item.Charges,
+            Charges = logic?.ShownCharges ?? item.Charges,
             SellPrice = inventory.SellPrice(item),
             Own = item.Purchaser == inventory.Owner,
             CooldownLeft = item.CooldownLeft,

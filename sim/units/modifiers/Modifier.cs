@@ -137,6 +137,8 @@ public partial class Modifier : Behaviour
         }
     }
 
+    internal bool Shows(int effect) => effect == Effect || effect == ownEffect;
+
     internal void ReleaseEffects()
     {
         Fx.Release(ref Effect);

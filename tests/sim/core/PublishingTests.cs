@@ -64,6 +64,45 @@ public sealed class PublishingTests : SimTest
     }
 
     [Fact]
+    public void Who_comes_to_see_an_enemy_learns_once_of_the_effects_that_last_on_it()
+    {
+        var mine = RecordingLink.For(Hero("lina"));
+        var enemy = Hero("nevermore", Team.Dire, x: 5000);
+        UseFog();
+        Runes.Activate(enemy, RuneType.Haste);
+        enemy.AddModifier(new FlameCloakBuff(), enemy, null, 10);
+        enemy.AddModifier(new NecromasterySouls { Stacks = 5 }, enemy, Learn(enemy, "nevermore_necromastery"), -1);
+        SimFx.Create("burst", enemy.Position, follow: enemy);
+        Run(1);
+        Assert.DoesNotContain(mine.Events, e => e.Kind == SimEventKind.FxCreate);
+
+        enemy.Position = At(500);
+        Run(1);
+        var told = mine.Events.Where(e => e.Kind == SimEventKind.FxCreate).ToList();
+        Assert.Equal(["lina_flame_cloak", "rune_haste_owner"], told.Select(e => Path.GetFileNameWithoutExtension(e.Name)).Order());
+        Assert.All(told, e => Assert.Equal(enemy.Position, e.Pos));
+        Assert.Equal([0, 1], mine.Events.Where(e => e.Kind == SimEventKind.FxControlPoint && e.Entity == enemy.Id).Select(e => e.Index));
+    }
+
+    [Fact]
+    public void An_effect_that_began_unseen_tells_no_hero_from_his_illusions()
+    {
+        var mine = RecordingLink.For(Hero("lina"));
+        var enemy = Hero("axe", Team.Dire, x: 5000);
+        UseFog();
+        Runes.Activate(enemy, RuneType.Haste);
+        Step();
+        var illusion = IllusionUnit.Spawn(enemy, At(600), Quaternion.Identity, duration: 20, outgoingPct: 100, incomingPct: 100);
+        enemy.Position = At(500);
+        Run(1);
+        Assert.DoesNotContain(mine.Events, e => e.Kind == SimEventKind.FxCreate && e.Entity == enemy.Id);
+
+        illusion.ForceKill();
+        Run(1);
+        Assert.Contains(mine.Events, e => e.Kind == SimEventKind.FxCreate && e.Entity == enemy.Id && e.Name!.Contains("haste"));
+    }
+
+    [Fact]
     public void In_a_whole_fight_no_event_names_or_places_a_hero_in_the_fog()
     {
         NewWorld(seed: 1, map: MapData.Default);

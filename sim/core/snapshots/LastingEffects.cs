@@ -1,0 +1,120 @@
+namespace Kelvo.Sim;
+
+/// <summary>The effects that last as long as a modifier. Whoever comes to see its unit later is told of them then.</summary>
+internal static class LastingEffects
+{
+    /// <summary>By effect, who wears it, and the event that started it with the latest of each of its control points.</summary>
+    private static readonly Dictionary<int, (Unit Wearer, RentedList<SimEvent> Story)> byId = [];
+
+    /// <summary>Takes the step's events in, before they are delivered.</summary>
+    public static void Note()
+    {
+        for (int i = 0; i < SimEvents.Pending.Count; i++)
+        {
+            var e = SimEvents.Pending[i];
+            if (e.Kind == SimEventKind.FxCreate)
+                Begin(e, SimEvents.Pending.ElementAtOrDefault(i + 1));
+            else if (e.Kind == SimEventKind.FxRelease)
+                Forget(e.Id);
+            else if (e.Kind == SimEventKind.FxControlPoint && byId.TryGetValue(e.Id, out var effect))
+                Tell(effect.Story, e);
+        }
+    }
+
+    /// <summary>Tells a player of those on units that he sees and that began while he didn't.</summary>
+    public static void Write(Snapshot snapshot, MatchServer.Player player)
+    {
+        foreach (var (id, (wearer, story)) in byId)
+        {
+            if (SentRecord.Has(player, id) || !SeesAllOf(story, snapshot.Team))
+                continue;
+            if (wearer.Team != snapshot.Team && IsMissingOnIllusions(story[0].Name!, wearer))
+                continue;
+
+            story[0] = story[0] with { Pos = wearer.Position };
+            if (EventDelivery.Deliver(player, snapshot, story[0]))
+                snapshot.Events.AddRange(story);
+        }
+    }
+
+    internal static void Clear()
+    {
+        foreach (int id in byId.Keys)
+            Forget(id);
+    }
+
+    /// <summary>Whether the side sees everybody to whom the effect is tied.</summary>
+    private static bool SeesAllOf(RentedList<SimEvent> story, Team side)
+    {
+        foreach (var e in story)
+        {
+            if (e.Entity != 0 && !(Entities.Get<Unit>(e.Entity) is { } unit && KelvoVision.Visible(unit, side)))
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Whether the effect would tell a hero from one of his illusions.</summary>
+    private static bool IsMissingOnIllusions(string effect, Unit hero)
+    {
+        foreach (var unit in Unit.All)
+        {
+            if (unit is IllusionUnit { IsAlive: true } illusion && illusion.Source == hero && !Wears(illusion, effect))
+                return true;
+        }
+
+        return false;
+    }
+
+    private static bool Wears(Unit unit, string effect)
+    {
+        foreach (var (wearer, story) in byId.Values)
+        {
+            if (wearer == unit && story[0].Name == effect)
+                return true;
+        }
+
+        return false;
+    }
+
+    private static void Forget(int id)
+    {
+        if (byId.Remove(id, out var effect))
+            effect.Story.Dispose();
+    }
+
+    private static void Tell(RentedList<SimEvent> story, in SimEvent e)
+    {
+        for (int i = 1; i < story.Count; i++)
+        {
+            if (story[i].Index != e.Index)
+                continue;
+
+            story[i] = e;
+            return;
+        }
+
+        story.Add(e);
+    }
+
+    /// <param name="next">An effect that doesn't follow its unit holds on to it by its first control point.</param>
+    private static void Begin(in SimEvent start, in SimEvent next)
+    {
+        int wearer = start.Entity == 0 && next.Id == start.Id ? next.Entity : start.Entity;
+        if (Entities.Get<Unit>(wearer) is not { } unit)
+            return;
+
+        foreach (var modifier in unit.Modifiers)
+        {
+            if (!modifier.Shows(start.Id))
+                continue;
+
+            // What a passive shows for good would mark the hero for all illusions to come.
+            var story = RentedList<SimEvent>.Rent();
+            story.Add(modifier is { IsPermanent: true, Ability.Passive: true } ? start with { Audience = unit.Team } : start);
+            byId[start.Id] = (unit, story);
+            return;
+        }
+    }
+}
