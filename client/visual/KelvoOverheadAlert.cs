@@ -8,13 +8,19 @@ public static class KelvoOverheadAlert
     private const string OutgoingFx = "particles/msg_fx/msg_damage_numbers_outgoing.qpcf";
     private const float Above = 96;
 
+    /// <summary>How far the effect lifts a number over its control point.</summary>
+    private const float Lift = 100;
+
+    /// <summary>Metres between the own hero's bar and a number, up the screen and at the normal zoom.</summary>
+    private const float OverBar = 1.2f;
+
     /// <summary>At this level of the own hero, gold and experience messages last only half as long.</summary>
     private const int ShortestAtLevel = 25;
 
     /// <summary>Stands for the event's value among a message's symbols.</summary>
     private const float V = float.NaN;
 
-    private static readonly Dictionary<OverheadAlertType, Message> messages = new()
+    private static readonly Dictionary<OverheadAlertType, Message> Messages = new()
     {
         [OverheadAlertType.Gold] = new("msg_gold", new(0, 0, Above), new(0, V, -1), new(198, 164, 4), 2.25f),
         [OverheadAlertType.Critical] = new("msg_crit", new(0, -32, Above), new(0, V, 4), new(255, 0, 0), 2.5f),
@@ -45,7 +51,7 @@ public static class KelvoOverheadAlert
         switch (type)
         {
             case OverheadAlertType.OutgoingDamage when concernsMe && value >= 1:
-                var head = ClearOfOwnBar(unit, position) + Vector3.UnitY * (unit?.BodyHeight ?? 0);
+                var head = StartOf(unit, position, Vector3.UnitY * (unit?.BodyHeight ?? 0));
                 Describe(Create(OutgoingFx, head), new Vector3(0, value, 0), 0.5f, Digits(value), new Vector3(250, 250, 220));
                 break;
             case OverheadAlertType.Deny:
@@ -53,10 +59,10 @@ public static class KelvoOverheadAlert
                 break;
             case OverheadAlertType.Gold when value >= 1:
                 ShowCoins(position, concernsMe);
-                ShowMessage(type, ClearOfOwnBar(unit, position), value);
+                ShowMessage(type, unit, position, value);
                 break;
             case not OverheadAlertType.Gold:
-                ShowMessage(type, ClearOfOwnBar(unit, position), value);
+                ShowMessage(type, unit, position, value);
                 break;
         }
     }
@@ -64,9 +70,16 @@ public static class KelvoOverheadAlert
     /// <summary>The number of decimal digits; 0 below 1.</summary>
     public static int Digits(int value) => value < 1 ? 0 : 1 + Digits(value / 10);
 
-    /// <summary>Numbers are drawn over all bars but the own hero's, which is a part of the HUD; there they start above it.</summary>
-    private static Vector3 ClearOfOwnBar(ClientEntity? unit, Vector3 position) =>
-        unit is not null && unit == ClientWorld.Me && Camera.Main is { } camera ? KelvoHealthBars.AnchorOf(unit, camera) : position;
+    /// <summary>Numbers are drawn over all bars but the own hero's, which is a part of the HUD; there they start right above it.</summary>
+    private static Vector3 StartOf(ClientEntity? unit, Vector3 position, Vector3 offset)
+    {
+        if (unit is null || unit != ClientWorld.Me || Camera.Main is not { } camera)
+            return position + offset;
+
+        var bar = KelvoHealthBars.AnchorOf(unit, camera);
+        float zoom = Vector3.Distance(bar, camera.Object.Position) / KelvoUnits.U(KelvoCameraRig.DistanceNormal);
+        return bar + camera.Object.Up * (zoom * (OverBar + MathF.Max(0, offset.Z))) - Vector3.UnitY * KelvoUnits.U(Lift);
+    }
 
     private static FxHandle Create(string path, Vector3 position) => KelvoFx.Create(path, position, Quaternion.Identity);
 
@@ -89,9 +102,9 @@ public static class KelvoOverheadAlert
         KelvoFx.SetControlPointValue(effect, 4, new Vector3(20, 0, 0));
     }
 
-    private static void ShowMessage(OverheadAlertType type, Vector3 position, int value)
+    private static void ShowMessage(OverheadAlertType type, ClientEntity? unit, Vector3 position, int value)
     {
-        if (!messages.TryGetValue(type, out var message))
+        if (!Messages.TryGetValue(type, out var message))
             return;
 
         float life = message.Life;
@@ -101,8 +114,8 @@ public static class KelvoOverheadAlert
         bool numbered = float.IsNaN(message.Symbols.Y);
         var symbols = numbered ? message.Symbols with { Y = value } : message.Symbols;
         int signs = numbered && value >= 1 ? Digits(value) + 1 : Digits((int)symbols.X) + Digits((int)symbols.Y) + Digits((int)symbols.Z);
-        Describe(
-            Create(message.Path, position + SimFx.SourceDir(message.Offset) * KelvoUnits.ToOstra), symbols, life, signs, message.Color);
+        var start = StartOf(unit, position, SimFx.SourceDir(message.Offset) * KelvoUnits.ToOstra);
+        Describe(Create(message.Path, start), symbols, life, signs, message.Color);
     }
 
     private static void Describe(FxHandle effect, Vector3 symbols, float life, int signs, Vector3 color)

@@ -1,7 +1,7 @@
 // Names that look like another effect, whose control points and life they share. Below each effect: "folder: names".
 
 alias msg_fx/msg_gold
-  msg_fx: msg_xp msg_spell msg_damage msg_block msg_poison msg_heal msg_mana_add msg_mana_loss
+  msg_fx: msg_xp msg_spell msg_damage msg_poison msg_heal msg_mana_add msg_mana_loss
   units/heroes/hero_alchemist: alchemist_lasthit_msg_gold
 alias msg_fx/msg_miss
   msg_fx: msg_evade msg_force_miss

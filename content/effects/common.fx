@@ -98,6 +98,8 @@ recipe message text r n=1 rise=70 time=cp2.x colour=cp3
   preview cp0=@(0,0,96) cp1=(0,148,4) cp2=(1.5,4,0) cp3=(255,200,40)
 
 effect msg_gold = message text=digits n=cp2.y r=10
+// Behind the number stands a sign of two places, which is blank.
+effect msg_block = message text=digits n=cp2.y+1 r=10; offset (11,0,0)
 effect msg_crit = message text=digits n=cp2.y r=11 rise=150
 effect msg_damage_numbers_outgoing = message text=digits n=cp2.y r=9.5 rise=120
 effect msg_miss = message text=МИМО r=28

@@ -79,9 +79,9 @@ effect foragers_kit_buff_stats = cheer colour=#E8B060
 effect satchel_feathers = unfold
 effect satchel_rocks = unfold colour=#E8D8B8 ring=#C8A878 shape=puff
 
-// It must show beside the crown of its tree, so it lies wider than that.
+// It must show beside the crown of its tree, so the ring lies wider than that; in a wood only what floats above the crown shows.
 effect foragers_kit_tree_aura = hoop r=92 life=held colour=#FFD870 width=3
-  + orbit colour=#FFD870 shape=star n=3 r=13 ring=92 height=30 turn=50
+  + orbit colour=#FFD870 shape=star n=3 r=17 ring=50 height=165 turn=50
 
 effect econ/events/fest9/shovel_dig
   clods: chip; rate 9; ring 60 wide 20; life 0.5; offset (0,0,8); radius 8..13; rotation 0..360; spin -400..400; colour #8A6038; velocity (-60,-60,260)..(60,60,340); gravity 900; size 1>1@0.6>0.3; > sprite

@@ -205,7 +205,7 @@ internal abstract class SequencePicker(int field) : StatefulInitializer<int>
 internal sealed class SequenceFromCP : PInitializer
 {
     private int cp;
-    private Vector3 spacing;
+    private float spacing;
     private bool byRadius;
 
     public override void Init(PSystem s, int start, int count, float strength)
@@ -218,8 +218,10 @@ internal sealed class SequenceFromCP : PInitializer
                 row[shown++].Sequence = rest % 10 + 10 * axis;
         }
 
+        // Along the screen, however the camera is turned.
+        var right = PMath.DirToSource(Camera.Main?.Object.Right ?? Vector3.UnitX);
         for (int i = 0; i < shown; i++)
-            row[i].Shift(spacing * (((shown - 1) / 2f - i) * (byRadius ? row[i].Radius : 1)));
+            row[i].Shift(right * spacing * (((shown - 1) / 2f - i) * (byRadius ? row[i].Radius : 1)));
         foreach (ref var spare in row[shown..])
             spare.Lifetime = -1;
     }
@@ -227,7 +229,7 @@ internal sealed class SequenceFromCP : PInitializer
     protected override void Load(Kv kv)
     {
         cp = kv.Int("m_nCP", 1);
-        spacing = kv.Vec3("m_vecOffset");
+        spacing = kv.Vec3("m_vecOffset").X;
         byRadius = kv.Bool("m_bRadiusScale");
         Declare(Bit(PAttr.SEQUENCE_NUMBER), multipleOverride: true);
     }

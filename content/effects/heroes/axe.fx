@@ -7,7 +7,7 @@ effect axe_beserkers_call_owner = shout colour=#E8402A r=cp2.x
   pull: chevron; burst 10; after 0.1; ring cp2.x*0.86 even 10; life 0.5; ground 3; radius 34; face inward; colour #E8402A; bright 1.4; attract cp0 900; fade in 0.1 out 0.3; size 1>0.5; > sprite flat
   preview cp2=(325,325,325)
 
-effect axe_beserkers_call = badge colour=#FFE9C8 shape=blade back=#E8402A rotation=180 lift=128
+effect axe_beserkers_call = badge colour=#FFE9C8 shape=blade back=#E8402A rotation=180 lift=128 up=0; over
   preview cp0=@(0,0,0)
 effect axe_beserkers_call_hero_effect = shield colour=#E8604A
 effect axe_armor = orbit colour=#E8604A shape=panel n=2 r=13 turn=80

@@ -2,9 +2,14 @@
 in units/heroes/hero_invoker
 
 effect invoker_base_attack = orb colour=#3F7CFF core=#FFC62E
-effect invoker_quas_orb = orbit colour=#7CCAF8 shape=flake n=1 ring=0 height=0 r=14
-effect invoker_wex_orb = orbit colour=#B88AF8 shape=spiral n=1 ring=0 height=0 r=14
-effect invoker_exort_orb = orbit colour=#FF7A22 shape=flame n=1 ring=0 height=0 r=14
+// What shows on one of the three balls of his figure. It must lie over him, since heroes are drawn in front of effects.
+recipe held_orb colour shape
+  glass: disc; life held; release 0; radius 13; colour $colour; bright 1.35; lock; over; > sprite
+  sign: $shape; life held; release 0; radius 9; colour #FFFFFF; bright 1.1; bias 8; lock; over; > sprite
+
+effect invoker_quas_orb = held_orb colour=#4FC0FF shape=flake
+effect invoker_wex_orb = held_orb colour=#B450FF shape=spiral
+effect invoker_exort_orb = held_orb colour=#FF7A22 shape=flame
 effect invoker_orb_spawn = flash colour=#FFC62E size=14
 
 // Pages turn around him, in the mixed colour of the orbs at control point 2.

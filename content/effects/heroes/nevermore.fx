@@ -42,4 +42,4 @@ effect nevermore_requiemofsouls_line
   soul: soul; life cp2.y; release 0.15; ground 30; radius 28; velocity cp1; colour #D8B8FF; bright 1.1; size 0.6>1.3; fade out 0.12; > sprite
   preview cp0=@(-400,0,0) cp1=(700,0,0) cp2=(150,1.25,0)
 
-effect units/heroes/hero_lone_druid/lone_druid_savage_roar_debuff = orbit colour=#B88AF8 shape=soul height=115 ring=22 turn=300
+effect units/heroes/hero_lone_druid/lone_druid_savage_roar_debuff = orbit colour=#B88AF8 shape=soul height=115 ring=22 turn=300; over

@@ -2,7 +2,7 @@
 in units/heroes/hero_skeletonking
 
 effect skeletonking_hellfireblast_warmup
-  mane: flame; rate 20 for 0.5; sphere 0..8; life 0.25; radius 14..18; colour #D02A3A; bright 1.35; lock; size 1>0.25; bias 14; > sprite
+  mane: flame; rate 20 for 0.5; sphere 0..8; life 0.25; radius 14..18; colour #D02A3A; bright 1.35; lock; size 1>0.25; over; > sprite
   preview cp0=@(0,0,70)
 
 effect skeletonking_hellfireblast = missile colour=#D02A3A shape=burst r=42 width=18 hit=#E8305A size=42 chips=#F0DCB0 bits=shard/chip bright=1.3

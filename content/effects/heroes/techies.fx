@@ -54,7 +54,7 @@ effect techies_tazer_explode = rim r=cp1.x life=0.5 colour=#FFD23A
 
 // Control point 0 is on the body.
 effect techies_tazer_target = sparks rate=3 height=0
-  + disarm lift=78
+  + disarm lift=78 up=0; over
   preview cp0=@(0,0,55)
 
 effect techies_minefield_cast = hoop r=50 life=held colour=#FFC62E

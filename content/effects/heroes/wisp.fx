@@ -57,9 +57,11 @@ effect wisp_relocate_teleport_out = unfold colour=#FFE29A..#7CC4FF ring=#FFD060 
 
 // As many beads circle over her head as seconds are left: control point 1 holds the tens and the ones.
 recipe second_beads rate ring
-  beads: disc; rate $rate; ring $ring even 1; life 1; offset (0,0,10); radius 5; colour #FFE29A; bright 1.4; lock; around 360; > sprite
+  beads: disc; rate $rate; ring $ring even 1; life 1; at root; radius 5; colour #FFE29A; bright 1.4; lock; around 360; > sprite
 
-effect wisp_relocate_timer = second_beads rate=cp1.y ring=22
+effect wisp_relocate_timer
+  root: none; life held; release 0; offset (75,0,20); local; lock
+  + second_beads rate=cp1.y ring=22
   + second_beads rate=cp1.x*10 ring=34
   preview cp0=@(0,0,115) cp1=(0,7,0)
 

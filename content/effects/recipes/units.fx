@@ -60,15 +60,15 @@ recipe stun life=held n=3
   pop: ring; life 0.16; radius 30; colour #FFD060; size 0.4>1.2; fade out 0.5; > sprite
   preview cp0=@(0,0,115)
 
-// A sign over the head, where control point 0 is.
-recipe badge colour shape back=#3A2C44 rotation=0 lift=14
-  back: disc; life held; offset (0,0,$lift); radius 15; colour $back; bright 1.3; lock; size 0.2>1.2@0.1>1@0.18; bias 30; > sprite
-  sign: $shape; life held; offset (0,0,$lift); radius 10.5; rotation $rotation; colour $colour; bright 1.2; lock; size 0.2>1.2@0.1>1@0.18; bias 34; > sprite
+// A sign over the head, where control point 0 is, and far enough up the screen to clear the health bar.
+recipe badge colour shape back=#3A2C44 rotation=0 lift=14 up=58
+  back: disc; life held; offset ($up,0,$lift); local; radius 15; colour $back; bright 1.3; lock; size 0.2>1.2@0.1>1@0.18; bias 30; > sprite
+  sign: $shape; life held; offset ($up,0,$lift); local; radius 10.5; rotation $rotation; colour $colour; bright 1.2; lock; size 0.2>1.2@0.1>1@0.18; bias 34; > sprite
   preview cp0=@(0,0,115)
 
-recipe disarm lift=14
-  + badge colour=#E8E4DC shape=blade back=#5A6A8A lift=$lift
-  stitch: cross; life held; offset (0,0,$lift); radius 15; colour #F03A2A; bright 1.2; lock; size 1.9>1@0.1; bias 38; > sprite
+recipe disarm lift=14 up=58
+  + badge colour=#E8E4DC shape=blade back=#5A6A8A lift=$lift up=$up
+  stitch: cross; life held; offset ($up,0,$lift); local; radius 15; colour #F03A2A; bright 1.2; lock; size 1.9>1@0.1; bias 38; > sprite
 
 recipe shield colour
   + panes colour=$colour
@@ -108,4 +108,4 @@ snapshot limbs
 
 // Glints that go with the unit's hands and feet.
 recipe glinting colour
-  glints: star; rate 6; on limbs; life 0.6; radius 12..15; colour $colour; bright 1.4; size 0.1>1@0.3>0.1; bias 14; > sprite
+  glints: star; rate 6; on limbs; life 0.6; radius 12..15; colour $colour; bright 1.4; size 0.1>1@0.3>0.1; over; > sprite

@@ -17,12 +17,15 @@ public sealed class InvisSwordLogic(bool silver) : ItemLogic
 /// <summary>The sword's invisibility, with speed and a harder first blow.</summary>
 public sealed class WindWalk(float fadeTime, bool silver) : FadeInvisibility(fadeTime)
 {
+    /// <summary>What is left of the body shows the hero to its own side and, once it is revealed, to the enemy.</summary>
+    private const float FullFade = 0.65f;
+
     public override bool IsPurgable => false;
     public override bool IsPurgeException => false;
     public override bool CannotMiss => silver;
     public override bool NoUnitCollision => silver || Faded;
     public override float MoveSpeedPct => V("windwalk_movement_speed");
-    public override float Translucency => FadeLevel;
+    public override float Translucency => FullFade * FadeLevel;
 
     public override string? AttackActivity(Unit target) => Faded ? Activities.CritAttack : null;
 
