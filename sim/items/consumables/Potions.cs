@@ -65,6 +65,11 @@ public sealed class RegenLogic : ItemLogic
 [ItemBehaviour("item_bottle")]
 public sealed class BottleLogic : ItemLogic
 {
+    /// <summary>By <see cref="RuneType"/>.</summary>
+    private static readonly string[] RuneIcons = [.. Enum.GetNames<RuneType>().Select(static rune => "bottle_" + rune.ToLowerInvariant())];
+
+    public override string? IconOverride => Item.StoredRune is { } rune ? RuneIcons[(int)rune] : null;
+
     public override bool CanCast => Item.StoredRune is not null || Item.Charges > 0;
 
     public override void OnSpellStart()

@@ -33,6 +33,9 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>An icon shown in place of the definition's.</summary>
     public virtual string? IconOverride => null;
 
+    /// <summary>The number that the owner sees on the item.</summary>
+    public virtual int ShownCharges => Item.Charges;
+
     public override float HealthCost => V("AbilityHealthCost");
 
     public override bool NeedsTarget => Def.Is(AbilityBehavior.UnitTarget) && !TargetsTree

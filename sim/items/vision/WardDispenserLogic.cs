@@ -14,6 +14,8 @@ public sealed class WardDispenserLogic : WardLogic
 
     public override string IconOverride => ObserverMode ? "ward_dispenser" : "ward_dispenser_sentry";
 
+    public override int ShownCharges => CurrentCount;
+
     protected override float Lifetime => V(ObserverMode ? "lifetime_observer" : "lifetime_sentry");
 
     private ref int CurrentCount => ref ObserverMode ? ref Item.Charges : ref Item.SecondaryCharges;

@@ -70,6 +70,13 @@ public sealed class ForagersKitPassive(ForagersKitLogic kit) : ItemPassive
 
     private bool IsWithin(Trees.Tree tree, float radius) => KelvoUnits.Flat(tree.Position, Parent.Position) <= radius;
 
+    /// <summary>A third of all trees stand too deep in the wood; a mark there would keep its place for good.</summary>
+    private bool CanStandBy(Trees.Tree tree)
+    {
+        var beside = KelvoNav.NearestWalkable(tree.Position, Parent.Team, Parent.Position);
+        return KelvoUnits.Flat(tree.Position, beside) <= V("tree_radius");
+    }
+
     private bool TryStartDig()
     {
         foreach (var mark in marks)
@@ -128,7 +135,8 @@ public sealed class ForagersKitPassive(ForagersKitLogic kit) : ItemPassive
         while (marks.Count < limit && candidates.Count > 0)
         {
             var tree = SimRandom.Take(candidates);
-            marks.Add(Leave(new ForagerMark(tree), tree.Position));
+            if (CanStandBy(tree))
+                marks.Add(Leave(new ForagerMark(tree), tree.Position));
         }
     }
 
