@@ -79,8 +79,9 @@ public sealed partial class BotTeam
     /// <summary>The damage that a hero could deal in five seconds, refreshed twice a second.</summary>
     public static float Estimate(HeroUnit? hero) => hero is not null && estimates.TryGetValue(hero, out float damage) ? damage : 0;
 
-    public static bool UltimateReady(HeroUnit hero) =>
-        hero.Abilities.Exists(static slot => slot.Def.IsUltimate && slot.Level > 0 && (slot.Passive || slot.CooldownLeft <= 0));
+    /// <summary>A hidden companion, which only takes an ultimate's place on the panel for a while, doesn't count.</summary>
+    public static bool UltimateReady(HeroUnit hero) => hero.Abilities.Exists(static slot =>
+        slot is { Def: { IsUltimate: true, Visible: true }, Level: > 0 } && (slot.Passive || slot.CooldownLeft <= 0));
 
     public BotLane Lane(int lane) => Lanes[lane - 1];
 

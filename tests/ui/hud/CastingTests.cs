@@ -85,6 +85,30 @@ public sealed class CastingTests : IDisposable
         Assert.InRange(KelvoUnits.Flat(hero.Position, marker), 0f, 60f);
     }
 
+    [Fact]
+    public void An_aim_outlasts_the_button_of_another_ability()
+    {
+        Begin(HeroDef.NamePrefix + "wisp");
+        var spirits = hero.Ability(WispSpirits.In)!;
+        spirits.ShownOverride = true;
+        hero.Ability("wisp_relocate")!.SetLevel(1);
+        string? cast = null;
+        hero.AbilityCast += (slot, _) => cast = slot.Def.Name;
+        LineUp();
+
+        int buttons = hud.AbilityButtons.Count;
+        var from = hud.AbilityButtons.Single(button => button.Slot.Def!.Name == "wisp_relocate").Rect.ScreenArea.Center;
+        var to = from + new Vector2(0f, 60f);
+        Input.PostPointer(InputKind.PointerDown, from);
+        Input.PostPointer(InputKind.PointerMove, to);
+        Wait(0.1f);
+        spirits.ShownOverride = false;
+        Wait(0.3f);
+        Input.PostPointer(InputKind.PointerUp, to);
+        Wait(CastTime);
+        Assert.Equal((buttons - 1, "wisp_relocate"), (hud.AbilityButtons.Count, cast));
+    }
+
     private static void Wait(float seconds)
     {
         for (float time = 0f; time < seconds; time += 0.1f)

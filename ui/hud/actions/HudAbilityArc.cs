@@ -26,8 +26,8 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
         .Select(entry => new RingPlace(Keys[entry.Index], entry.Item.Rect));
 
     /// <summary>
-    /// True when the buttons were built anew. They are kept while their sizes stay the same, so that swapping one ability moves nothing
-    /// under the thumb.
+    /// True when the buttons have to be placed again. They stay where they are while their sizes stay the same, so that swapping one
+    /// ability moves nothing under the thumb.
     /// </summary>
     public bool Refresh()
     {
@@ -85,18 +85,30 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
             shown.RemoveRange(MaxArc, shown.Count - MaxArc);
     }
 
+    /// <summary>Keeps the buttons of abilities that stay: a finger may be aiming with one while another comes or goes.</summary>
     private void Rebuild()
     {
-        MobileUi.Clear(arc);
+        HudAbilityButton[] old = [.. buttons];
         buttons.Clear();
+
+        // A button that stays may get another place, with what the player has set for that.
+        foreach (string key in Keys)
+            hud.Layout.Get(key)?.Rect = null;
+
         foreach (var (position, ability) in shown.Index())
         {
-            var button = HudAbilityButton.Build(hud, arc, ability, ButtonSize(ability, position));
-            buttons.Add(button);
+            float size = ButtonSize(ability, position);
+            var button = Array.Find(old, kept => kept.Slot == ability && kept.Rect.Width == size)
+                ?? HudAbilityButton.Build(hud, arc, ability, size);
+            button.Rect.Object.Get<OpacityGroup>()?.Alpha = 1f;
             hud.Layout.Register(Keys[position], ability.Def!.LocalizedName, button.Rect);
+            buttons.Add(button);
 
             // Each "+" reaches towards the next button and must lie above it.
             button.Rect.MoveToBack();
         }
+
+        foreach (var gone in old.Except(buttons))
+            gone.Object.Destroy();
     }
 }

@@ -16,6 +16,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
 
     private PointerEvent? press;
     private float pressedAt;
+    private Vector2 centre;
     private bool showingTooltip;
 
     /// <summary>What the button stands for at present.</summary>
@@ -46,6 +47,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
         press = pointer;
         pointer.RightClickCancels = true;
         pressedAt = Time.Unscaled;
+        centre = Rect.ScreenArea.Center;
         OverCancel = false;
         Aim = Vector2.Zero;
         OnPress();
@@ -56,7 +58,7 @@ public abstract class HudAimControl : UiComponent, IPointerDown, IPointerDrag, I
         if (pointer != press || !CanAim)
             return;
 
-        var offset = (pointer.Position - Rect.ScreenArea.Center) / hud.CanvasScale;
+        var offset = (pointer.Position - centre) / hud.CanvasScale;
         float way = Vector2.Distance(pointer.Position, pointer.PressPosition) / hud.CanvasScale;
         if (!Aiming && MathF.Min(offset.Length(), way) < AimStart)
             return;

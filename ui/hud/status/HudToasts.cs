@@ -83,7 +83,6 @@ internal sealed class HudToasts : UiComponent
             picture.KeepAspect = true;
             Prefer(picture.Rect, 80, 45);
             label = Txt(Panel, "T", "", 25, Ink, font: Semi);
-            label.Wrap = false;
             opacity = Panel.Add<OpacityGroup>();
             Panel.SetActive(false);
         }
