@@ -10,7 +10,9 @@ internal readonly record struct ShownPose(Vector3 Position, float Yaw)
 /// <summary>Shows the ghost at any frame rate, and hides its corrections by letting them fade.</summary>
 internal sealed class GhostView(Ghost ghost)
 {
-    private const int MaxTicksPerFrame = 8;
+    /// <summary>A ghost that falls behind the server is not corrected until the next order.</summary>
+    private const int MaxTicksPerFrame = Ghost.Memory;
+
     private const float SmoothTime = 0.08f;
 
     private float sinceTick;

@@ -24,6 +24,9 @@ public sealed partial class OwnMove
 
     private float fadeLeft;
 
+    /// <summary>The frame whose time the ghost has had.</summary>
+    private int caughtUpIn;
+
     public OwnMove(ClientPipeline pipeline)
     {
         this.pipeline = pipeline;
@@ -54,6 +57,9 @@ public sealed partial class OwnMove
         if (ClientWorld.Me is not { View: not null } me || (command.Flags & GameCommand.FlagSquad) != 0)
             return;
 
+        // The time of a long frame passed before the order that it has brought. In any other the order shows at once.
+        if (Time.UnscaledDelta > Time.MaxDelta)
+            CatchUp();
         switch (command.Type)
         {
             case CommandType.Cast:
@@ -92,7 +98,8 @@ public sealed partial class OwnMove
             ghost.ShownTick = alignment is { } paired
                 ? me.ShownTick - paired.Server + paired.Ghost
                 : ghost.Tick - LeadSeconds / SimTime.Dt;
-            view.Advance(dt);
+
+            CatchUp();
             if (!AnswerIsOverdue && !CaughtUp(me))
                 return view.Pose;
 
@@ -110,6 +117,17 @@ public sealed partial class OwnMove
     internal bool CanMove(ClientEntity me) =>
         me is { Alive: true, Dormant: false } && !me.Has(EntityFlags.Lifted | EntityFlags.NoDraw)
         && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
+
+    /// <summary>Once a frame. The server does not wait for a long one, which the scaled clock cuts short.</summary>
+    private void CatchUp()
+    {
+        if (caughtUpIn == Time.Frame)
+            return;
+
+        caughtUpIn = Time.Frame;
+        if (Active)
+            view.Advance(Time.UnscaledDelta * Time.Scale);
+    }
 
     /// <summary>Null for a command that leaves the hero's order alone.</summary>
     private GhostCommand? Translate(in GameCommand command, ClientEntity me) => command.Type switch

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Kelvo.Client.Tests;
 
 /// <summary>The own hero on the real map, played over the simulated network.</summary>
@@ -91,6 +93,34 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(OwnMove.Pulled - pulled, 0, 4);
         Assert.False(OwnMove.Active);
         Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Fact]
+    public void A_click_shows_in_the_frame_after_its_own()
+    {
+        Play("axe", Steady);
+        var start = Me.ViewPos;
+        SendInNextFrame(GameCommand.MoveDir(-Vector3.Normalize(hero.Position.Flat())));
+        FrameLoop.Run(SimTime.Dt);
+        FrameLoop.Run(SimTime.Dt);
+        Assert.True(Metres(start, Me.ViewPos) > 0.1f);
+    }
+
+    [Fact]
+    public void A_long_frame_takes_a_running_hero_along_and_leaves_one_who_sets_off_only_then()
+    {
+        Play("axe", Steady);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        SendInNextFrame(GameCommand.MoveDir(way));
+        var start = Me.ViewPos;
+        StallFor(1);
+        Assert.InRange(Metres(start, Me.ViewPos), 0, 0.2f);
+
+        Wait(1);
+        float ahead = Metres(hero.Position, Me.ViewPos);
+        StallFor(1);
+        Wait(0.5f);
+        Assert.InRange(Metres(hero.Position, Me.ViewPos), ahead - 0.3f, ahead + 0.3f);
     }
 
     [Fact]
@@ -461,6 +491,26 @@ public sealed class PredictionTests : IDisposable
     {
         for (int frames = Maths.RoundEven(seconds / Frame); frames > 0; frames--)
             FrameLoop.Run(Frame);
+    }
+
+    /// <summary>As the HUD does, within a frame.</summary>
+    private static void SendInNextFrame(GameCommand command)
+    {
+        IEnumerator Send()
+        {
+            yield return null;
+            GameClient.Send(command);
+        }
+
+        Routines.Start(ClientWorld.Instance!, Send());
+    }
+
+    /// <summary>One long frame, for which the server does not wait.</summary>
+    private static void StallFor(float seconds)
+    {
+        for (int steps = Maths.RoundEven((seconds - Time.MaxDelta) * SimTime.Rate); steps > 0; steps--)
+            GameWorld.Instance!.Step();
+        FrameLoop.Run(seconds);
     }
 
     private static void WaitUntil(Func<bool> condition)
