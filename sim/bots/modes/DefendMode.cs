@@ -21,7 +21,7 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 
     public override void Think()
     {
-        if (lane.Exposed is not { } building)
+        if (lane.Besieged is not { } building)
         {
             Brain.Laning.Hold(lane);
         }
@@ -51,8 +51,8 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
 
     protected override float Desire()
     {
-        int stage = BotLane.StageOf(lane.Exposed);
-        if (lane.Exposed is not { } building || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
+        int stage = BotLane.StageOf(lane.Besieged);
+        if (lane.Besieged is not { } building || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
             return 0;
 
         bool inBase = stage >= BotLane.HighGround;

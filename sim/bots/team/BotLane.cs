@@ -71,8 +71,11 @@ public sealed class BotLane
     /// <summary>The team's standing tower of the lowest tier.</summary>
     public BuildingUnit? Outermost => defenses.Find(static building => building is { IsAlive: true, Kind: BuildingKind.Tower });
 
-    /// <summary>When an own building of the lane was last hit, and how many enemy heroes stood near it.</summary>
-    internal (float At, int Heroes) LastAttack { get; set; } = (float.NegativeInfinity, 0);
+    /// <summary>Where defenders are needed: at the building that was hit, or else at the next in line.</summary>
+    public BuildingUnit? Besieged => LastAttack.Building is { IsAlive: true } hit ? hit : Exposed;
+
+    /// <summary>Which own building of the lane was last hit, when, and how many enemy heroes stood near it.</summary>
+    internal (BuildingUnit? Building, float At, int Heroes) LastAttack { get; set; } = (null, float.NegativeInfinity, 0);
 
     /// <summary>How deep in the defense a building stands: towers 1 to 3, barracks, last towers, main building; 0 for the rest.</summary>
     public static int StageOf(BuildingUnit? building) => building?.Kind switch

@@ -78,10 +78,14 @@ public sealed partial class BotTeam
             mainBuildingBesiegedAt = SimTime.Now;
 
         // The last buildings belong to every lane: the alarm goes to those on which they are next in line.
+        // Of two that are hit at once only one counts: whoever followed each blow would run to and fro.
         foreach (var lane in Lanes)
         {
-            if (lane.Guards(building) && BotLane.StageOf(lane.Exposed) == BotLane.StageOf(building))
-                lane.LastAttack = (SimTime.Now, HeroesNear(Enemy.Team, building.Position, SiegeRadius));
+            if (lane.Guards(building) && BotLane.StageOf(lane.Exposed) == BotLane.StageOf(building)
+                && (building == lane.LastAttack.Building || SimTime.Now - lane.LastAttack.At > AttackMemory / 2))
+            {
+                lane.LastAttack = (building, SimTime.Now, HeroesNear(Enemy.Team, building.Position, SiegeRadius));
+            }
         }
     }
 

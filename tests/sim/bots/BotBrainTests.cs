@@ -201,6 +201,25 @@ public sealed class BotBrainTests : BotTest
         RunUntil(() => bots.Any(bot => bot.Mode.IsDefend()), limit: 10);
     }
 
+    [Theory]
+    [InlineData(Team.Radiant)]
+    [InlineData(Team.Dire)]
+    public void Of_the_last_two_towers_bots_defend_the_one_that_is_hit(Team side)
+    {
+        var lane = BotTeam.For(side).Lane(2);
+        while (BotLane.StageOf(lane.Exposed) < BotLane.LastTowers)
+            lane.Exposed!.Collapse(null);
+        var other = BuildingUnit.AllBuildings.Single(tower => tower.Team == side && tower.Tier == 4 && tower != lane.Exposed);
+        var creep = Creep(side == Team.Radiant ? Team.Dire : Team.Radiant);
+        creep.Position = other.Position * 0.95f;
+        creep.Orders.Attack(other);
+        var hero = Hero("lina", side, level: 25);
+        hero.Position = lane.Exposed!.Position * 1.1f;
+        Bot(hero);
+
+        RunUntil(() => hero.Orders.Target == creep);
+    }
+
     [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {
