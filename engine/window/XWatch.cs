@@ -44,6 +44,9 @@ internal static unsafe partial class XWatch
     [LibraryImport(Library)]
     private static partial nint XSetIOErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
 
+    [LibraryImport(Library)]
+    private static partial int XGetPointerMapping(nint display, byte* numbers, int count);
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Arrived(nint userData, nint happened)
     {
@@ -75,12 +78,17 @@ internal static unsafe partial class XWatch
         if (button->Number > LastButton)
             return;
 
-        bool isDown = ((uint)SDL_GetMouseState(null, null) & (1u << (button->Number - 1))) != 0;
+        // A mouse counts its buttons from the left; for SDL a left-handed player may have swapped them.
+        byte* numbers = stackalloc byte[LastButton];
+        _ = XGetPointerMapping(press->Display, numbers, LastButton);
+        int number = numbers[button->Number - 1];
+        bool isDown = ((uint)SDL_GetMouseState(null, null) & (1u << (number - 1))) != 0;
         if (isDown)
         {
             // It was let go over another window, and SDL would leave out the pointer's press. So this is the release that SDL has missed.
             press->Kind = ButtonRelease;
             button->Device = pointer;
+            button->Number = number;
         }
         else
         {
