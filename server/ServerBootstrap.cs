@@ -74,6 +74,9 @@ public sealed class ServerBootstrap : Component
 
     private static void LogAddresses(int port, string? chosen)
     {
+        // With an IPv6 address chosen, all IPv4 ones stay open.
+        _ = IPAddress.TryParse(chosen, out var address);
+        bool allOfIPv4 = address is not { AddressFamily: AddressFamily.InterNetwork } || address.Equals(IPAddress.Any);
         try
         {
             var networks = NetworkInterface.GetAllNetworkInterfaces()
@@ -83,9 +86,8 @@ public sealed class ServerBootstrap : Component
             {
                 foreach (var own in network.GetIPProperties().UnicastAddresses)
                 {
-                    bool listens = chosen is null or "0.0.0.0" or "::" || chosen == own.Address.ToString();
-                    if (listens && own.Address.AddressFamily == AddressFamily.InterNetwork)
-                        Log.Info($"[Server] Адрес для друзей: {own.Address}:{port} (сеть {network.Name})");
+                    if (own.Address.Equals(address) || (allOfIPv4 && own.Address.AddressFamily == AddressFamily.InterNetwork))
+                        Log.Info($"[Server] Адрес для друзей: {new IPEndPoint(own.Address, port)} (сеть {network.Name})");
                 }
             }
         }
