@@ -52,7 +52,9 @@ public static class GameClient
 
     public static void Send(GameCommand command)
     {
-        if (Sink is null)
+        // In a pause the server takes no order but that of the stick, and says nothing about the others.
+        bool paused = Sink is ClientPipeline { Pause.Paused: true };
+        if (Sink is null || (paused && command.Type is not (CommandType.Pause or CommandType.Resume or CommandType.MoveDir)))
             return;
 
         Sink.Submit(command);

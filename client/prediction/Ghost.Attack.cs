@@ -46,6 +46,15 @@ internal sealed partial class Ghost
         return KelvoUnits.Flat(now.Pos, place) <= range + me.HullRadius + target.HullRadius + beyondReach;
     }
 
+    private bool HasAttackedInPassing()
+    {
+        if (now.Order != GhostOrder.Chase || now.V == default || Tick < now.PassingUntil)
+            return false;
+
+        bool blowIsDue = Living(now.Target) is { } target && Within(target) && now.NextAttack <= Tick;
+        return !blowIsDue;
+    }
+
     private Stride Chase(ClientEntity target)
     {
         if (!Within(target))

@@ -189,6 +189,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
                 break;
             case GhostOrder.Direction or GhostOrder.Chase:
                 SetCourse(command.Order, command.V, command.Target);
+                now.PassingUntil = command.Tick + KelvoRules.PassingAttackTime / SimTime.Dt;
                 break;
             case GhostOrder.Cast:
                 BeginCast(command.Plan);
@@ -203,7 +204,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private void SetCourse(GhostOrder order, Vector3 v, int target)
     {
-        if (now.Order != order || now.Target != target || Vector3.DistanceSquared(now.V, v) >= 1e-10f)
+        bool sameWay = order == GhostOrder.Chase ? now.Target == target : Vector3.DistanceSquared(now.V, v) < 1e-10f;
+        if (now.Order != order || !sameWay)
             now.Walker.NewLeg();
         now.Order = order;
         now.V = v;
@@ -212,6 +214,8 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     private Stride CarryOutOrder()
     {
+        if (HasAttackedInPassing())
+            SetCourse(GhostOrder.Direction, now.V, target: 0);
         switch (now.Order)
         {
             case GhostOrder.Direction:

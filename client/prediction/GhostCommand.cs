@@ -24,7 +24,10 @@ internal readonly record struct Errand(Vector3 Thing, float Reach)
     public bool IsDone(Vector3 position) => KelvoUnits.Flat(position, Thing) < Reach;
 }
 
-/// <summary>A command as the prediction keeps it for replays; <paramref name="V"/> is the point or the unit direction.</summary>
+/// <summary>
+/// A command as the prediction keeps it for replays; <paramref name="V"/> is the point or the unit direction. An attack in passing has
+/// that of the held stick.
+/// </summary>
 internal readonly record struct GhostCommand(GhostOrder Order, Vector3 V = default, int Target = 0, CastPlan Plan = default)
 {
     public Errand Errand { get; init; }

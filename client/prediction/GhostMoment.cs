@@ -9,13 +9,16 @@ internal struct GhostMoment
     /// <summary>None, Move, Direction or Chase. It waits while a cast runs.</summary>
     public GhostOrder Order;
 
-    /// <summary>The goal of a move, or the direction.</summary>
+    /// <summary>The goal of a move, or the direction; in a chase, where a held stick leads on after an attack in passing.</summary>
     public Vector3 V;
 
     /// <summary>A move that is for a thing ends within reach of it.</summary>
     public Errand Errand;
 
     public int Target;
+
+    /// <summary>Until when an attack in passing lasts, unless it is repeated.</summary>
+    public float PassingUntil;
 
     /// <summary>Null while the hero has something to do.</summary>
     public int? IdleSince;

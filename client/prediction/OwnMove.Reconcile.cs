@@ -234,7 +234,9 @@ public sealed partial class OwnMove
     {
         LastError = ErrorAt(then, me);
         float yawError = MathF.Abs(KelvoTurn.AngleDiff(ghost.At(then).Walker.Yaw, KelvoTurn.FromOstra(me.Yaw)));
-        if (halt || LastError > SnapDist)
+
+        // Whoever was moved far gives up where he was going, but a held stick leads him on.
+        if (halt || (LastError > SnapDist && ghost.Now.Order != GhostOrder.Direction))
             ghost.InsertHalt(then + 1);
         else if (LastError <= ReplayEps && yawError <= YawEps)
             return;

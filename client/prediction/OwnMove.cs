@@ -12,6 +12,9 @@ public sealed partial class OwnMove
     private const float DefaultLead = 0.3f;
     private const float MinDirectionSquared = 1e-4f;
 
+    /// <summary>In seconds. The slowest steady frame rates stay below it.</summary>
+    private const float LongFrame = 0.15f;
+
     private readonly ClientPipeline pipeline;
     private readonly AttackRhythm rhythm = new();
     private readonly Ghost ghost;
@@ -23,6 +26,12 @@ public sealed partial class OwnMove
     private ShownPose lead;
 
     private float fadeLeft;
+
+    /// <summary>Where the stick points while it is held.</summary>
+    private Vector3 direction;
+
+    /// <summary>Where the stick pointed when the hero last ran by it.</summary>
+    private Vector3 followed;
 
     /// <summary>The frame whose time the ghost has had.</summary>
     private int caughtUpIn;
@@ -58,7 +67,7 @@ public sealed partial class OwnMove
             return;
 
         // The time of a long frame passed before the order that it has brought. In any other the order shows at once.
-        if (Time.UnscaledDelta > Time.MaxDelta)
+        if (Time.UnscaledDelta > LongFrame)
             CatchUp();
         switch (command.Type)
         {
@@ -133,13 +142,11 @@ public sealed partial class OwnMove
     private GhostCommand? Translate(in GameCommand command, ClientEntity me) => command.Type switch
     {
         CommandType.Move => new(GhostOrder.Move, command.V),
-        CommandType.MoveDir when command.V.Flat().LengthSquared() >= MinDirectionSquared =>
-            new(GhostOrder.Direction, Vector3.Normalize(command.V.Flat())),
-        CommandType.MoveDir when ghost.Now.Order != GhostOrder.Direction => null,
-        CommandType.MoveDir or CommandType.Stop => new(GhostOrder.Stop),
+        CommandType.MoveDir => Steer(command.V.Flat(), me),
+        CommandType.Stop => new(GhostOrder.Stop),
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
         CommandType.AttackAuto or CommandType.LastHit or CommandType.Deny =>
-            AttackChoice.Of(command, me, ghost.Prey) is { } target ? new(GhostOrder.Chase, Target: target.Id) : null,
+            AttackChoice.Of(command, me, ghost.Prey) is { } target ? new(GhostOrder.Chase, direction, target.Id) : null,
         CommandType.Teleport when GameClient.Hero.Items.Tp is not { CanUse: true } => null,
         CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
         CommandType.Buy or CommandType.Sell or CommandType.Courier or CommandType.Learn or CommandType.LearnTalent
@@ -148,6 +155,33 @@ public sealed partial class OwnMove
             or CommandType.SquadFollow or CommandType.Ping => null,
         _ => new(GhostOrder.None),
     };
+
+    /// <summary>As on the server, a trembling stick calls nobody away.</summary>
+    private GhostCommand? Steer(Vector3 stick, ClientEntity me)
+    {
+        if (stick.LengthSquared() < MinDirectionSquared)
+        {
+            direction = followed = default;
+            return ghost.Now.Order switch
+            {
+                GhostOrder.Direction => new(GhostOrder.Stop),
+                GhostOrder.Chase when Active => new(GhostOrder.Chase, Target: ghost.Now.Target),
+                _ => null,
+            };
+        }
+
+        direction = Vector3.Normalize(stick);
+        if (!IsFreeToRun(me) && !KelvoTurn.CallsAway(direction, followed))
+            return null;
+
+        followed = direction;
+        return new(GhostOrder.Direction, direction);
+    }
+
+    /// <summary>False while the hero does something else, or while the server may have found him something that wasn't foreseen.</summary>
+    private bool IsFreeToRun(ClientEntity me) => Active && !ghost.Now.Idle
+        ? ghost.Now is { Order: GhostOrder.None or GhostOrder.Direction, Phase: not (CastPhase.Approach or CastPhase.Channel) }
+        : Runs(me) && pendingAnchors == 0;
 
     private static bool CanChase(ClientEntity me, ClientEntity? target) =>
         target is { Alive: true, View: not null } && (target.Team != me.Team || ClientWorld.CanAttack(me, target));

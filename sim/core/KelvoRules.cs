@@ -26,6 +26,9 @@ public static class KelvoRules
     public const bool FountainProtection = true;
     public const float XpShareRadius = 1500;
 
+    /// <summary>In seconds. So long an attack in passing lasts unless it is repeated; a held attack button does so more often.</summary>
+    public const float PassingAttackTime = 0.4f;
+
     /// <summary>The hero level at which each talent tier opens.</summary>
     public static readonly IReadOnlyList<int> TalentLevels = [10, 15, 20, 25];
 

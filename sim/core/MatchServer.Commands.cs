@@ -15,7 +15,10 @@ public static partial class MatchServer
     [SurvivesWorld]
     public static int CommandErrors { get; private set; }
 
-    /// <summary>Queues a command for the next step. Commands that stop or restart time are answered at once: no step may follow.</summary>
+    /// <summary>
+    /// Queues a command for the next step. Commands that stop or restart time are answered at once: no step may follow. In a pause only
+    /// those of the stick are taken, or whoever lets it go then would run on afterwards.
+    /// </summary>
     public static void Submit(int playerId, GameCommand command)
     {
         if (HeroDemo.HandlesNow(command))
@@ -28,7 +31,7 @@ public static partial class MatchServer
             if (Find(playerId) is { Link: { } link } player)
                 link.Feedback(command, PauseRules.Handle(player, command));
         }
-        else if (!PauseRules.Paused && queue.Count < QueueLimit)
+        else if ((!PauseRules.Paused || command.Type == CommandType.MoveDir) && queue.Count < QueueLimit)
         {
             queue.Add(new QueuedCommand(playerId, command, Stopwatch.GetTimestamp()));
         }

@@ -76,8 +76,16 @@ public static partial class MatchServer
         player.BoundAt = SimTime.Now;
     }
 
-    /// <summary>Detaches the player's link; the seat and its hero stay.</summary>
-    public static void Unbind(Player? player) => player?.Link = null;
+    /// <summary>Detaches the player's link; the seat and its hero stay, but nobody holds the stick any more.</summary>
+    public static void Unbind(Player? player)
+    {
+        player?.Link = null;
+        if (player?.Hero is not { } hero)
+            return;
+
+        foreach (var unit in Squad.Collect(hero, []).Append(hero))
+            unit.Orders.MoveDirection(Vector3.Zero);
+    }
 
     public static int CountHeroes(Team team) => Players.Count(player => Exists(player.Hero) && player.Hero.Team == team);
 

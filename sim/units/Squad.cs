@@ -136,9 +136,9 @@ public static class Squad
         switch (command.Type)
         {
             case CommandType.Attack:
-                return TryAttack(unit, Entities.Get<Unit>(command.A));
+                return TryAttack(unit, Entities.Get<Unit>(command.A), inPassing: false);
             case CommandType.AttackAuto:
-                return TryAttack(unit, CurrentFoe(unit) ?? Nearest(unit));
+                return TryAttack(unit, CurrentFoe(unit) ?? Nearest(unit), inPassing: true);
             case CommandType.Move:
                 unit.Orders.MoveTo(command.V);
                 return true;
@@ -154,11 +154,11 @@ public static class Squad
     private static Unit? CurrentFoe(Unit unit) =>
         unit.Orders is { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } target } ? target : null;
 
-    private static bool TryAttack(Unit unit, Unit? target)
+    private static bool TryAttack(Unit unit, Unit? target, bool inPassing)
     {
         if (target is not { IsAlive: true } || !unit.CanAttack(target) || !KelvoVision.Visible(target, unit.Team))
             return false;
-        unit.Orders.Attack(target);
+        unit.Orders.Attack(target, inPassing);
         return true;
     }
 }

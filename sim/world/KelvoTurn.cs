@@ -3,6 +3,7 @@ namespace Kelvo.Sim;
 /// <summary>How units turn. Game yaw is degrees from +x towards +z; the scene's yaw is degrees from +z towards +x.</summary>
 public static class KelvoTurn
 {
+    private const float CallAwayCos = 0.87f;
     private const float AlwaysFacing = 11.5f;
     private const float DegreesPerRadian = 57.29578f;
 
@@ -24,6 +25,9 @@ public static class KelvoTurn
             i++;
         return i == 0 || turnRate >= Keys[i] ? Rows[i] : Blend(Rows[i - 1], Rows[i], (turnRate - Keys[i - 1]) / (Keys[i] - Keys[i - 1]));
     }
+
+    /// <summary>No thumb is ever still: only a real turn of the stick calls a unit away from what it does.</summary>
+    public static bool CallsAway(Vector3 stick, Vector3 followed) => Vector3.Dot(stick, followed) < CallAwayCos;
 
     /// <summary>The signed angle from b to a, within ±180 degrees.</summary>
     public static float AngleDiff(float a, float b)

@@ -54,10 +54,10 @@ public sealed partial class HeroController : SimComponent
             hero.Orders.MoveDirection(direction);
     }
 
-    public void AttackUnit(Unit target)
+    public void AttackUnit(Unit target, bool inPassing = false)
     {
         if (hero.IsAlive)
-            hero.Orders.Attack(target);
+            hero.Orders.Attack(target, inPassing);
     }
 
     /// <summary>
@@ -76,7 +76,7 @@ public sealed partial class HeroController : SimComponent
         }
 
         bool wantsHero = AttackPriority == AttackPriority.Heroes && !current.IsHero;
-        AttackUnit(wantsHero && BestEnemy() is { IsHero: true } enemyHero ? enemyHero : current);
+        AttackUnit(wantsHero && BestEnemy() is { IsHero: true } enemyHero ? enemyHero : current, inPassing: true);
         return true;
     }
 
@@ -207,7 +207,7 @@ public sealed partial class HeroController : SimComponent
     private bool TryAttack(Unit? target)
     {
         if (target is not null)
-            AttackUnit(target);
+            AttackUnit(target, inPassing: true);
 
         return target is not null;
     }

@@ -21,8 +21,15 @@ public sealed partial class UnitOrders : SimComponent
     public bool fixedFacing;
 
     private Unit unit = null!;
+
+    /// <summary>Where the player's stick points while he holds it. The unit runs there whenever it has nothing else to do.</summary>
     private Vector3 direction;
+
+    /// <summary>Where the stick pointed when the unit last ran by it.</summary>
+    private Vector3 followed;
+
     private Vector3 orderedPoint;
+    private float passingUntil;
     private bool wasFeared;
 
     public Order Current { get; set; }
@@ -56,27 +63,26 @@ public sealed partial class UnitOrders : SimComponent
         BeginWalk(Order.Move);
     }
 
-    /// <summary>Walks that way until told otherwise; a zero direction ends such a walk.</summary>
+    /// <summary>Walks that way, also after other orders, until a zero direction ends it.</summary>
     public void MoveDirection(Vector3 d)
     {
         d = d.Flat();
         if (d.LengthSquared() < 1e-4f)
         {
+            direction = followed = default;
             if (Current == Order.Direction)
                 Current = Order.Idle;
             return;
         }
-        unit.NotifyOrder(OrderCode.MoveInDirection);
-        BreakChannel();
-        d = Vector3.Normalize(d);
-        if (Current != Order.Direction || Vector3.DistanceSquared(d, direction) >= 1e-10f)
-            NewLeg();
-        direction = d;
-        BeginWalk(Order.Direction);
+        direction = Vector3.Normalize(d);
+        bool busy = IsChanneling || Current is not (Order.Idle or Order.Direction);
+        if (!busy || KelvoTurn.CallsAway(direction, followed))
+            FollowStick();
     }
 
     /// <summary>A deliberate attack: it sticks to its target and draws or sheds the aggro of creeps.</summary>
-    public void Attack(Unit? target)
+    /// <param name="inPassing">A held stick leads the unit on once nobody repeats the order and no blow is due.</param>
+    public void Attack(Unit? target, bool inPassing = false)
     {
         if (target is not { IsAlive: true })
             return;
@@ -87,6 +93,7 @@ public sealed partial class UnitOrders : SimComponent
             CreepAggro.DeAggro(unit);
         if (unit.LooksLikeHero && target.LooksLikeHero)
             CreepAggro.Draw(unit);
+        passingUntil = inPassing ? SimTime.Now + KelvoRules.PassingAttackTime : float.MaxValue;
         BeginAttack(target, automatic: false);
     }
 
@@ -138,6 +145,7 @@ public sealed partial class UnitOrders : SimComponent
         InterruptCast();
         CancelWindup();
         BecomeIdle();
+        direction = followed = default;
         IsMoving = false;
         walker.StopTurning();
         NewLeg();
@@ -163,6 +171,16 @@ public sealed partial class UnitOrders : SimComponent
     }
 
     protected override void OnCreate() => unit = Object.Get<Unit>()!;
+
+    private void FollowStick()
+    {
+        unit.NotifyOrder(OrderCode.MoveInDirection);
+        BreakChannel();
+        if (Current != Order.Direction || Vector3.DistanceSquared(direction, followed) >= 1e-10f)
+            NewLeg();
+        followed = direction;
+        BeginWalk(Order.Direction);
+    }
 
     private void BecomeIdle()
     {
@@ -229,7 +247,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         var taunter = unit.TauntedBy;
         if (taunter is not null && (Current != Order.Attack || Target != taunter))
-            Attack(taunter);
+            Attack(taunter, inPassing: true);
 
         bool feared = taunter is null && unit.IsFeared;
         if (feared != wasFeared)
@@ -245,6 +263,8 @@ public sealed partial class UnitOrders : SimComponent
 
     private void CarryOutOrder()
     {
+        if (direction != default && (Current == Order.Idle || HasAttackedInPassing()))
+            FollowStick();
         switch (Current)
         {
             case Order.Idle:
@@ -264,6 +284,16 @@ public sealed partial class UnitOrders : SimComponent
                 AdvanceFighting();
                 break;
         }
+    }
+
+    private bool HasAttackedInPassing()
+    {
+        if (Current != Order.Attack || SimTime.Now < passingUntil || unit.TauntedBy is not null)
+            return false;
+
+        bool blowIsDue = unit.Def.CanAttack && !unit.IsDisarmed && SimTime.Now >= NextAttack
+            && Valid(Target) && KelvoVision.Visible(Target, unit.Team) && InAttackRange(Target);
+        return !blowIsDue;
     }
 
     private void PursueTarget()

@@ -123,6 +123,58 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(Metres(hero.Position, Me.ViewPos), ahead - 0.3f, ahead + 0.3f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.03f)]
+    public void A_running_hero_is_shown_where_the_server_has_him_after_an_order_in_a_pause(float secondsBeforeItsEnd)
+    {
+        Play("axe", Steady);
+        void Tell() => net.Link.SendPause(PauseRules.Info(MatchServer.Players[0].Id));
+        PauseRules.Changed += Tell;
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        GameClient.Send(GameCommand.Pause());
+        Wait(PauseRules.MinPaused + 0.2f);
+        GameClient.Send(GameCommand.Resume());
+        Wait(2 * net.Profile.Latency + PauseRules.Countdown - secondsBeforeItsEnd);
+        GameClient.Send(GameCommand.MoveTo(hero.Position + 10 * way.RotatedY(90)));
+        Wait(secondsBeforeItsEnd + 1);
+        PauseRules.Changed -= Tell;
+
+        Assert.False(PauseRules.Paused);
+        Assert.InRange(Vector3.Dot(Me.ViewPos - hero.Position, way.RotatedY(90)), -0.1f, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(60, true)]
+    public void A_hero_on_his_way_is_shown_to_follow_only_a_real_turn_of_the_stick(float degrees, bool follows)
+    {
+        Play("axe", Steady);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(0.5f);
+        GameClient.Send(GameCommand.MoveTo(hero.Position + 10 * way.RotatedY(90)));
+        Wait(0.5f);
+
+        var start = Me.ViewPos;
+        GameClient.Send(GameCommand.MoveDir(way.RotatedY(degrees)));
+        Wait(0.2f);
+        Assert.Equal(follows, Vector3.Dot(Me.ViewPos - start, way) > 0.1f);
+    }
+
+    [Fact]
+    public void A_hero_who_is_moved_far_while_the_stick_is_held_is_shown_to_run_on()
+    {
+        Play("axe", Steady);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(0.5f);
+        hero.Teleport(hero.Position + 6 * way);
+        Wait(1);
+        Assert.InRange(Metres(hero.Position, Me.ViewPos), 0, 0.3f);
+    }
+
     [Fact]
     public void Each_swing_of_an_attack_order_is_shown_and_heard_once()
     {
@@ -323,7 +375,7 @@ public sealed class PredictionTests : IDisposable
         var start = KelvoNav.NearestWalkable(place + Kit.Direction(-place, Vector3.UnitX) * 10, hero.Team, default);
         hero.Position = KelvoHeight.Snap(start);
         Wait(1);
-        GameClient.Send(GameCommand.MoveDir((place - start).RotatedY(45)));
+        GameClient.Send(GameCommand.MoveTo(start + (place - start).RotatedY(45)));
         Wait(0.5f);
 
         var answer = CommandResult.Ok;
@@ -355,7 +407,7 @@ public sealed class PredictionTests : IDisposable
     [InlineData(null)]
     [InlineData(2f)]
     [InlineData(8f)]
-    public void The_attack_button_turns_a_running_hero_on_whom_the_server_picks_or_lets_it_run(float? preyAt)
+    public void The_attack_button_turns_a_running_hero_for_a_moment_on_whom_the_server_picks(float? preyAt)
     {
         Play("axe", Steady);
         if (preyAt is { } metres)
@@ -367,6 +419,10 @@ public sealed class PredictionTests : IDisposable
         Run();
         GameClient.Send(GameCommand.AttackAuto(AttackPriority.Heroes));
         AssertGaitOfServer(steering: false);
+        Assert.Equal(UnitOrders.Order.Direction, hero.Orders.Current);
+
+        GameClient.Send(GameCommand.AttackAuto(AttackPriority.Heroes));
+        Wait(0.2f);
         Assert.Equal(preyAt is null, hero.Orders.Current == UnitOrders.Order.Direction);
     }
 

@@ -68,6 +68,35 @@ public sealed class CommandTests : SimTest
     }
 
     [Fact]
+    public void Who_lets_the_stick_go_as_a_pause_begins_stands_after_it()
+    {
+        var hero = Hero("axe");
+        var link = RecordingLink.For(hero);
+        link.Send(GameCommand.MoveDir(Vector3.UnitX));
+        Step();
+        Assert.Equal(CommandResult.Ok, Ask(link, GameCommand.Pause()));
+        link.Send(GameCommand.MoveDir(default));
+        PauseRules.Tick(PauseRules.ForceUnpause);
+        PauseRules.Tick(PauseRules.Countdown);
+        Step();
+        Assert.False(hero.Orders.IsMoving);
+    }
+
+    [Fact]
+    public void A_hero_and_his_squad_stop_when_his_player_leaves()
+    {
+        var hero = Hero("axe");
+        var image = IllusionUnit.SpawnOf(hero, hero, At(200), Quaternion.Identity, 5, 100, 100)!;
+        RecordingLink.For(hero).Send(GameCommand.MoveDir(Vector3.UnitX).ForSquad(squadOnly: false));
+        Step();
+        Assert.True(hero.Orders.IsMoving && image.Orders.IsMoving);
+
+        MatchServer.Unbind(MatchServer.PlayerOf(hero));
+        Step();
+        Assert.False(hero.Orders.IsMoving || image.Orders.IsMoving);
+    }
+
+    [Fact]
     public void Pings_are_limited_and_stay_within_the_team()
     {
         var mine = RecordingLink.For(Hero("axe"));

@@ -116,6 +116,84 @@ public class OrderTests : SimTest
         Assert.Equal(shareOfWay, KelvoUnits.Flat(start, hero.Position) / KelvoUnits.Flat(start, lastSeen), 0.3f);
     }
 
+    [Theory]
+    [InlineData("a jump")]
+    [InlineData("a kill")]
+    [InlineData("a taunt")]
+    [InlineData("a blow")]
+    [InlineData("a target that hides")]
+    public void A_held_stick_leads_the_hero_on_after(string interruption)
+    {
+        var hero = Hero("lina");
+        var axe = Hero("axe", Team.Dire, x: 100);
+        hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        Step();
+        switch (interruption)
+        {
+            case "a jump":
+                hero.Teleport(At(500));
+                break;
+            case "a kill":
+                axe.Health = 1;
+                hero.Controller.Execute(GameCommand.Attack(axe.Id));
+                RunUntil(() => !axe.IsAlive);
+                break;
+            case "a blow":
+                hero.Controller.Execute(GameCommand.AttackAuto(default));
+                RunUntil(() => hero.Orders.WindupTarget == axe);
+                RunUntil(() => hero.Orders.WindupTarget is null);
+                break;
+            case "a target that hides":
+                UseFog();
+                axe.Position = At(400);
+                hero.Controller.Execute(GameCommand.AttackAuto(default));
+                Step();
+                axe.AddModifier(new RuneInvisibility(), axe, null, -1)!.StartTime -= RuneInvisibility.Fade;
+                break;
+            case "a taunt":
+                axe.Controller!.TryCast(Learn(axe, "axe_berserkers_call"), default);
+                RunUntil(() => hero.TauntedBy == axe);
+                RunUntil(() => hero.TauntedBy is null);
+                break;
+        }
+
+        Run(0.5f);
+        Assert.Equal((UnitOrders.Order.Direction, true), (hero.Orders.Current, hero.Orders.IsMoving));
+        hero.Controller.Execute(GameCommand.MoveDir(default));
+        Step();
+        Assert.False(hero.Orders.IsMoving);
+    }
+
+    [Fact]
+    public void Beside_a_held_stick_the_hero_fights_on_while_the_attack_button_repeats_its_order()
+    {
+        var hero = Hero("lina");
+        Hero("axe", Team.Dire, x: 300);
+        hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        for (int repeat = 0; repeat < 12; repeat++)
+        {
+            hero.Controller.Execute(GameCommand.AttackAuto(default));
+            Run(0.25f);
+            Assert.Equal(UnitOrders.Order.Attack, hero.Orders.Current);
+        }
+    }
+
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(60, false)]
+    public void Only_a_real_turn_of_the_stick_calls_the_hero_away(float degrees, bool strikes)
+    {
+        var hero = Hero("lina");
+        var axe = Hero("axe", Team.Dire, x: 1500);
+        hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        Step();
+        hero.Controller.Execute(GameCommand.Attack(axe.Id));
+        Step();
+        hero.Controller.Execute(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(degrees)));
+        Run(5);
+        Assert.Equal(strikes, axe.Health < axe.MaxHealth);
+    }
+
     [Fact]
     public void A_unit_turns_before_it_walks_or_casts_backwards()
     {

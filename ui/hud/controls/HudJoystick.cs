@@ -13,6 +13,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private const float RestHeight = 250f;
     private const float BaseSize = 290f;
     private const float Radius = 100f;
+    private const float DeadZone = 10f;
     private const float RestAlpha = 0.55f;
 
     private static readonly Vector2 RestPos = new(320f, RestHeight);
@@ -24,7 +25,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private OpacityGroup opacity = null!;
     private PointerEvent? finger;
 
-    /// <summary>At most 1 long; zero at rest.</summary>
+    /// <summary>At most 1 long; zero at rest, also under a resting thumb.</summary>
     public Vector2 Value { get; private set; }
 
     public UiRect BaseRect { get; private set; } = null!;
@@ -66,7 +67,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
             return;
 
         knob.Position = BaseRect.ScreenToLocal(pointer.Position).ClampLength(Radius);
-        Value = knob.Position / Radius;
+        Value = knob.Position.Length() < DeadZone ? Vector2.Zero : knob.Position / Radius;
     }
 
     public void OnPointerUp(PointerEvent pointer)

@@ -41,7 +41,9 @@ internal sealed class HudOrders(MobileHud hud)
         if (Control == target)
             return;
 
-        ControlChanging?.Invoke();
+        // When the last of a squad dies, the hero goes on with what both were told.
+        if (Control != ControlTarget.All || SquadUnits.Count > 0)
+            ControlChanging?.Invoke();
         Control = target;
         if (target == ControlTarget.Hero && hud.CameraFollows)
             hud.Rig.Recenter();

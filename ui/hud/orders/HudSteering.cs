@@ -3,11 +3,13 @@ namespace Kelvo.Ui;
 /// <summary>Turns the joystick into orders to walk in a direction, and brings the camera along.</summary>
 internal sealed class HudSteering
 {
-    private const float DeadZone = 0.1f;
     private const float ResendAngle = 4f;
 
     private readonly MobileHud hud;
-    private Vector3 sentDir;
+    private ClientEntity? steered;
+
+    /// <summary>The direction that the server knows of; zero for a stick that is let go.</summary>
+    private Vector3 told;
 
     public HudSteering(MobileHud hud)
     {
@@ -20,18 +22,25 @@ internal sealed class HudSteering
 
     public void SendDirection()
     {
-        var dir = Joystick.Value.Length() < DeadZone ? Vector3.Zero : hud.AimSpace.AimToWorld(Joystick.Value).Normalized();
+        var dir = hud.AimSpace.AimToWorld(Joystick.Value).Normalized();
         bool pushed = dir != Vector3.Zero;
-        bool wasPushed = sentDir != Vector3.Zero;
-        if (pushed && !wasPushed)
+        if (pushed && told == Vector3.Zero)
             hud.Casting.CancelArmed();
 
-        if (pushed != wasPushed || Maths.Angle(dir, sentDir) > ResendAngle)
+        bool changed = pushed != (told != Vector3.Zero) || Maths.Angle(dir, told) > ResendAngle;
+
+        // On the server a hero's death ends the push, and a new hero begins without one. What the thumb does in a pause is told after it.
+        if (!hud.CanOrder || steered != ClientWorld.Me)
         {
-            sentDir = dir;
+            told = Vector3.Zero;
+        }
+        else if (changed && HudPauseButton.Pause is not { Paused: true })
+        {
+            told = dir;
             hud.SendOrder(GameCommand.MoveDir(dir));
         }
 
+        steered = ClientWorld.Me;
         if (pushed && hud.CameraFollows)
             BringCamera();
     }
@@ -46,8 +55,8 @@ internal sealed class HudSteering
 
     private void Halt()
     {
-        if (sentDir != Vector3.Zero)
+        if (told != Vector3.Zero)
             hud.SendOrder(GameCommand.MoveDir(Vector3.Zero));
-        sentDir = Vector3.Zero;
+        told = Vector3.Zero;
     }
 }

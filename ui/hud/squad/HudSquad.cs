@@ -120,7 +120,8 @@ internal sealed class HudSquad
 
     private void Rally()
     {
-        GameClient.Send(GameCommand.SquadFollow());
+        // First, because it may tell the squad to halt, which would end its following.
         orders.SetControl(ControlTarget.Hero);
+        GameClient.Send(GameCommand.SquadFollow());
     }
 }
