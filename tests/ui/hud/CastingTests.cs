@@ -109,6 +109,24 @@ public sealed class CastingTests : IDisposable
         Assert.Equal((buttons - 1, "wisp_relocate"), (hud.AbilityButtons.Count, cast));
     }
 
+    [Fact]
+    public void A_companion_moves_no_other_button()
+    {
+        Begin(HeroDef.NamePrefix + "techies");
+        var tazer = hero.Ability("techies_reactive_tazer")!;
+        tazer.SetLevel(1);
+        LineUp();
+        Vector2[] Places() => [.. hud.AbilityButtons.Select(button => button.Rect).Append(hud.Part("Actions/ItemButtons/Tp")!)
+            .Select(button => button.ScreenArea.Center)];
+        var places = Places();
+
+        Input.PostClick(hud.AbilityButtons.Single(button => button.Slot.Def!.Name == tazer.Def.Name).Rect.ScreenArea.Center);
+        Wait(CastTime);
+
+        Assert.DoesNotContain(hud.AbilityButtons, button => button.Slot.Def!.Name == tazer.Def.Name);
+        Assert.Equal(places, Places());
+    }
+
     private static void Wait(float seconds)
     {
         for (float time = 0f; time < seconds; time += 0.1f)

@@ -54,7 +54,7 @@ public sealed class HudLayoutTests : IDisposable
         HudRingSolver.Button[] main = [new(144), new(144), new(144), new(164)];
         HudRingSolver.Button[] others = [new(88), .. Enumerable.Range(0, items).Select(_ => new HudRingSolver.Button(108))];
 
-        solver.Solve(main, others[0], others[1..]);
+        solver.Solve(main, others[0], others[1..], passing: []);
 
         HudRingSolver.Button[] placed = [.. main.Concat(others).Where(button => button.Placed)];
         Assert.All(main, button => Assert.True(button.Placed));

@@ -63,6 +63,13 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
             return UltSize;
         if (IsExtra(ability, position))
             return ExtraSize;
+
+        // A companion is as large as the hidden ability whose place it takes, or the other buttons would move under the thumb.
+        foreach (var other in ability.Owner.Abilities)
+        {
+            if (other is { Visible: false, Def.Visible: true } && other.Order == ability.Order)
+                ability = other;
+        }
         return HudAbilityButton.IsImmediate(ability) ? OrbSize : AbilitySize;
     }
 

@@ -23,7 +23,7 @@ internal sealed class HudActionCluster
     private readonly HudQuickItems items;
     private readonly HudFan fan;
     private readonly HudRingSolver solver = new();
-    private (HeroDef? Hero, int Extras) begun;
+    private (HeroDef? Hero, int[] Extras) begun = (null, []);
 
     public HudActionCluster(MobileHud hud)
     {
@@ -79,18 +79,26 @@ internal sealed class HudActionCluster
         RingPlace[] main = [.. arc.Places(extra: false)];
         RingPlace[] extras = [.. arc.Places(extra: true)];
         if (begun.Hero != hud.Hero.Def)
-            begun = (hud.Hero.Def, extras.Length);
+            begun = (hud.Hero.Def, [.. extras.Select(OrderOf)]);
 
-        // An ability that comes and goes lies behind the items, so that they stay where they are.
-        RingPlace[] outer = [lastHit, deny, .. extras.Take(begun.Extras), .. items.Places, .. extras.Skip(begun.Extras)];
-        RingPlace[] all = [.. main, items.Teleport, .. outer];
-        solver.Solve([.. main.Select(place => place.Button)], items.Teleport.Button, outer.Select(place => place.Button));
+        // An ability that the hero didn't begin with takes a place that the items leave, so that they stay where they are.
+        RingPlace[] passing = [.. extras.Where(place => !begun.Extras.Contains(OrderOf(place)))];
+        RingPlace[] outer = [lastHit, deny, .. extras.Except(passing), .. items.Places];
+        RingPlace[] all = [.. main, items.Teleport, .. outer, .. passing];
+        solver.Solve(
+            [.. main.Select(place => place.Button)],
+            items.Teleport.Button,
+            outer.Select(place => place.Button),
+            passing.Select(place => place.Button));
 
         foreach (var place in all.Where(place => place.Button.Placed))
             Put(place);
         fan.Hold(all.Where(place => !place.Button.Placed).Select(place => place.Rect), solver.More);
         hud.CancelZone.Rect.PlaceAt(Anchor.BR, solver.Cancel.X, solver.Cancel.Y);
     }
+
+    /// <summary>A companion has the order of the ability whose place it takes.</summary>
+    private static int OrderOf(RingPlace ability) => ability.Rect.Object.Get<HudAbilityButton>()!.Slot.Order;
 
     /// <summary>An area of the safe area on the design canvas, whose lower right corner it shares.</summary>
     private Rect RefRect(Rect area) => new(area.X - hud.Root.Area.XMax + W, hud.Root.Area.Y - area.YMax + H, area.Width, area.Height);

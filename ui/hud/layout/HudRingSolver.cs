@@ -20,7 +20,8 @@ public sealed class HudRingSolver
     private static readonly Arc[] Rings = [new(456f, 210f, 52f), new(636f, 150f, 92f), new(636f, 178f, 150f), new(808f, 140f, 96f)];
 
     /// <summary>Distances from the right and the top edge.</summary>
-    private static readonly Vector2[] CancelSpots = [new(620f, 236f), new(680f, 400f), new(760f, 256f), new(820f, 420f), new(900f, 300f)];
+    private static readonly Vector2[] CancelSpots =
+        [new(620f, 236f), new(680f, 400f), new(760f, 256f), new(820f, 420f), new(900f, 300f), new(1000f, 236f)];
 
     private readonly List<Button> placed = [];
 
@@ -42,8 +43,8 @@ public sealed class HudRingSolver
 
     public Vector2 Cancel { get; private set; }
 
-    /// <summary>The main buttons always get a place, on top of other things if need be.</summary>
-    public void Solve(IReadOnlyList<Button> main, Button teleport, IEnumerable<Button> outer)
+    /// <summary>The main buttons always get a place, on top of other things if need be; the passing ones take what is left.</summary>
+    public void Solve(IReadOnlyList<Button> main, Button teleport, IEnumerable<Button> outer, IEnumerable<Button> passing)
     {
         placed.ForEach(static button => button.Placed = false);
         placed.Clear();
@@ -52,10 +53,13 @@ public sealed class HudRingSolver
             Force(main);
 
         List<Button> leftovers = PlaceInSpiral(teleport, 300, 560, 10, 100, 20) ? [.. outer] : [teleport, .. outer];
+        List<Button> later = [.. passing];
         foreach (var ring in Rings)
             FillRing(leftovers, ring);
+        foreach (var ring in Rings)
+            FillRing(later, ring);
 
-        Overflow = leftovers.Count;
+        Overflow = leftovers.Count + later.Count;
         if (Overflow > 0)
             PlaceMore();
 

@@ -36,6 +36,9 @@ internal sealed class HudGroundOrders : IGroundTouches
 
     public bool PansCamera => !hud.CanOrder && !rig.IsShowcase;
 
+    /// <summary>Beside a pushed stick a touch of the ground is a palm, or a thumb that has missed its button.</summary>
+    private bool Steers => hud.Joystick.Value != Vector2.Zero;
+
     public bool Press(Vector2 screen)
     {
         holdSent = null;
@@ -43,7 +46,7 @@ internal sealed class HudGroundOrders : IGroundTouches
             return false;
 
         var ground = hud.AimSpace.GroundAt(screen);
-        if (hud.Casting.FireArmed(ground) || OrderOnEntity(screen) || ground is not { } point)
+        if (hud.Casting.FireArmed(ground) || OrderOnEntity(screen) || ground is not { } point || Steers)
             return false;
 
         SendHeld(screen, point);
@@ -53,7 +56,7 @@ internal sealed class HudGroundOrders : IGroundTouches
 
     public void Hold(Vector2 screen)
     {
-        if (holdSent is not { } sent || hud.AimSpace.GroundAt(screen) is not { } point)
+        if (holdSent is not { } sent || Steers || hud.AimSpace.GroundAt(screen) is not { } point)
             return;
 
         // The ground under a still pointer moves with the hero. Where he goes round something it moves back, and would turn him round.
@@ -67,7 +70,7 @@ internal sealed class HudGroundOrders : IGroundTouches
     public void EndHold(Vector2 screen)
     {
         Hold(screen);
-        if (holdSent is { } point)
+        if (holdSent is { } point && !Steers)
             KelvoFxNames.Order(point, attack: false);
         holdSent = null;
     }
