@@ -169,7 +169,7 @@ public abstract class ItemLogic : AbilityLogic
     /// <summary>Gives an ally one new item; false when it has no room.</summary>
     protected static bool HandOver(HeroUnit ally, string itemName)
     {
-        bool taken = ally.Items.Give(ItemDef.Get(itemName));
+        bool taken = ally.Items.Receive(new Item(ItemDef.Get(itemName)!, ally));
         if (taken)
             SimFx.Alert(OverheadAlertType.ItemReceived, ally, 1, ally.Team);
 

@@ -109,7 +109,8 @@ public sealed partial class Inventory
 
     public bool CanGive(ItemDef? def) => def is not null && (StackOf(def) is not null || Array.IndexOf(Bag, null) >= 0);
 
-    public bool CanReceive(Item? item) => item is not null && (StackFor(item) is not null || Array.IndexOf(Bag, null) >= 0);
+    public bool CanReceive(Item? item) =>
+        item is not null && (WardDispenserLogic.SlotFor(item, Bag) >= 0 || StackFor(item) is not null || Array.IndexOf(Bag, null) >= 0);
 
     /// <summary>Grants one new item for free; false when there is no room.</summary>
     public bool Give(ItemDef? def)
@@ -144,9 +145,7 @@ public sealed partial class Inventory
             previous.Items.Notify();
 
         item.MoveTo(Owner);
-        var stack = StackFor(item);
-        stack?.Charges += Math.Max(1, item.Charges);
-        Settle(stack ?? PutInBag(item));
+        Settle(Place(item));
         purchase.CombineHeld(Bag);
         return true;
     }
@@ -201,10 +200,10 @@ public sealed partial class Inventory
         bool moved = false;
         for (int i = 0; i < Slots; i++)
         {
-            if (Stash[i] is { } item && !Stowed.Contains(item) && Array.IndexOf(Bag, null) >= 0)
+            if (Stash[i] is { } item && !Stowed.Contains(item) && CanReceive(item))
             {
                 Stash[i] = null;
-                PutInBag(item);
+                Place(item);
                 moved = true;
             }
         }
@@ -242,6 +241,17 @@ public sealed partial class Inventory
     }
 
     private Item PutInBag(Item item) => Bag[Array.IndexOf(Bag, null)] = item;
+
+    /// <summary>Adds an item to its like in the bag, or gives it a slot; the item that now holds it.</summary>
+    private Item Place(Item item)
+    {
+        if (WardDispenserLogic.SlotFor(item, Bag) is >= 0 and var slot)
+            return Bag[slot] = WardDispenserLogic.Join(Bag[slot]!, item);
+
+        var stack = StackFor(item);
+        stack?.Charges += Math.Max(1, item.Charges);
+        return stack ?? PutInBag(item);
+    }
 
     /// <summary>The stack in bag or stash that takes one granted item, whoever bought it.</summary>
     private Item? StackOf(ItemDef def)

@@ -20,18 +20,46 @@ public sealed class WardDispenserLogic : WardLogic
 
     private ref int CurrentCount => ref ObserverMode ? ref Item.Charges : ref Item.SecondaryCharges;
 
-    /// <summary>Turns an observer stack and a sentry stack in the bag into one dispenser.</summary>
+    /// <summary>The slot of other wards, of whichever kind, that these can join; -1 when there is none.</summary>
+    public static int SlotFor(Item wards, Item?[] bag)
+    {
+        for (int i = 0; IsWards(wards) && i < bag.Length; i++)
+        {
+            if (bag[i] != wards && IsWards(bag[i]))
+                return i;
+        }
+
+        return -1;
+    }
+
+    /// <summary>The item that holds both: a stack of one kind, or a dispenser.</summary>
+    public static Item Join(Item held, Item wards)
+    {
+        var both = held;
+        if (held.Def != wards.Def && held.Def.Name != ItemNames.WardDispenser)
+        {
+            both = new Item(ItemDef.Get(ItemNames.WardDispenser)!, held.Owner);
+            Add(held, both);
+        }
+
+        both.Purchaser = held.Owner;
+        both.BoughtAt = Math.Min(held.BoughtAt, wards.BoughtAt);
+        Add(wards, both);
+        return both;
+    }
+
+    /// <summary>Brings the wards in the bag together in one slot.</summary>
     public static void Merge(Inventory inventory)
     {
         var bag = inventory.Bag;
-        int observers = Array.FindIndex(bag, static item => item?.Def.Name == ItemNames.ObserverWard);
-        int sentries = Array.FindIndex(bag, static item => item?.Def.Name == ItemNames.SentryWard);
-        if (observers >= 0 && sentries >= 0 && ItemDef.Get(ItemNames.WardDispenser) is { } def)
+        for (int i = bag.Length - 1; i >= 0; i--)
         {
-            var dispenser = new Item(def, inventory.Owner) { Charges = bag[observers]!.Charges, SecondaryCharges = bag[sentries]!.Charges };
-            bag[observers] = dispenser;
-            bag[sentries] = null;
-            inventory.Notify();
+            if (bag[i] is { } wards && SlotFor(wards, bag) is >= 0 and var slot)
+            {
+                bag[slot] = Join(bag[slot]!, wards);
+                bag[i] = null;
+                inventory.Notify();
+            }
         }
     }
 
@@ -61,5 +89,20 @@ public sealed class WardDispenserLogic : WardLogic
         Inv.Bag[slot] = left > 0
             ? new Item(ItemDef.Get(ItemOf(sentry: ObserverMode))!, Owner) { Charges = left, BoughtAt = Item.BoughtAt }
             : null;
+    }
+
+    private static bool IsWards(Item? item) => item?.Def.Name is ItemNames.ObserverWard or ItemNames.SentryWard or ItemNames.WardDispenser;
+
+    private static void Add(Item wards, Item to)
+    {
+        if (wards.Def.Name == ItemNames.SentryWard && to.Def != wards.Def)
+        {
+            to.SecondaryCharges += wards.Charges;
+        }
+        else
+        {
+            to.Charges += wards.Charges;
+            to.SecondaryCharges += wards.SecondaryCharges;
+        }
     }
 }

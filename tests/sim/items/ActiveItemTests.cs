@@ -246,4 +246,17 @@ public sealed class ActiveItemTests : ItemTest
         var left = Assert.Single(hero.Items.Equipped);
         Assert.Equal((ItemNames.ObserverWard, 2), (left.Def.Name, left.Charges));
     }
+
+    [Fact]
+    public void A_full_bag_with_a_ward_takes_more_wards_of_both_kinds()
+    {
+        Give(hero, ItemNames.ObserverWard);
+        while (hero.Items.Give(ItemDef.Get("item_blink"))) { }
+
+        foreach (string kind in (string[])[ItemNames.SentryWard, ItemNames.ObserverWard, ItemNames.SentryWard])
+            Assert.True(hero.Items.Receive(new Item(ItemDef.Get(kind)!, hero)));
+
+        var dispenser = hero.Items.Bag[0]!;
+        Assert.Equal((ItemNames.WardDispenser, 2, 2), (dispenser.Def.Name, dispenser.Charges, dispenser.SecondaryCharges));
+    }
 }
