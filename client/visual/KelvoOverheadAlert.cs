@@ -14,6 +14,9 @@ public static class KelvoOverheadAlert
     /// <summary>Metres between the own hero's bar and a number, up the screen and at the normal zoom.</summary>
     private const float OverBar = 1.2f;
 
+    /// <summary>The same while he channels: the bar that shows it stands in between.</summary>
+    private const float OverChannel = 2.6f;
+
     /// <summary>At this level of the own hero, gold and experience messages last only half as long.</summary>
     private const int ShortestAtLevel = 25;
 
@@ -78,7 +81,8 @@ public static class KelvoOverheadAlert
 
         var bar = KelvoHealthBars.AnchorOf(unit, camera);
         float zoom = Vector3.Distance(bar, camera.Object.Position) / KelvoUnits.U(KelvoCameraRig.DistanceNormal);
-        return bar + camera.Object.Up * (zoom * (OverBar + MathF.Max(0, offset.Z))) - Vector3.UnitY * KelvoUnits.U(Lift);
+        float clear = GameClient.Hero.Channel is null ? OverBar : OverChannel;
+        return bar + camera.Object.Up * (zoom * (clear + MathF.Max(0, offset.Z))) - Vector3.UnitY * KelvoUnits.U(Lift);
     }
 
     private static FxHandle Create(string path, Vector3 position) => KelvoFx.Create(path, position, Quaternion.Identity);

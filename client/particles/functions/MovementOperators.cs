@@ -165,6 +165,7 @@ internal sealed class MovementRotateParticleAroundAxis : POperator
     public override void Operate(PSystem s, float strength)
     {
         var frame = transform.Get(s);
+        frame.Pos = s.CpPosAt(frame, s.Time);
         var axis = PMath.SafeNormalize(axisInput.EvalSystem(s));
         if (localSpace)
             axis = frame.TransformDir(axis);

@@ -92,7 +92,7 @@ internal sealed class RingWave : PInitializer
             var heading = flatVelocity ? PMath.SafeNormalize(direction with { Z = 0 }) : direction;
             float distance = radius.Eval(s, i) + thickness.Eval(s, i) * Random(s, p, 1);
             var velocity = frame.TransformDir(heading) * speed.Eval(s, i).At(Random(s, p, 2));
-            p.Place(frame.TransformPoint(direction * distance), velocity * s.VelDt);
+            p.Place(s.CpPosAt(frame, p.CreationTime) + frame.TransformDir(direction * distance), velocity * s.VelDt);
         }
     }
 

@@ -49,7 +49,7 @@ public static partial class ParticleWorld
     }
 
     /// <summary>The path prefix of a hero's own effects, or null.</summary>
-    public static string? FolderOf(string heroNpc) =>
+    private static string? FolderOf(string heroNpc) =>
         GameData.Heroes?[heroNpc]?.Str("particle_folder") is { Length: > 0 } folder
             ? folder.TrimEnd('/') + "/"
             : null;

@@ -9,6 +9,8 @@ internal sealed class HeroOverlays
     /// <summary>The keyword of what is drawn over effects.</summary>
     public const string OverEffects = "_KELVO_OVER_EFFECTS";
 
+    public const string SilhouetteShader = "Kelvo/Silhouette";
+
     private const int LineQueue = RenderQueue.Transparent + 7;
 
     /// <summary>After the scenery and before the silhouette, which covers all but the rim of this line.</summary>
@@ -33,10 +35,9 @@ internal sealed class HeroOverlays
     private static readonly PropertyId ForwardId = "_Forward";
     private static readonly PropertyId SetbackId = "_Setback";
 
-    private readonly Material flat = new("Kelvo/Silhouette");
     private readonly Material skin = Figure.Material.Clone();
     private readonly Material contour = Figure.Contour.Clone();
-    private readonly SceneObject? silhouette;
+    private readonly SkinnedMeshRenderer? silhouette;
     private readonly SkinnedMeshRenderer? line;
 
     /// <summary>Where scenery hides the hero.</summary>
@@ -53,7 +54,7 @@ internal sealed class HeroOverlays
         Material[] materials = [skin, contour];
         foreach (var part in parts)
             part.Materials = materials;
-        silhouette = Repeat(body, "silhouette", flat).Object;
+        silhouette = Repeat(body, "silhouette", new Material(SilhouetteShader));
 
         hiddenLine = Repeat(body, "hidden line", Line(HiddenLineQueue, LineSetback));
         hiddenLine.Material!.SetInt("_ZTest", (int)DepthTest.Greater);
@@ -67,14 +68,14 @@ internal sealed class HeroOverlays
     public void Show(bool shown, bool mayBeHidden, Color color)
     {
         bool own = color == GroundMarks.Own;
-        flat.SetColor(ColorId, color);
         BringForward(own ? OwnForward : Forward);
-        silhouette?.SetActive(mayBeHidden);
+        silhouette?.Object.SetActive(mayBeHidden);
         line?.Object.SetActive(shown);
         hiddenLine?.Object.SetActive(mayBeHidden);
-        hiddenLine?.Material?.SetColor(InkId, color);
 
-        // While the hero is translucent, its line has another material.
+        // While the hero is translucent, these have other materials.
+        silhouette?.Material?.SetColor(ColorId, color);
+        hiddenLine?.Material?.SetColor(InkId, color);
         line?.Material?.SetColor(InkId, color);
         line?.Material?.SetFloat(WidthId, own ? OwnLineWidth : LineWidth);
         line?.Material?.SetFloat(SetbackId, own ? OwnLineSetback : LineSetback);
@@ -83,7 +84,7 @@ internal sealed class HeroOverlays
 
     public void Destroy()
     {
-        silhouette?.Destroy();
+        silhouette?.Object.Destroy();
         line?.Object.Destroy();
         hiddenLine?.Object.Destroy();
     }

@@ -5,7 +5,12 @@ public abstract class KitModifier : Modifier
 {
     private int sound;
 
+    /// <summary>The latest of the held effects: the one on the body.</summary>
+    private int held;
+
     private protected sealed override bool MayApply => Ability is not { Removed: true };
+
+    internal override bool Shows(int effect) => effect == held || base.Shows(effect);
 
     /// <summary>Starts, or starts over, a sound that follows the parent and stops with the modifier.</summary>
     protected void LoopSound(string name)
@@ -19,6 +24,7 @@ public abstract class KitModifier : Modifier
     /// <summary>Releases a further effect with the modifier, also when the parent vanishes.</summary>
     protected Fx Hold(Fx effect, bool immediate = false)
     {
+        held = effect;
         AtRemoval(() => SimFx.Release(effect, immediate));
         return effect;
     }

@@ -137,7 +137,7 @@ public partial class Modifier : Behaviour
         }
     }
 
-    internal bool Shows(int effect) => effect == Effect || effect == ownEffect;
+    internal virtual bool Shows(int effect) => effect == Effect || effect == ownEffect;
 
     internal void ReleaseEffects()
     {

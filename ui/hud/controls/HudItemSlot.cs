@@ -152,7 +152,7 @@ public sealed class HudItemSlot : HudAimControl
     {
         var now = item();
         if (Change(ref shownIcon, now?.Icon) | now != Shown)
-            icon.Sprite = now?.Icon is { Length: > 0 } name ? ItemSprites.Named(name) : now?.Def?.IconSprite;
+            icon.Sprite = now?.PresentSprite;
 
         Shown = now;
         icon.Enabled = icon.Sprite is not null;

@@ -28,7 +28,7 @@ internal sealed class HudLevelBadge
         experience = Filled(Disc(badge, "Xp", "ring", RingSize, Xp), FillMethod.Radial360);
         level = Overprint(badge, "Lvl", 50, Gold2, font: Heading);
         hint = Overprint(badge, "Tip", 22, Gold);
-        Center(hint.Rect, width: 240, height: 30, dy: HintRise);
+        Center(hint.Rect, width: 150, height: 30, dy: HintRise);
         hud.Layout.Register("level", "Уровень героя", badge);
         hud.Layout.Reserve(badge, HudRoom.Dock);
     }
@@ -38,11 +38,12 @@ internal sealed class HudLevelBadge
         level.Text = Digits(hero.Level);
         experience.FillAmount = hero.XpToNext > 0f ? hero.XpInLevel / hero.XpToNext : 1f;
 
-        int points = hero.Abilities.Exists(static ability => ability.CanLearn) ? hero.SkillPoints : 0;
+        int points = hero.PointsToSpend;
         if (shownPoints != points)
         {
             shownPoints = points;
             string levelUp = GameData.Localize("KELVO_Hud_Level_Up", "Уровень +{d:points_to_spend}");
+            hint.RaycastTarget = points > 0;
             hint.Print(points > 0 ? Draft.Upper(Draft.Filled(levelUp, "{d:points_to_spend}", Digits(points))) : "");
         }
 

@@ -17,6 +17,7 @@ internal sealed class GameOverScreen : UiComponent
     private const float RaysSize = 2000f;
     private const float RayTurn = 3f;
     private const int Rays = 14;
+    private const int SunburstSize = 512;
 
     private static readonly Vector2 PlateSize = new(1180f, 176f);
     private static readonly Vector2 ButtonSize = new(420f, 88f);
@@ -30,12 +31,16 @@ internal sealed class GameOverScreen : UiComponent
     private OpacityGroup button = null!;
 
     /// <summary>A fan of cut strips that fades outwards.</summary>
-    private static Texture Sunburst => field ??= HudTextures.Make("Sunburst", 512, 512, static (u, v) =>
+    private static Texture Sunburst => field ??= HudTextures.Make("Sunburst", SunburstSize, SunburstSize, static (u, v) =>
     {
         var fromCentre = new Vector2(u - 0.5f, v - 0.5f) * 2f;
+        float radius = fromCentre.Length();
         float turn = MathF.Atan2(fromCentre.Y, fromCentre.X) / MathF.Tau * Rays;
-        float strip = turn - MathF.Floor(turn) < 0.5f ? 1f : 0.35f;
-        return Color.White.WithAlpha(strip * MathF.Max(0f, 1f - fromCentre.Length()));
+
+        // How many texels the strip's edge is away; negative beside the strip. It smooths the edge, because the picture is enlarged.
+        float inside = 0.25f - MathF.Abs(turn - MathF.Floor(turn) - 0.5f);
+        float texels = inside / Rays * MathF.Tau * radius * SunburstSize / 2;
+        return Color.White.WithAlpha(Maths.Lerp(0.35f, 1f, texels + 0.5f) * MathF.Max(0f, 1f - radius));
     });
 
     public static void Show(UiRect root, Team winner, Team ownTeam)

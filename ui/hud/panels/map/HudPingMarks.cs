@@ -13,7 +13,7 @@ public sealed class HudPingMarks : UiComponent
 
     public void Show(Vector3 world, Color color)
     {
-        var ring = MobileUi.Img(Rect, "Ping", "ring_thin", color);
+        var ring = MobileUi.Img(Rect, "Ping", "ring", color);
         MobileUi.Center(ring.Rect, size, size).SetAnchor(HudMinimap.Fraction(world));
         marks.Add((ring, Time.Unscaled));
     }

@@ -72,7 +72,7 @@ public sealed partial class MobileShop
     {
         foreach (var (slot, (frame, icon)) in footSlots.Index())
         {
-            icon.Sprite = OwnedIn(slot)?.Def?.IconSprite;
+            icon.Sprite = OwnedIn(slot)?.PresentSprite;
             icon.Enabled = icon.Sprite is not null;
             frame.Sprite = S(selectedOwned is not null && slot == selectedOwnedAt.Slot ? "card_gold" : "slot");
         }
