@@ -79,6 +79,9 @@ public sealed class HeroMirror : IValueContext
 
     public int HeroLevel => Level;
 
+    /// <summary>None while there is nothing left to learn, however many the hero has.</summary>
+    public int PointsToSpend => Abilities.Exists(static ability => ability.CanLearn) ? SkillPoints : 0;
+
     public bool Ready => Id != 0;
 
     public int Appearance => ClientWorld.Get(Id)?.Appearance ?? 0;

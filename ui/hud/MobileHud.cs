@@ -235,6 +235,12 @@ public sealed class MobileHud : UiComponent
 
     public void OpenShop() => Open(shop);
 
+    public void OpenShopAt(ItemDef item)
+    {
+        OpenShop();
+        shop.Select(item);
+    }
+
     public void OpenUpgradePicker(bool scepter)
     {
         upgradePicker ??= MobileUpgradePicker.Build(this, Overlays);
@@ -361,7 +367,7 @@ public sealed class MobileHud : UiComponent
         pause?.Show();
         netBanner?.Show();
         BossTimers.Show();
-        topStack.Arrange(PanelOpen);
+        topStack.Arrange(sheetOpen: PanelOpen && open is not MobileDemoPanel);
     }
 
     private void StopListening()

@@ -28,7 +28,9 @@ public static class ItemPlan
     private static bool CollectParts(ItemDef def, IReadOnlyList<string?> owned, List<ItemDef> buys, ref int used)
     {
         int start = buys.Count;
-        bool partlyOwned = false;
+        var recipe = def.RecipeCost > 0 ? def.Recipe : null;
+        bool ownsRecipe = recipe is not null && TakeOwned(recipe.Name, owned, ref used);
+        bool partlyOwned = ownsRecipe;
         foreach (string name in def.Components)
         {
             if (ItemDef.Get(name) is { } part)
@@ -40,7 +42,7 @@ public static class ItemPlan
             buys.RemoveRange(start, buys.Count - start);
             buys.Add(def);
         }
-        else if (def is { RecipeCost: > 0, Recipe: { } recipe })
+        else if (recipe is not null && !ownsRecipe)
         {
             buys.Add(recipe);
         }

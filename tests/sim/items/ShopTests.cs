@@ -55,6 +55,17 @@ public sealed class ShopTests : ItemTest
         }
     }
 
+    [Fact]
+    public void A_recipe_that_waits_in_the_stash_is_not_bought_again()
+    {
+        var whole = Def("item_skadi");
+        Assert.True(items.Buy(Def(whole.Components[0])));
+        hero.Teleport(Away);
+        Assert.True(items.Buy(whole));
+
+        Assert.Equal(0, items.PriceFor(whole));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -62,6 +62,33 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void A_stick_that_is_held_when_the_hero_lives_again_moves_him_at_once()
+    {
+        Hud.Hero.IsAlive = false;
+        Post(InputKind.PointerDown, Hud.Joystick.BaseRect.ScreenArea.Center + new Vector2(0, 50));
+        Wait(0.1f);
+        Assert.Empty(Sent);
+
+        Hud.Hero.IsAlive = true;
+        Wait(0.1f);
+        Assert.True(Assert.Single(Sent).V.Z > 0.99f);
+    }
+
+    [Theory]
+    [InlineData(50, CommandType.MoveDir)]
+    [InlineData(3, CommandType.Move)]
+    public void A_palm_leads_the_hero_away_only_while_the_stick_rests(float push, CommandType sent)
+    {
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        Post(InputKind.PointerMove, stick + new Vector2(0, push), Finger);
+        Post(InputKind.PointerDown, new Vector2(Screen.Width - 5, 5), SecondFinger);
+        Wait(0.5f);
+
+        Assert.Equal([sent], SentTypes);
+    }
+
+    [Fact]
     public void An_item_for_trees_waits_for_a_click_and_finds_the_tree_beside_it()
     {
         GiveItem("item_quelling_blade");
@@ -109,9 +136,46 @@ public sealed class HudControlTests : HudInputTest
         Hud.Hero.Items.CourierItems[0] = goal.Components[0];
         Click(Hud.Part("QuickBuy")!.ScreenArea.Center);
         Assert.Empty(Sent);
+        Assert.Equal(goal.LocalizedName, TextOf(At("Overlays/Shop/Sheet/Body/Detail/List/Content/Head/Name")));
 
         Hud.Hero.Items.CourierItems[0] = goal.Name;
         Assert.NotEqual(goal.Name, new QuickBuyPlan(Hud.Hero) { QuickItem = goal.Name }.NextRecommended());
+    }
+
+    [Theory]
+    [InlineData(null, 0, true)]
+    [InlineData(null, Inventory.FullRefundTime + 1, false)]
+    [InlineData("item_blink", Inventory.FullRefundTime + 1, false)]
+    public void Quick_buy_offers_again_what_was_given_back_but_not_what_was_sold(string? pinned, float kept, bool again)
+    {
+        Hero.AddGold(10000);
+        Sync();
+        Hud.QuickItem = pinned;
+        var goal = ItemDef.Get(pinned ?? new QuickBuyPlan(Hud.Hero).NextRecommended())!;
+        GiveItem(goal.Name);
+        var item = Hero.Items.Bag.First(item => item?.Def == goal)!;
+        item.BoughtAt -= kept;
+        Hero.AddGold(1);
+        Sync();
+
+        Hero.Items.Sell(item);
+        Sync();
+
+        Assert.Equal(again, TextOf(Hud.Part("QuickBuy/Name")!) == goal.LocalizedName);
+    }
+
+    [Fact]
+    public void Quick_buy_offers_no_second_pair_of_boots()
+    {
+        var build = QuickBuyPlan.Recommended(Hud.Hero.Def);
+        int boots = build.FindIndex(name => ItemDef.Get(name)!.IsBoots);
+        build.GetRange(0, boots).ForEach(name => GiveItem(name));
+        var plan = new QuickBuyPlan(Hud.Hero);
+        Assert.Equal(build[boots], plan.NextRecommended());
+
+        GiveItem("item_guardian_greaves");
+
+        Assert.Equal(build[boots + 1], plan.NextRecommended());
     }
 
     [Fact]
@@ -127,6 +191,25 @@ public sealed class HudControlTests : HudInputTest
         Hud.Hero.Items.CourierItems[0] = goal.Components[0];
         Hud.QuickItem = goal.Name;
         Assert.Equal("Сумка полна", TextOf(Hud.Part("QuickBuy/Info")!));
+    }
+
+    [Fact]
+    public void Quick_buy_names_a_part_that_only_the_secret_shop_sells_and_leads_to_it()
+    {
+        var goal = ItemDef.Get("item_shivas_guard")!;
+        var part = ItemDef.Get(goal.Components[0])!;
+        Hero.AddGold(part.Cost);
+        Sync();
+        Hud.QuickItem = goal.Name;
+        Assert.Equal("В потайной лавке", TextOf(Hud.Part("QuickBuy/Info")!));
+
+        Click(Hud.Part("QuickBuy")!.ScreenArea.Center);
+
+        Assert.Empty(Sent);
+        Assert.Equal(part.LocalizedName, TextOf(At("Overlays/Shop/Sheet/Body/Detail/List/Content/Head/Name")));
+
+        Hud.QuickItem = ItemNames.Shard;
+        Assert.Equal("Пока нет в лавке", TextOf(Hud.Part("QuickBuy/Info")!));
     }
 
     [Fact]
@@ -223,14 +306,21 @@ public sealed class HudControlTests : HudInputTest
     [Fact]
     public void An_ability_that_comes_during_the_match_moves_no_item_under_the_thumb()
     {
-        GiveItem("item_blink");
-        var place = CentreOf("Actions/ItemButtons/Item0");
+        Screen.SetSize(2340, 1080);
+        Vector2[] Places() => [.. Hud.Part("Actions/ItemButtons")!.Children.Where(button => button.ActiveSelf)
+            .Select(button => button.ScreenArea.Center)];
+        foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone"])
+        {
+            GiveItem("item_" + item);
+            var places = Places();
+            var guest = Hero.AddAbility(GameData.Ability("lina_dragon_slave")!, level: 1, order: 90);
+            Sync();
 
-        Hero.AddAbility(GameData.Ability("lina_dragon_slave")!, level: 1, order: 90);
-        Sync();
-
-        Assert.Contains(Hud.AbilityButtons, button => button.Slot.Def!.Name == "lina_dragon_slave");
-        Assert.Equal(place, CentreOf("Actions/ItemButtons/Item0"));
+            Assert.Contains(Hud.AbilityButtons, button => button.Slot.Def!.Name == "lina_dragon_slave");
+            Assert.Equal(places, Places());
+            Hero.RemoveAbility(guest);
+            Sync();
+        }
     }
 
     [Theory]
@@ -381,18 +471,20 @@ public sealed class HudControlTests : HudInputTest
         Assert.True(Hud.PanelOpen);
     }
 
-    [Fact]
-    public void Six_item_buttons_leave_room_for_the_enchantment()
+    [Theory]
+    [InlineData("Enchantment")]
+    [InlineData("AimCancel")]
+    public void Six_item_buttons_leave_room_for(string part)
     {
         Screen.SetSize(2340, 1080);
         foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone", "phase_boots", "flask"])
             GiveItem("item_" + item);
 
-        var enchantment = Hud.Part("Enchantment")!.ScreenArea;
+        var area = Hud.Part(part)!.ScreenArea;
         Assert.All(Hud.Part("Actions/ItemButtons")!.Children.Where(button => button.ActiveSelf), button =>
         {
             var centre = button.ScreenArea.Center;
-            float gap = Vector2.Distance(Vector2.Clamp(centre, enchantment.Min, enchantment.Max), centre) - button.ScreenArea.Width / 2;
+            float gap = Vector2.Distance(Vector2.Clamp(centre, area.Min, area.Max), centre) - button.ScreenArea.Width / 2;
             Assert.True(gap > 15f, button.Name);
         });
     }

@@ -49,6 +49,20 @@ public sealed class ShopTests : PanelTest
     }
 
     [Fact]
+    public void An_item_whose_parts_are_all_bought_is_not_offered_again()
+    {
+        var item = ItemDef.Get("item_abyssal_blade")!;
+        GiveItem(ItemDef.Get(item.Components[0])!.Components[0]);
+        Hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        GiveItem(item.Name);
+        Shop.Select(item);
+
+        Assert.All(At(Body + "Detail/List/Content/Parts").Children, row => Assert.True(row.Find("Owned")!.ActiveSelf));
+        Tap(At(Body + "Detail/Buy"));
+        Assert.Empty(Sent);
+    }
+
+    [Fact]
     public void What_a_teammate_bought_is_no_part_of_a_recipe_anywhere()
     {
         var goal = ItemDef.Get("item_black_king_bar")!;
@@ -65,6 +79,16 @@ public sealed class ShopTests : PanelTest
         Assert.True(Hero.Items.Buy(goal));
         Assert.Equal(0, Hero.Gold);
         Assert.Single(Hero.Items.Bag, item => item?.Def == goal);
+    }
+
+    [Fact]
+    public void The_shop_says_that_a_consumed_upgrade_works()
+    {
+        Shop.Select(ItemDef.Get(ItemNames.Shard));
+        Hero.HasShard = true;
+        Sync();
+
+        Assert.Contains("Уже действует", TextOf(At(Body + "Detail/List/Content/Head/Price")));
     }
 
     [Fact]

@@ -72,7 +72,7 @@ internal sealed class HudQuickBuy
         part = Hero.Gold < Hero.Items.PriceFor(goal) ? Plan.QuickPart(goal) : null;
         var offer = part?.Item ?? goal;
         int price = Hero.Items.PriceFor(offer);
-        string? wait = WaitFor(goal);
+        string? wait = WaitFor(goal, offer);
         if (shownOffer == (goal, part, price, Hero.Gold, wait))
             return;
 
@@ -89,14 +89,19 @@ internal sealed class HudQuickBuy
             info.Print(GoldLine(Hero.Gold - price));
     }
 
-    /// <summary>What keeps a part with the courier, which nothing is bought before; null without such a part.</summary>
-    private string? WaitFor(ItemDef goal)
+    /// <summary>What keeps the offer from being bought, whatever gold there is; null if nothing does.</summary>
+    private string? WaitFor(ItemDef goal, ItemDef offer)
     {
-        if (!Plan.CourierBringsPartOf(goal))
-            return null;
-        if (Array.TrueForAll(Hero.Items.Bag, static item => item is not null))
-            return "Сумка полна";
-        return Hero.Items.Courier.State == CourierState.Delivering ? "Курьер несёт часть" : "Часть у курьера";
+        if (Plan.CourierBringsPartOf(goal))
+        {
+            if (Array.TrueForAll(Hero.Items.Bag, static item => item is not null))
+                return "Сумка полна";
+            return Hero.Items.Courier.State == CourierState.Delivering ? "Курьер несёт часть" : "Часть у курьера";
+        }
+
+        if (Hero.Items.StockCount(offer) < 1)
+            return "Пока нет в лавке";
+        return Hero.Items.CanBuySecret || !Hero.Items.PartsNeedSecret(offer) ? null : "В потайной лавке";
     }
 
     private static ReadOnlySpan<char> GoldLine(int surplus)
@@ -118,10 +123,11 @@ internal sealed class HudQuickBuy
         if (ItemDef.Get(Plan.NextRecommended()) is not { } goal)
             return;
 
-        var purchase = Hero.Items.CanBuy(goal) ? goal : part?.Item;
-        if (purchase is not null && Hero.Items.CanBuy(purchase) && !Plan.CourierBringsPartOf(goal))
-            GameClient.Send(GameCommand.Buy(purchase.Name));
+        bool courierBringsPart = Plan.CourierBringsPartOf(goal);
+        var offer = courierBringsPart || Hero.Items.CanBuy(goal) ? goal : part?.Item ?? goal;
+        if (!courierBringsPart && Hero.Items.CanBuy(offer))
+            GameClient.Send(GameCommand.Buy(offer.Name));
         else
-            hud.OpenShop();
+            hud.OpenShopAt(offer);
     }
 }

@@ -5,7 +5,9 @@ public sealed class QuickBuyPlan(HeroMirror hero)
 {
     private const int DeepestPart = 4;
 
-    private readonly List<string> missing = new(8);
+    /// <summary>What the hero has kept of the build. If it is gone, it was sold to make room.</summary>
+    private readonly HashSet<string> had = [];
+
     private HeroDef? buildOf;
     private List<string> build = [];
 
@@ -30,21 +32,25 @@ public sealed class QuickBuyPlan(HeroMirror hero)
 
     public string? NextRecommended()
     {
-        if (!string.IsNullOrEmpty(QuickItem) && !Covered(QuickItem))
-            return QuickItem;
-
         if (buildOf != hero.Def)
         {
             buildOf = hero.Def;
             build = Recommended(hero.Def);
+            had.Clear();
         }
 
+        // A wish that came true doesn't come back when the item is sold.
+        if (Keeps(QuickItem))
+            QuickItem = null;
+        string? next = string.IsNullOrEmpty(QuickItem) || Covered(QuickItem) ? null : QuickItem;
         foreach (string name in build)
         {
-            if (!Covered(name))
-                return name;
+            if (Keeps(name))
+                had.Add(name);
+            else if (!had.Contains(name) && !Covered(name) && !WearsOtherBoots(name))
+                next ??= name;
         }
-        return null;
+        return next;
     }
 
     /// <summary>
@@ -54,16 +60,20 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Owned(), id) || AnyContains(hero.Items.CourierItems, id)
         || PartsHaveToMeet(id);
 
-    /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
-    public bool CourierBringsPartOf(ItemDef goal)
+    /// <summary>What would have to be paid if the courier had delivered all that it carries.</summary>
+    public int PriceWithCourier(ItemDef goal)
     {
-        foreach (string? carried in hero.Items.CourierItems)
-        {
-            if (carried is not null && Contains(goal, carried, DeepestPart))
-                return true;
-        }
-        return false;
+        using var held = RentedList<string?>.CopyOf(hero.Items.Owned());
+        held.AddRange(hero.Items.CourierItems);
+        int used = 0;
+        return ItemPlan.Price(goal, held, ref used);
     }
+
+    /// <summary>The shop does not count what the courier carries, so buying the item now would buy that part a second time.</summary>
+    public bool CourierBringsPartOf(ItemDef goal) => PriceWithCourier(goal) < hero.Items.PriceFor(goal);
+
+    /// <summary>Whether every part is bought, but some still lie at home or with the courier.</summary>
+    public bool PartsHaveToMeet(string id) => ItemDef.Get(id) is { Components.Count: > 0 } goal && PriceWithCourier(goal) == 0;
 
     /// <summary>The first part that is missing; null when the item has no parts.</summary>
     public NextPart? QuickPart(ItemDef goal)
@@ -71,12 +81,19 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         if (goal.Components.Count == 0)
             return null;
 
+        using var held = RentedList<string?>.CopyOf(hero.Items.Owned());
         int total = goal.Components.Count + (goal.RecipeCost > 0 ? 1 : 0);
-        var lacking = PartsNotAtHand(goal);
-        int number = total - lacking.Count + 1;
-        return lacking.Count > 0 && ItemDef.Get(lacking[0]) is { IsRecipe: false } part
-            ? new NextPart(part, number, total, IsRecipe: false)
-            : new NextPart(goal, number, total, IsRecipe: true);
+        int lacking = goal.RecipeCost > 0 && !held.Contains(goal.Recipe!.Name) ? 1 : 0;
+        ItemDef? next = null;
+        foreach (string name in goal.Components)
+        {
+            if (!held.Remove(name) && !PartsHaveToMeet(name))
+            {
+                lacking++;
+                next ??= ItemDef.Get(name);
+            }
+        }
+        return new NextPart(next ?? goal, total - lacking + 1, total, IsRecipe: next is null);
     }
 
     private static bool AnyContains(string?[] items, string id)
@@ -102,28 +119,32 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         return false;
     }
 
-    /// <summary>What neither bag nor stash holds, the recipe last. The list is only good until the next call.</summary>
-    private List<string> PartsNotAtHand(ItemDef goal)
+    /// <summary>A second pair adds no speed. Boots that the build names earlier, or that grow into these, are no hindrance.</summary>
+    private bool WearsOtherBoots(string id)
     {
-        missing.Clear();
-        missing.AddRange(goal.Components);
-        if (goal.RecipeCost > 0)
-            missing.Add(goal.Recipe!.Name);
-        foreach (string? item in hero.Items.Owned())
-            missing.Remove(item ?? "");
-        return missing;
-    }
-
-    /// <summary>Whether every part is bought, but some still lie at home or with the courier.</summary>
-    private bool PartsHaveToMeet(string id)
-    {
-        if (ItemDef.Get(id) is not { Components.Count: > 0 } goal)
+        if (ItemDef.Get(id) is not { IsBoots: true } boots)
             return false;
 
-        var lacking = PartsNotAtHand(goal);
-        foreach (string? carried in hero.Items.CourierItems)
-            lacking.Remove(carried ?? "");
-        return lacking.Count == 0;
+        foreach (string? item in hero.Items.Owned())
+        {
+            if (ItemDef.Get(item) is { IsBoots: true } worn && !Contains(boots, worn.Name, DeepestPart)
+                && build.IndexOf(worn.Name, 0, build.IndexOf(id)) < 0)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Whether the hero has the item, or a bigger one made of it, and can no longer give it back for its whole price.</summary>
+    private bool Keeps(string? id)
+    {
+        for (int slot = 0; id is not null && slot < 2 * InventoryMirror.Slots; slot++)
+        {
+            if (hero.Items.ItemAt(slot) is { Own: true, Def: { } def } item && item.SellPrice < def.Cost && Contains(def, id, DeepestPart))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>What to buy next towards an item that is too dear as a whole.</summary>

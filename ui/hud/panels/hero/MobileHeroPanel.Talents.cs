@@ -47,7 +47,8 @@ public sealed partial class MobileHeroPanel
     {
         var card = Panel(content, "Talent" + index, "card", raycast: true);
         OnClick(Pos(card.Rect, x, y, 760, 100), () => TakeTalent(index));
-        var abilities = Hero.Abilities.Select(ability => ability.Def);
+        // The mirror of a hero who has copied another one lacks his own abilities.
+        var abilities = Hero.Def?.Abilities.Select(Ability) ?? [];
         string name = index < Hero.Talents.Count ? KelvoText.TalentName(abilities, Hero.Talents[index]) : "";
         var text = Fitted(Txt(card.Rect, "T", name, 26, Muted, font: Semi), 20);
         Fill(text.Rect, 20, 6, 20, 6);

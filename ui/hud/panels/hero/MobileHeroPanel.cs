@@ -97,7 +97,7 @@ public sealed partial class MobileHeroPanel : MobilePanel
 
     private void RefreshPoints()
     {
-        int skill = Hero.SkillPoints;
+        int skill = Hero.PointsToSpend;
         int talent = Hero.TalentPoints;
         if (!Change(ref shownPoints, (skill, talent)))
             return;

@@ -10,6 +10,7 @@ public sealed partial class MobileShop
     private const float DetailTextX = 176;
     private const float DetailTextWidth = 456;
     private const int MaxBuildsInto = 10;
+    private const string AlreadyWorks = "Уже действует";
 
     private static readonly Vector2 SmallTileSize = new(104, 76);
 
@@ -100,7 +101,7 @@ public sealed partial class MobileShop
         detailScroll.JumpTo(0);
 
         // Parts and consumables are bought by the handful.
-        buy.Once = item.Components.Count > 0;
+        buy.Once = item.Components.Count > 0 || item.Name == ItemNames.Shard;
 
         Clear(parts);
         partRows.Clear();
@@ -123,7 +124,7 @@ public sealed partial class MobileShop
     {
         if (selected is not { } item)
             return;
-        int price = Items.PriceFor(item);
+        int price = hud.QuickBuy.Plan.PartsHaveToMeet(item.Name) ? 0 : Items.PriceFor(item);
         detailPrice.Text = PriceLine(item, price);
         detailBody.Text = BodyText(item, price);
         RestyleRecipe(item);
@@ -135,22 +136,28 @@ public sealed partial class MobileShop
         sell.SetActive(CanSell);
     }
 
-    /// <summary>Each owned item counts for one part only.</summary>
+    /// <summary>Each owned item counts for one part only. A part whose own parts are all there costs nothing more.</summary>
     private void RestyleRecipe(ItemDef item)
     {
-        var unclaimed = Items.Owned().ToList();
-        bool complete = true;
+        var plan = hud.QuickBuy.Plan;
+        List<string?> unclaimed = [.. Items.Owned(), .. Items.CourierItems];
         foreach (var row in partRows)
         {
-            bool owned = unclaimed.Remove(row.Part.Name);
-            complete &= owned;
-            row.Show(Hero, Items.PriceFor(row.Part), owned, owned ? null : row.Part);
+            bool owned = unclaimed.Remove(row.Part.Name) || plan.PartsHaveToMeet(row.Part.Name);
+            row.Show(Hero, Items.PriceFor(row.Part), owned, offered: !owned);
         }
-        recipeRow?.Show(Hero, item.RecipeCost, owned: false, complete ? item : null);
+        if (recipeRow is null)
+            return;
+        bool ownsRecipe = unclaimed.Remove(recipeRow.Part.Name);
+        recipeRow.Show(Hero, item.RecipeCost, ownsRecipe, offered: !ownsRecipe && plan.PriceWithCourier(item) == item.RecipeCost);
     }
 
     private string? Refusal(ItemDef item, int price)
     {
+        if (item.Name == ItemNames.Shard && Hero.HasShard)
+            return AlreadyWorks;
+        if (hud.QuickBuy.Plan.PartsHaveToMeet(item.Name))
+            return "Все части куплены";
         if (Items.StockCount(item) < 1)
             return Localize("kelvo_hud_error_item_out_of_stock", "Предмет отсутствует в лавке");
         if (NeedsSecretShop(item) && !Items.CanBuySecret)
@@ -167,9 +174,19 @@ public sealed partial class MobileShop
         return SupplyNote(item) is { } note ? $"{cost}{deficit}\n<size=22>{note}</size>" : cost + deficit;
     }
 
+    /// <summary>Whether its upgrade works for good without taking a slot.</summary>
+    private bool IsConsumed(ItemDef item) => item.Name switch
+    {
+        ItemNames.Shard => Hero.HasShard,
+        ItemNames.Scepter or ItemNames.ScepterBlessing => Hero.HasScepter && !Items.Has(ItemNames.Scepter),
+        _ => false,
+    };
+
     private string? SupplyNote(ItemDef item)
     {
-        if (item.Components.Count > 0 && hud.QuickBuy.Plan.CourierBringsPartOf(item))
+        if (IsConsumed(item))
+            return Colored(AlreadyWorks, Radiant);
+        if (hud.QuickBuy.Plan.CourierBringsPartOf(item) && !hud.QuickBuy.Plan.PartsHaveToMeet(item.Name))
             return Colored("Часть у курьера: с ней дешевле", Deficit);
         if (ShopStock.Limited(item))
             return StockNote(item);

@@ -81,7 +81,8 @@ public sealed partial class MobileShop : MobilePanel
 
     private ShopState State() => new(
         Hero.Gold, Items.Tp?.Def, Items.InShop, Items.InSecretShop, Items.CanBuySecret, CanDeliver, selectedOwned?.SellPrice, hud.QuickItem,
-        selected is null ? 0 : Items.StockCount(selected), selected is null ? 0 : (int)Items.StockNextIn(selected));
+        selected is null ? 0 : Items.StockCount(selected), selected is null ? 0 : (int)Items.StockNextIn(selected),
+        Hero.HasShard, Hero.HasScepter);
 
     private void StartGuide()
     {
@@ -169,7 +170,12 @@ public sealed partial class MobileShop : MobilePanel
         gold.Text = Num(Hero.Gold);
         headNote.Text = Items.InShop ? "" : "Вы далеко от лавки: покупки ждут в тайнике, пошлите за ними курьера.";
         foreach (var tile in tiles)
-            tile.Show(Hero.Gold >= Items.PriceFor(tile.Item), Items.Has(tile.Item.Name, true), tile.Item == selected);
+        {
+            bool owned = Items.Has(tile.Item.Name, true) || IsConsumed(tile.Item);
+            bool affordable = Hero.Gold >= Items.PriceFor(tile.Item) && Items.StockCount(tile.Item) > 0;
+            tile.Show(affordable, owned, tile.Item == selected);
+        }
+
         RestyleDetail();
         RestyleFoot();
     }
@@ -177,5 +183,5 @@ public sealed partial class MobileShop : MobilePanel
     /// <summary>All that the sheet shows besides the items in the bag and the stash.</summary>
     private readonly record struct ShopState(
         int Gold, ItemDef? Scroll, bool InShop, bool InSecretShop, bool CanBuySecret, bool CanDeliver, int? SellPrice, string? QuickItem,
-        int Stock, int NextIn);
+        int Stock, int NextIn, bool HasShard, bool HasScepter);
 }

@@ -9,9 +9,8 @@ internal sealed class ShopRecipeRow
     private readonly Label price;
     private readonly Label ownedMark;
     private readonly Button buy;
-    private ItemDef? target;
 
-    public ShopRecipeRow(UiRect parent, ItemDef part, string name, Action<ItemDef> select, Action<ItemDef?> purchase)
+    public ShopRecipeRow(UiRect parent, ItemDef part, string name, Action<ItemDef> select, Action<ItemDef> purchase)
     {
         Part = part;
         var row = Prefer(Rect(parent, part.Name), height: 76);
@@ -24,25 +23,24 @@ internal sealed class ShopRecipeRow
         Pin(ownedMark.Rect, Anchor.MR, 160, 76, -12);
         buy = MobilePanel.Capsule(row, "Buy", "", gold: true, 21);
         Pin(buy.Rect, Anchor.MR, 160, 56);
-        buy.Clicked += () => purchase(target);
+        buy.Clicked += () => purchase(part);
     }
 
     public ItemDef Part { get; }
 
-    /// <param name="buys">What the button buys; none hides it.</param>
-    public void Show(HeroMirror hero, int cost, bool owned, ItemDef? buys)
+    /// <param name="offered">Whether it has a button to buy it.</param>
+    public void Show(HeroMirror hero, int cost, bool owned, bool offered)
     {
-        target = buys;
         frame.Sprite = S(owned ? "card_green" : "slot");
         price.Text = Num(cost);
         price.Color = owned ? Dim : Gold;
         ownedMark.SetActive(owned);
-        buy.SetActive(buys is not null);
-        if (buys is null)
+        buy.SetActive(offered);
+        if (!offered)
             return;
-        buy.Once = buys.Components.Count > 0;
-        bool possible = hero.Items.CanBuy(buys);
-        string refusal = hero.Gold < hero.Items.PriceFor(buys) ? "МАЛО" : "НЕТ";
+        buy.Once = Part.IsRecipe || Part.Components.Count > 0;
+        bool possible = hero.Items.CanBuy(Part);
+        string refusal = hero.Gold < hero.Items.PriceFor(Part) ? "МАЛО" : "НЕТ";
         MobilePanel.SetCapsule(buy, possible ? "КУПИТЬ" : refusal, possible, gold: true);
     }
 }
