@@ -35,11 +35,12 @@ internal static class UnitRemoval
             hero.RemoveAbility(slot);
     }
 
+    /// <summary>What a creep has summoned keeps the timer that ends it.</summary>
     private static void RemoveModifiers(Unit carrier, Unit of)
     {
         foreach (var modifier in carrier.WalkModifiers())
         {
-            if (carrier == of || modifier.Caster == of)
+            if (carrier == of || (modifier.Caster == of && modifier is not NeutralKillTimer))
                 carrier.RemoveModifier(modifier);
         }
     }

@@ -4,6 +4,10 @@ namespace Kelvo.Client.Tests;
 
 public sealed class EffectContentTests : ParticleTest
 {
+    /// <summary>Nobody whose effects rightly stay on the ground, as a web does.</summary>
+    private static readonly string[] Brawlers =
+        ["axe", "lina", "lion", "pudge", "sniper", "juggernaut", "crystal_maiden", "earthshaker", "nevermore", "tinker"];
+
     [Fact]
     public void Every_effect_shows_something_and_ends_soon_after_its_release()
     {
@@ -86,16 +90,17 @@ public sealed class EffectContentTests : ParticleTest
     [Fact]
     public void In_a_match_every_effect_exists_and_those_that_are_never_released_end()
     {
-        Dictionary<int, string> unreleased = [];
+        Dictionary<int, (string Path, int On)> unreleased = [];
         HashSet<string> created = [];
         void Follow(SimEvent e)
         {
             if (e.Kind is SimEventKind.FxCreate or SimEventKind.ProjectileLaunch && e.Name is { } name)
                 created.Add(name);
 
-            if (e.Kind == SimEventKind.FxCreate)
+            // What the last half minute brought may rightly be playing still.
+            if (e.Kind == SimEventKind.FxCreate && GameWorld.Instance!.MatchTime < 90)
             {
-                unreleased[e.Id] = e.Name!;
+                unreleased[e.Id] = (e.Name!, e.Entity);
             }
             else if (e.Kind == SimEventKind.FxRelease)
             {
@@ -108,19 +113,22 @@ public sealed class EffectContentTests : ParticleTest
         SimEvents.Emitted -= Follow;
         Scenes.Clear();
 
-        // One for each hero may rightly be playing still.
-        var forgotten = unreleased.Values.CountBy(path => path).Where(count => count.Value > 10).Select(count => count.Key);
+        // One on each unit may rightly last.
+        var forgotten = unreleased.Values.CountBy(effect => effect)
+            .Where(count => count.Value > 1)
+            .Select(count => count.Key.Path)
+            .Distinct();
         List<(string Path, FxHandle Fx)> played = [.. forgotten.Select(path => (path, new EffectPreview(path).Play(Vector3.Zero)))];
         Run(6);
 
         Assert.NotEmpty(played);
         Assert.DoesNotContain(created, path => !PDef.Exists(path) && !EffectTemplates.Has(path));
-        Assert.Empty(played.Where(entry => entry.Fx.Live).Select(entry => entry.Path).ToList());
+        Assert.Empty(played.Where(entry => entry.Fx.Live).Select(entry => Path.GetFileName(entry.Path)).ToList());
     }
 
     private static void PlayBrawls()
     {
-        var match = new WatchedMatch(seed: 1, player: 0);
+        var match = new WatchedMatch(seed: 1, player: 0, WatchedMatch.LineupWith(seed: 1, Brawlers));
         GameWorld.FixedSeed = 0;
         match.SkipUntil(0);
         match.World.Object.Add<StagedBrawl>();

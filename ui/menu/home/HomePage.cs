@@ -118,7 +118,9 @@ public sealed class HomePage : MenuPage
         Pin(slot, Anchor.BC, PartyWidth, 300, x, PartyY);
         var plus = Center(Img(slot, "Plus", "circle", A(Color.Black, 0.45f)).Rect, 76, 76);
         Fill(Txt(plus, "T", "+", 52, Ink, shadow: true).Rect, bottom: 6);
-        BottomStrip(Txt(slot, "Cap", "ПОЗВАТЬ\nДРУГА", 22, Ink, TextAlign.UpperCenter, shadow: true).Rect, -72, 60);
+        var caption = Txt(slot, "Cap", "ПОЗВАТЬ\nДРУГА", 22, Ink, TextAlign.UpperCenter, shadow: true);
+        caption.RaycastTarget = true;
+        BottomStrip(caption.Rect, -72, 60);
         return slot;
     }
 }
