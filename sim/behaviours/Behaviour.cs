@@ -17,6 +17,9 @@ public abstract class Behaviour
     /// <summary>The ability or item that is credited with what it does.</summary>
     private protected abstract AbilitySlot? ActingAbility { get; }
 
+    /// <summary>Starts effects in the name of the actor's side.</summary>
+    protected Fx Fx => Actor?.Fx ?? Fx.OfNobody;
+
     /// <summary>False once the behaviour must put nothing more on anybody.</summary>
     private protected virtual bool MayApply => true;
 

@@ -23,7 +23,7 @@ public sealed class WallEffect(Team side, Vector3 a, Vector3 b, Func<Team, Fx> s
         for (int i = 0; i <= Stretches && forFoes == 0; i++)
         {
             if (KelvoVision.VisibleAt(Vector3.Lerp(a, b, (float)i / Stretches), side.Other()))
-                forFoes = show(side.Other()).Hostile();
+                forFoes = show(side.Other());
         }
     }
 

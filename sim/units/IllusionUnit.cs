@@ -72,7 +72,7 @@ public sealed class IllusionUnit : Unit
         illusion.CopyModifiers();
         illusion.AddModifier(new InvulnerableModifier(), illusion, null, SpawnProtection);
         BotIllusions.OnIllusionsOf(source);
-        Fx.At(CreatedFx, position);
+        illusion.Fx.At(CreatedFx, position);
         return illusion;
     }
 

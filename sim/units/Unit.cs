@@ -11,6 +11,9 @@ public partial class Unit : SimComponent
     public int Id { get; set; }
     public Team Team { get; set; }
 
+    /// <summary>Starts effects in the name of the unit's side.</summary>
+    public Fx Fx => new(0, Team);
+
     /// <summary>Set by <see cref="InitUnit"/>; a unit without it is inert.</summary>
     public UnitDef Def { get; set; } = null!;
 

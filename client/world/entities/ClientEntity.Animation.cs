@@ -12,10 +12,8 @@ public sealed partial class ClientEntity
     private const float MinStride = 0.05f;
     private const float DefaultMoveSpeed = 300;
 
-    private const string CastPrefix = "ACT_KELVO_CAST";
-
     /// <summary>Activities that begin like this are played to their end even when the server goes idle earlier.</summary>
-    private static readonly string[] HeldPrefixes = [Activities.Spawn, CastPrefix, "ACT_KELVO_OVERRIDE_ABILITY", "ACT_KELVO_RAZE"];
+    private static readonly string[] HeldPrefixes = [Activities.Spawn, "ACT_KELVO_CAST", "ACT_KELVO_OVERRIDE_ABILITY", "ACT_KELVO_RAZE"];
 
     private int playedSeq = NotPlayed;
     private int playedGestureSeq;
@@ -23,9 +21,6 @@ public sealed partial class ClientEntity
     private bool flailing;
     private FxHandle anticipation;
     private OwnAnimation? ownAnimation;
-
-    /// <summary>The server's cast ends with its effect; the movement that is seen goes on for a moment.</summary>
-    internal bool IsCasting => Time.Now < holdUntil || Activity?.StartsWith(CastPrefix, StringComparison.Ordinal) == true;
 
     internal bool ActivityIsShown => playedSeq == ActivitySeq;
 

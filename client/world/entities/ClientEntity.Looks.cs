@@ -13,9 +13,6 @@ public sealed partial class ClientEntity
     /// <summary>The opacity of the view: below 1 for invisible allies and translucent units.</summary>
     public float Fade { get; private set; } = 1;
 
-    /// <summary>What a modifier shows in place of the body: a model's path, or the name of the hero whose form is borrowed.</summary>
-    internal string? WornModel => state.Model;
-
     /// <summary>The template for a model path ("a/folder/file.ext" is "folder_file"), or null when there is none.</summary>
     private static string? SwapTemplate(string? path)
     {

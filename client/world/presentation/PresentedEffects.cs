@@ -42,9 +42,6 @@ internal sealed class PresentedEffects
 
     private static void SetControlPoint(FxHandle effect, in SimEvent e)
     {
-        if (EffectSides.NamesTraveller(effect, e))
-            KelvoFx.SetHostile(effect, !EffectSides.IsAlly(e.Entity));
-
         switch ((int)e.Value)
         {
             case SimFx.CpValue:
@@ -66,6 +63,9 @@ internal sealed class PresentedEffects
         }
     }
 
+    /// <summary>What is nobody's, such as healing ground, serves every side.</summary>
+    private static bool IsHostile(in SimEvent created) => created.Index != 0 && (Team)created.Index != ClientWorld.LocalTeam;
+
     private static void ThrowHook(FxHandle effect, ClientEntity? caster) =>
         effect.Object!.GetOrAdd<KelvoMeatHookModel>().Init(caster?.View, effect.Effect is not null, KelvoMeatHookModel.HandPartOf(caster));
 
@@ -83,7 +83,7 @@ internal sealed class PresentedEffects
 
         if (e.Name!.EndsWith(KelvoMeatHookModel.EffectSuffix, StringComparison.Ordinal))
             ThrowHook(effect, ClientWorld.Get(e.Entity));
-        KelvoFx.SetHostile(effect, EffectSides.IsHostile(e));
+        KelvoFx.SetHostile(effect, IsHostile(e));
         byId[e.Id] = effect;
         if (e.Vec != default)
             velocities[e.Id] = e.Vec;

@@ -12,7 +12,7 @@ public sealed class AntimageManaVoid : UnitTargetAbility
     {
         var (center, source) = Reflect(target);
         float damage = (center.MaxMana - center.Mana) * V("mana_void_damage_per_mana");
-        Fx.From(VoidFx, center).Value(1, AreaRadius);
+        source.Fx.From(VoidFx, center).Value(1, AreaRadius);
         center.PlaySound("Hero_Antimage.ManaVoid");
         using var victims = Area.Foes(source, center.Position, AreaRadius);
         foreach (var victim in victims)

@@ -189,7 +189,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
             }
             else if (web.FoeEffect == 0)
             {
-                web.FoeEffect = Show(web, Team.Other()).Hostile();
+                web.FoeEffect = Show(web, Team.Other());
                 ShowThreads(web, web.FoeEffect);
             }
         }

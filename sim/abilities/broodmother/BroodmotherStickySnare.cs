@@ -114,7 +114,7 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
         else if (!CatchHeroes())
             Fx.Release(ref effectForFoes);
         else if (effectForFoes == 0)
-            effectForFoes = Show(SnareFx, Team.Other()).Size(2, SpareValue).Hostile();
+            effectForFoes = Show(SnareFx, Team.Other()).Size(2, SpareValue);
     }
 
     public override void OnDestroy()

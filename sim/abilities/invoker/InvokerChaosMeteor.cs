@@ -57,7 +57,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         var sky = KelvoUnits.Above(meteor.Owner.Position, FallHeight);
         Effect = ShowFall(sky, Team);
         if (KelvoVision.VisibleAt(sky, Team.Other()) || KelvoVision.VisibleAt(Position, Team.Other()))
-            effectForFoes = ShowFall(sky, Team.Other()).Hostile();
+            effectForFoes = ShowFall(sky, Team.Other());
         if (rumbles)
             sound = SimFx.Sound("Hero_Invoker.ChaosMeteor.Loop", Position);
     }
@@ -106,7 +106,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         SimFx.Sound("Hero_Invoker.ChaosMeteor.Impact", Position);
         Effect = ShowRoll(Team);
         if (KelvoVision.VisibleAt(Position, Team.Other()))
-            effectForFoes = ShowRoll(Team.Other()).Hostile();
+            effectForFoes = ShowRoll(Team.Other());
     }
 
     private void Scorch()

@@ -61,7 +61,7 @@ public sealed class InvokerSunStrike : InvokerSpell
         bool cataclysm = warnedFoes.HasValue;
         KelvoVision.Reveal(at, V("vision_distance"), V("vision_duration"), Owner.Team);
         int ownWarning = Warn(Owner.Team);
-        int foeWarning = warnedFoes is { } foes ? Warn(foes).Hostile() : 0;
+        int foeWarning = warnedFoes is { } foes ? Warn(foes) : 0;
         SimDelay.After(V("delay"), () =>
         {
             SimFx.Release(ownWarning);

@@ -25,7 +25,7 @@ public sealed class WispRelocate : KitAbility
 
     private static void Move(Unit unit, Vector3 to)
     {
-        Fx.At(LeaveFx, unit.Position);
+        unit.Fx.At(LeaveFx, unit.Position);
         unit.Find<WispTetherLatch>()?.Destroy();
         if (unit is HeroUnit hero)
         {
@@ -38,7 +38,7 @@ public sealed class WispRelocate : KitAbility
         }
         unit.FindClearSpace(avoidUnits: false);
         Projectiles.Dodge(unit);
-        Fx.On(ArriveFx, unit);
+        unit.Fx.On(ArriveFx, unit);
     }
 }
 

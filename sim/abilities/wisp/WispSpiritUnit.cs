@@ -18,7 +18,7 @@ public sealed class WispSpiritUnit : Summon
         if (!spirit.Place(Npc, owner, point, Quaternion.Identity, Forever))
             return null;
         spirit.AddModifier(spirit.shell, owner, null, -1);
-        spirit.shell.Effect = Fx.On(SpiritFx, spirit).Bind(1, owner, Attachments.HitLocation).Bind(2, spirit);
+        spirit.shell.Effect = spirit.Fx.On(SpiritFx, spirit).Bind(1, owner, Attachments.HitLocation).Bind(2, spirit);
         return spirit;
     }
 

@@ -16,6 +16,7 @@ public static class SimFx
     public const int CpForward = 3;
 
     /// <summary>Starts an effect and returns its id; 0 for an empty name.</summary>
+    /// <param name="side">Whose it is; None for nobody's.</param>
     public static int Create(
         string? particle,
         Vector3 pos,
@@ -23,8 +24,9 @@ public static class SimFx
         Unit? follow = null,
         string? attachment = null,
         Vector3 velocity = default,
-        Team? team = null,
-        HeroUnit? onlyFor = null) =>
+        Team? onlyTeam = null,
+        HeroUnit? onlyFor = null,
+        Team side = Team.None) =>
         Start(PersonaSwap.Particle(follow, particle), new SimEvent
         {
             Kind = SimEventKind.FxCreate,
@@ -33,8 +35,9 @@ public static class SimFx
             Entity = IdOf(follow),
             Attachment = attachment,
             Vec = velocity,
-            Audience = team ?? Team.None,
+            Audience = onlyTeam ?? Team.None,
             OnlyFor = IdOf(onlyFor),
+            Index = (int)side,
         });
 
     /// <summary>Starts an effect that only the player of <paramref name="viewer"/> sees.</summary>

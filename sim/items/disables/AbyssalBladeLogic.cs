@@ -12,7 +12,7 @@ public sealed class AbyssalBladeLogic : ItemLogic
         {
             Fx.At("particles/items_fx/abyssal_blink_start.qpcf", Owner.Position);
             Fx.On("particles/items_fx/abyssal_blade.qpcf", target);
-            Apply(target, new StunModifier { Fx = StunModifier.BashedFx, IconName = Def.Name }, V("stun_duration"));
+            Apply(target, new StunModifier { Particle = StunModifier.BashedFx, IconName = Def.Name }, V("stun_duration"));
             target.PlaySound("KELVO_Item.AbyssalBlade.Activate");
         }
     }

@@ -17,7 +17,7 @@ public static class ItemFx
     public static void Line(Unit caster, Unit target, ItemLine look)
     {
         if (caster != target)
-            Fx.Between(CastLine, caster, target).Value(2, (int)look).Release();
+            caster.Fx.Between(CastLine, caster, target).Value(2, (int)look).Release();
     }
 
     /// <summary>The direction on the ground from one point to another, or the fallback when they coincide.</summary>

@@ -26,7 +26,7 @@ public sealed class BashPassive(bool abyssal) : ItemPassive
             return 0;
 
         float damage = V("bonus_chance_damage");
-        r.Target.AddModifier(new StunModifier { Fx = StunModifier.BashedFx, IconName = Icon }, Parent, Ability, V("bash_duration"));
+        r.Target.AddModifier(new StunModifier { Particle = StunModifier.BashedFx, IconName = Icon }, Parent, Ability, V("bash_duration"));
         r.Target.PlaySound("KELVO_Item.SkullBasher");
         Fx.On("particles/generic_gameplay/generic_minibash.qpcf", r.Target, SimFx.Overhead);
         AlertTeam(OverheadAlertType.BonusSpellDamage, r.Target, damage);

@@ -27,7 +27,7 @@ public class WardLogic : ItemLogic
         string name = sentry ? "npc_kelvo_sentry_wards" : "npc_kelvo_observer_wards";
         var ward = new SceneObject(name, point, Quaternion.Identity).Add<WardUnit>();
         ward.Init(name, caster.Team, ItemDef.Get(ItemOf(sentry))!, lifetime, sentry ? trueSight : 0);
-        Fx.On(ItemFx.WardSpawn, ward);
+        ward.Fx.On(ItemFx.WardSpawn, ward);
         SimFx.Sound(sentry ? "KELVO_Item.SentryWard.Activate" : "KELVO_Item.ObserverWard.Activate", point);
         if (sentry)
             KelvoVision.Reveal(point, SentryVision, SentryVisionTime, caster.Team);

@@ -51,7 +51,7 @@ public sealed class TwinGate : ChannelledObject
     {
         base.ChannelStarted(hero);
         float paid = hero.SpendMana(CostFor(hero)) ? CostFor(hero) : 0;
-        channeling[hero] = (Fx.At(ChannelFx, Position), paid);
+        channeling[hero] = (hero.Fx.At(ChannelFx, Position), paid);
     }
 
     public override void InteractInterrupted(HeroUnit hero)
@@ -75,7 +75,7 @@ public sealed class TwinGate : ChannelledObject
 
         hero.Teleport(other.Exit);
         Projectiles.Dodge(hero);
-        Fx.At(ArriveFx, other.Position);
+        hero.Fx.At(ArriveFx, other.Position);
         hero.PlaySound("TwinGate.Teleport.Appear");
     }
 

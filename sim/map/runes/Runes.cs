@@ -60,7 +60,7 @@ public static partial class Runes
     public static void Buff(HeroUnit hero, Modifier modifier, float duration, string? particle = null)
     {
         if (hero.AddModifier(modifier, hero, null, duration) is { Effect: 0 } added)
-            added.Effect = Fx.On(particle, hero);
+            added.Effect = hero.Fx.On(particle, hero);
     }
 
     private static void ApplyEffect(HeroUnit hero, RuneType type, float createdAt)
@@ -88,7 +88,7 @@ public static partial class Runes
                 break;
             case RuneType.Invisibility:
                 Buff(hero, new RuneInvisibility(), duration);
-                Fx.On("particles/generic_hero_status/status_invisibility_start.qpcf", hero);
+                hero.Fx.On("particles/generic_hero_status/status_invisibility_start.qpcf", hero);
                 break;
             case RuneType.Bounty:
                 PayBounty(hero, BountyBaseGold + (BountyGoldGrowth * (int)(createdAt / BountyInterval)));
@@ -96,7 +96,7 @@ public static partial class Runes
             case RuneType.Water:
                 hero.Heal(WaterHealth);
                 hero.GiveMana(WaterMana);
-                Fx.On("particles/items3_fx/warmage_recipient.qpcf", hero);
+                hero.Fx.On("particles/items3_fx/warmage_recipient.qpcf", hero);
                 break;
             case RuneType.Wisdom:
                 ShareWisdom(hero, WisdomBaseXp + (WisdomXpGrowth * Math.Max(0, (int)(createdAt / WisdomInterval) - 1)));
@@ -129,7 +129,7 @@ public static partial class Runes
             Rewards.Notify(ally, gold, ally.Position);
         }
 
-        Fx.On(FxFolder + "rune_bounty_owner.qpcf", picker);
+        picker.Fx.On(FxFolder + "rune_bounty_owner.qpcf", picker);
     }
 
     /// <summary>The picker and the ally who is furthest behind get it all, the others a share.</summary>
@@ -143,7 +143,7 @@ public static partial class Runes
             ally.AddXp(whole ? xp : xp * WisdomAllyShare);
             if (whole)
             {
-                Fx.On(HeroEffects.LevelUp, ally);
+                ally.Fx.On(HeroEffects.LevelUp, ally);
                 SimFx.Alert(OverheadAlertType.Xp, ally, Maths.RoundEven(xp), ally.Team);
             }
         }

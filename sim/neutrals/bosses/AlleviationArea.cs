@@ -7,7 +7,7 @@ public sealed class AlleviationArea(float radius, float pctPerSecond, float unti
 
     public static AlleviationArea Create(Vector3 position, float radius, float pctPerSecond, float duration)
     {
-        var area = new AlleviationArea(radius, pctPerSecond, SimTime.Now + duration, Fx.At(AreaFx, position).Size(1, radius));
+        var area = new AlleviationArea(radius, pctPerSecond, SimTime.Now + duration, Fx.OfNobody.At(AreaFx, position).Size(1, radius));
         return new SceneObject("miniboss_alleviation", position, Quaternion.Identity).Add(area);
     }
 

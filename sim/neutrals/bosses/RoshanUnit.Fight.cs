@@ -94,7 +94,7 @@ public sealed partial class RoshanUnit
             return;
 
         Damage(victim, Value(bash, "bonus_damage"));
-        victim.AddModifier(new StunModifier { Fx = StunModifier.BashedFx }, this, null, Value(bash, "stun_duration"));
+        victim.AddModifier(new StunModifier { Particle = StunModifier.BashedFx }, this, null, Value(bash, "stun_duration"));
         victim.PlaySound("Roshan.Bash");
     }
 

@@ -64,7 +64,7 @@ public sealed partial class NeutralCamps : SimComponent
     }
 
     private static void ShowSpawnEffect(Camp camp) =>
-        Fx.At(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.Position).Point(0, camp.Position);
+        Fx.OfNobody.At(camp.Side == Team.Dire ? DireFx : RadiantFx, camp.Position).Point(0, camp.Position);
 
     private static void RemoveLostMembers(Camp camp)
     {

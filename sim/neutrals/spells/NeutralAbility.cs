@@ -95,6 +95,8 @@ public abstract partial class NeutralAbility : AbilitySlot
     protected virtual Modifier? CreateIntrinsic() => null;
 
     // A creep's spell is a slot and not a Behaviour, but it speaks the same words.
+    protected Fx Fx => Npc.Fx;
+
     protected float V(string key) => Value(key);
 
     protected int Whole(string key) => Maths.RoundEven(V(key));

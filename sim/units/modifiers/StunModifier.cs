@@ -7,13 +7,13 @@ public class StunModifier : Modifier
     public const string BashedFx = "particles/generic_gameplay/generic_bashed.qpcf";
 
     public string? IconName = "roshan_bash";
-    public string? Fx = StunnedFx;
+    public string? Particle = StunnedFx;
 
     public override bool IsDebuff => true;
     public override bool Stunned => true;
     public override bool EffectOverhead => true;
     public override string? Icon => IconName;
-    public override string? EffectName => Fx;
+    public override string? EffectName => Particle;
 
     public override void OnCreated() => Parent.Orders.InterruptCast();
 

@@ -60,17 +60,26 @@ public sealed class DangerRimTests : IDisposable
         Assert.False(Shows(Await(effect), mark));
     }
 
-    [Theory]
-    [InlineData(100)]
-    [InlineData(0)]
-    public void A_spell_that_an_enemy_borrowed_from_the_own_side_is_marked_as_dangerous(float aside)
+    [Fact]
+    public void A_spell_that_an_enemy_borrowed_from_the_own_side_is_marked_as_dangerous()
     {
         var thief = PlaceHero(Enemy, -400);
         thief.AddModifier(new MorphlingReplicateForm(thief, watcher, []), thief, null, -1);
-        void Strike() => Cast(thief, "lina_light_strike_array", KelvoUnits.U(aside));
-        thief.Orders.BeginCast(0.1f, "ACT_KELVO_CAST_ABILITY_2", Strike, static () => { }, Vector3.Zero);
+        Cast(thief, "lina_light_strike_array");
 
         Assert.True(Shows(Await("lina_spell_light_strike_array"), "teeth"));
+    }
+
+    [Theory]
+    [InlineData(Team.Neutral, 0, true)]
+    [InlineData(Team.Dire, 0, true)]
+    [InlineData(Team.Radiant, 3, false)]
+    public void Fire_from_a_creep_is_marked_by_whose_creep_it_is_and_not_by_who_stands_there(Team side, float aside, bool dangerous)
+    {
+        var dragon = CreepUnit.Spawn("npc_kelvo_neutral_black_dragon", side, KelvoHeight.Snap(Spot + 4 * Vector3.UnitX));
+        NeutralAbility.Create(dragon, GameData.Ability("black_dragon_fireball"))!.CastAtPoint(watcher.Position + aside * Vector3.UnitZ);
+
+        Assert.Equal(dangerous, Shows(Await("black_dragon_fireball"), "floor"));
     }
 
     [Theory]
@@ -130,11 +139,11 @@ public sealed class DangerRimTests : IDisposable
         return hero;
     }
 
-    /// <summary>Sets a spell off at the watcher, or so many metres beside it; the watcher sees whatever it hides.</summary>
-    private static AbilityLogic Cast(HeroUnit caster, string ability, float aside = 0)
+    /// <summary>Sets a spell off at the watcher, who sees whatever it hides.</summary>
+    private static AbilityLogic Cast(HeroUnit caster, string ability)
     {
         var spell = caster.AddAbility(GameData.Ability(ability)!, level: 1, order: caster.Abilities.Count).Logic!;
-        spell.AimWorld = Spot + Vector3.UnitX * aside;
+        spell.AimWorld = Spot;
         spell.OnSpellStart();
         foreach (var mine in Unit.All.OfType<TechiesLandMineUnit>())
             mine.AddOrRefresh<Exposed>(null, null, -1);

@@ -36,45 +36,6 @@ public sealed class WatchedMatchTests : IDisposable
         Assert.Equal((1, 1, 0), (SplashesAt(Vector3.Zero), SplashesAt(Vector3.Zero), SplashesAt(home)));
     }
 
-    [Fact]
-    public void An_allys_spells_stay_friendly_while_the_enemy_has_an_image_of_that_ally()
-    {
-        var ally = MatchServer.Players[0].Hero!;
-        var enemy = MatchServer.Players[5].Hero!;
-        match.Show(KelvoQualityLevel.Low);
-        IllusionUnit.SpawnOf(ally, enemy, ally.Position + Vector3.UnitX, Quaternion.Identity, 5, 100, 100);
-        for (int frame = 0; frame < 10; frame++)
-            FrameLoop.Run(1f / 30);
-        static bool IsHostile(HeroUnit caster) => EffectSides.IsHostile(new SimEvent { Name = ParticleWorld.FolderOf(caster.Def.Name) });
-
-        Assert.Contains(ClientWorld.All, seen => seen.Npc == ally.Def.Name && seen.Team == enemy.Team);
-        Assert.Equal((false, true), (IsHostile(ally), IsHostile(enemy)));
-    }
-
-    [Fact]
-    public void While_two_heroes_share_their_spells_a_late_effect_counts_as_its_casters()
-    {
-        var ally = MatchServer.Players[0].Hero!;
-        var enemy = MatchServer.Players[5].Hero!;
-        match.Show(KelvoQualityLevel.Low);
-        ally.Position = KelvoHeight.Snap(Vector3.Zero);
-        enemy.Position = KelvoHeight.Snap(3 * Vector3.UnitX);
-        enemy.AddModifier(new MorphlingReplicateForm(enemy, ally, []), null, null, -1);
-        bool[] IsHostileDuringAndAfterCastOf(HeroUnit caster)
-        {
-            caster.Orders.BeginCast(0.5f, "ACT_KELVO_CAST_ABILITY_1", null, null);
-            return [.. new[] { 10, 60 }.Select(frames =>
-            {
-                for (int frame = 0; frame < frames; frame++)
-                    FrameLoop.Run(1f / 30);
-                return EffectSides.IsHostile(new SimEvent { Name = ParticleWorld.FolderOf(ally.Def.Name), Pos = Vector3.One });
-            })];
-        }
-
-        Assert.Equal([true, true], IsHostileDuringAndAfterCastOf(enemy));
-        Assert.Equal([false, false], IsHostileDuringAndAfterCastOf(ally));
-    }
-
     [Theory]
     [InlineData(50)]
     [InlineData(144)]

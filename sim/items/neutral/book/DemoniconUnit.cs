@@ -31,7 +31,8 @@ public sealed class DemoniconUnit : Follower
         CreepPassives.Apply(unit);
         unit.AddModifier<Modifier>(unit.IsArcher ? new NecronomiconArcherAura() : new NecronomiconManaBurn(), unit, null, -1);
         unit.RestoreFull();
-        Fx.On(unit.IsArcher ? "particles/items_fx/necronomicon_spawn.qpcf" : "particles/items_fx/necronomicon_spawn_warrior.qpcf", unit);
+        unit.Fx.On(
+            unit.IsArcher ? "particles/items_fx/necronomicon_spawn.qpcf" : "particles/items_fx/necronomicon_spawn_warrior.qpcf", unit);
         return unit;
     }
 
