@@ -146,7 +146,9 @@ public sealed partial class OwnMove
         CommandType.Stop => new(GhostOrder.Stop),
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
         CommandType.AttackAuto or CommandType.LastHit or CommandType.Deny =>
-            AttackChoice.Of(command, me, ghost.Prey) is { } target ? new(GhostOrder.Chase, direction, target.Id) : null,
+            AttackChoice.Of(command, me, ghost.Prey) is { } target
+                ? new(GhostOrder.Chase, command.Type == CommandType.AttackAuto ? direction : default, target.Id)
+                : null,
         CommandType.Teleport when GameClient.Hero.Items.Tp is not { CanUse: true } => null,
         CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
         CommandType.Buy or CommandType.Sell or CommandType.Courier or CommandType.Learn or CommandType.LearnTalent

@@ -72,7 +72,7 @@ public sealed partial class HeroController : SimComponent
         if (hero.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } current }
             || !KelvoVision.Visible(current, hero.Team))
         {
-            return TryAttack(BestEnemy());
+            return TryAttack(BestEnemy(), inPassing: true);
         }
 
         bool wantsHero = AttackPriority == AttackPriority.Heroes && !current.IsHero;
@@ -204,10 +204,10 @@ public sealed partial class HeroController : SimComponent
             : CommandResult.Failed;
     }
 
-    private bool TryAttack(Unit? target)
+    private bool TryAttack(Unit? target, bool inPassing = false)
     {
         if (target is not null)
-            AttackUnit(target, inPassing: true);
+            AttackUnit(target, inPassing);
 
         return target is not null;
     }

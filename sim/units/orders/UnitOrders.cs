@@ -75,7 +75,7 @@ public sealed partial class UnitOrders : SimComponent
             return;
         }
         direction = Vector3.Normalize(d);
-        bool busy = IsChanneling || Current is not (Order.Idle or Order.Direction);
+        bool busy = IsChanneling || IsTaunting || Current is not (Order.Idle or Order.Direction);
         if (!busy || KelvoTurn.CallsAway(direction, followed))
             FollowStick();
     }

@@ -178,6 +178,19 @@ public class OrderTests : SimTest
         }
     }
 
+    [Fact]
+    public void Beside_a_held_stick_the_hero_walks_up_to_the_creep_that_he_shall_finish()
+    {
+        var hero = Hero("axe");
+        var creep = Creep(x: 600);
+        creep.Health = 1;
+        hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        Step();
+        hero.Controller.Execute(GameCommand.LastHit());
+        Run(4);
+        Assert.Equal((false, UnitOrders.Order.Direction), (creep.IsAlive, hero.Orders.Current));
+    }
+
     [Theory]
     [InlineData(10, true)]
     [InlineData(60, false)]
