@@ -55,6 +55,11 @@ public sealed partial class OwnMove
     public void OnRelease(int tick)
     {
         var me = ClientWorld.Me;
+
+        // On the server a hero's death ends the push of the stick. Whoever lets it go meanwhile sends nothing.
+        if (me is { Alive: false })
+            direction = followed = default;
+
         bool newAction = me is not null && NoteServer(me, tick);
         if (!Active)
             return;

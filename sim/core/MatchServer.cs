@@ -83,6 +83,7 @@ public static partial class MatchServer
         if (player?.Hero is not { } hero)
             return;
 
+        queue.RemoveAll(waiting => waiting.PlayerId == player.Id && waiting.Command.Type == CommandType.MoveDir);
         foreach (var unit in Squad.Collect(hero, []).Append(hero))
             unit.Orders.MoveDirection(Vector3.Zero);
     }

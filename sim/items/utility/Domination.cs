@@ -16,6 +16,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
 
         MakeRoom();
         creep.Dispel(DispelFlags.Buffs | DispelFlags.Debuffs);
+        creep.Orders.MoveDirection(Vector3.Zero);
         creep.Orders.Stop();
         PayBounty(creep, V("bounty_pct") / 100);
         creep.Team = Owner.Team;

@@ -107,6 +107,24 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_stick_that_was_let_go_during_a_death_is_forgotten()
+    {
+        Play("axe", Steady);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(0.5f);
+        hero.Kill(default);
+        Wait(1);
+        hero.Respawn(buyback: false);
+        Wait(1);
+
+        var start = Me.ViewPos;
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(0.1f);
+        Assert.True(Metres(start, Me.ViewPos) > 0.1f);
+    }
+
+    [Fact]
     public void A_long_frame_takes_a_running_hero_along_and_leaves_one_who_sets_off_only_then()
     {
         Play("axe", Steady);

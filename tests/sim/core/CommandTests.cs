@@ -67,15 +67,19 @@ public sealed class CommandTests : SimTest
         Assert.Equal(CommandResult.Failed, Ask(link, GameCommand.Pause()));
     }
 
-    [Fact]
-    public void Who_lets_the_stick_go_as_a_pause_begins_stands_after_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_lets_the_stick_go_as_a_pause_begins_or_leaves_in_it_stands_after_it(bool leaves)
     {
         var hero = Hero("axe");
         var link = RecordingLink.For(hero);
         link.Send(GameCommand.MoveDir(Vector3.UnitX));
         Step();
         Assert.Equal(CommandResult.Ok, Ask(link, GameCommand.Pause()));
-        link.Send(GameCommand.MoveDir(default));
+        link.Send(GameCommand.MoveDir(leaves ? Vector3.UnitZ : default));
+        if (leaves)
+            MatchServer.Unbind(MatchServer.PlayerOf(hero));
         PauseRules.Tick(PauseRules.ForceUnpause);
         PauseRules.Tick(PauseRules.Countdown);
         Step();

@@ -221,6 +221,18 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void A_creep_led_by_the_stick_of_another_stops_when_it_is_dominated()
+    {
+        var creep = Creep(z: 300);
+        creep.Orders.MoveDirection(Vector3.UnitX);
+
+        Use(hero, Give(hero, "item_helm_of_the_dominator"), creep);
+        Run(0.5f);
+
+        Assert.False(creep.Orders.IsMoving);
+    }
+
+    [Fact]
     public void A_tap_plants_a_ward_before_the_wood_that_the_hero_faces()
     {
         SketchedMap.Use("....####", "....####", "....####");

@@ -173,9 +173,25 @@ public sealed class HudControlTests : HudInputTest
         var plan = new QuickBuyPlan(Hud.Hero);
         Assert.Equal(build[boots], plan.NextRecommended());
 
-        GiveItem("item_guardian_greaves");
+        GiveItem("item_recipe_arcane_boots");
+        Assert.Equal(build[boots], plan.NextRecommended());
+
+        Hud.Hero.Items.CourierItems[0] = "item_guardian_greaves";
 
         Assert.Equal(build[boots + 1], plan.NextRecommended());
+    }
+
+    [Fact]
+    public void Quick_buy_offers_no_ward_that_the_case_holds()
+    {
+        GiveItem(ItemNames.ObserverWard);
+        GiveItem(ItemNames.SentryWard);
+        WardDispenserLogic.Merge(Hero.Items);
+        Sync();
+
+        var plan = new QuickBuyPlan(Hud.Hero) { QuickItem = ItemNames.SentryWard };
+        plan.NextRecommended();
+        Assert.Null(plan.QuickItem);
     }
 
     [Fact]

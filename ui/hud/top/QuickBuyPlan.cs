@@ -111,6 +111,9 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         if (item is null || item.Name == id)
             return item is not null;
 
+        if (item.Name == ItemNames.WardDispenser)
+            return id is ItemNames.ObserverWard or ItemNames.SentryWard;
+
         for (int i = 0; depth > 0 && i < item.Components.Count; i++)
         {
             if (Contains(ItemDef.Get(item.Components[i]), id, depth - 1))
@@ -125,9 +128,9 @@ public sealed class QuickBuyPlan(HeroMirror hero)
         if (ItemDef.Get(id) is not { IsBoots: true } boots)
             return false;
 
-        foreach (string? item in hero.Items.Owned())
+        foreach (var worn in ItemDef.Get("item_felt_boots")!.CombinesInto)
         {
-            if (ItemDef.Get(item) is { IsBoots: true } worn && !Contains(boots, worn.Name, DeepestPart)
+            if (Covered(worn.Name) && !Contains(boots, worn.Name, DeepestPart)
                 && build.IndexOf(worn.Name, 0, build.IndexOf(id)) < 0)
             {
                 return true;
@@ -141,8 +144,11 @@ public sealed class QuickBuyPlan(HeroMirror hero)
     {
         for (int slot = 0; id is not null && slot < 2 * InventoryMirror.Slots; slot++)
         {
-            if (hero.Items.ItemAt(slot) is { Own: true, Def: { } def } item && item.SellPrice < def.Cost && Contains(def, id, DeepestPart))
+            if (hero.Items.ItemAt(slot) is { Own: true, Def: { } def } item && item.SellPrice <= def.Cost / 2
+                && Contains(def, id, DeepestPart))
+            {
                 return true;
+            }
         }
         return false;
     }
