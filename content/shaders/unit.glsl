@@ -44,8 +44,10 @@ varying vec3 vBodyColor;
 #define shadingInput varying
 #endif
 
-shadingInput vec3 vWorld;
-shadingInput vec3 vNormal;
+// These two also shape the edge of a fading figure, which is drawn for each pixel at every quality.
+varying vec3 vWorld;
+varying vec3 vNormal;
+
 shadingInput vec3 vAlbedo;
 shadingInput vec3 vSurface; // occlusion, glow, gloss
 shadingInput vec2 vDetailUv;

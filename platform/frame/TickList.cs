@@ -28,7 +28,8 @@ internal sealed class TickList(Component.Hook hook)
             FrameLoop.FlushStarts();
 
             // A hook may have brought in a lower order that was not in use before.
-            i = byOrder.IndexOfKey(order);
+            while (byOrder.GetKeyAtIndex(i) < order)
+                i++;
         }
         running = false;
     }

@@ -1,3 +1,5 @@
+using System.IO.Enumeration;
+
 namespace Kelvo.Platform;
 
 /// <summary>A folder whose files are reached by relative names only. Names can come from outside, so none may lead out of it.</summary>
@@ -30,10 +32,18 @@ internal sealed class ResourceFolder(string root)
         if (!Admits(name) || !Directory.Exists(folder) || !StaysInside(name, folder))
             return [];
 
-        var options =
-            new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint | FileAttributes.Hidden };
-        return Directory.EnumerateFiles(folder, "*", options).Select(file => Path.GetRelativePath(Root, file).Replace('\\', '/'));
+        var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.Hidden };
+        var files = new FileSystemEnumerable<string>(folder, static (ref entry) => entry.ToFullPath(), options)
+        {
+            ShouldIncludePredicate = static (ref entry) => !entry.IsDirectory && !IsLink(ref entry),
+            ShouldRecursePredicate = static (ref entry) => !IsLink(ref entry),
+        };
+        return files.Select(file => Path.GetRelativePath(Root, file).Replace('\\', '/'));
     }
+
+    // Windows also marks as reparse points what OneDrive keeps, often the whole desktop. Only links have a target.
+    private static bool IsLink(ref FileSystemEntry entry) =>
+        entry.Attributes.HasFlag(FileAttributes.ReparsePoint) && new FileInfo(entry.ToFullPath()).LinkTarget is not null;
 
     private static bool Admits(string name)
     {

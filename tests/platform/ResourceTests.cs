@@ -85,6 +85,7 @@ public sealed class ResourceTests : PlatformTest
         Assert.Null(Resources.Text("door/outside"));
         Assert.Null(Resources.Text("hop"));
         Assert.Equal(2, Errors.Count);
+        Assert.Equal(["data/inside"], Resources.List(""));
     }
 
     [Fact]

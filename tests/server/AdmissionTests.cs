@@ -31,7 +31,7 @@ public class AdmissionTests : RoomTest
         Assert.Equal((1, 2), (SecurityLog.Count(SecurityEvent.TicketReplay), SecurityLog.Count(SecurityEvent.BadTicket)));
     }
 
-    [Fact]
+    [ManyAddressesFact]
     public void A_server_answers_from_the_address_that_it_was_given()
     {
         const string Second = "127.0.0.2";
@@ -78,7 +78,7 @@ public class AdmissionTests : RoomTest
         Assert.True(Server.Members.Single().Connected);
     }
 
-    [Fact]
+    [ManyAddressesFact]
     public void Ten_get_in_although_all_knock_at_once_and_six_from_one_address()
     {
         OpenByCode();

@@ -19,7 +19,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
 
     private IPEndPoint ServerAddress => new(IPAddress.Loopback, Server.Port);
 
-    [Fact]
+    [ManyAddressesFact]
     public void Damaged_and_forged_datagrams_throw_nothing_cost_no_memory_and_leave_the_other_player_playing()
     {
         OpenByCode();
@@ -62,7 +62,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         AssertPlaysOn(honest);
     }
 
-    [Fact]
+    [ManyAddressesFact]
     public void Strangers_who_have_fetched_a_seal_cost_no_memory()
     {
         OpenByCode();
@@ -78,7 +78,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         AssertPlaysOn(player);
     }
 
-    [Fact]
+    [ManyAddressesFact]
     public void Newcomers_who_are_refused_cost_no_memory()
     {
         const int Newcomers = 5000;
@@ -99,7 +99,7 @@ public class FloodTests(ITestOutputHelper output) : RoomTest
         Assert.InRange(SecurityLog.Count(SecurityEvent.BadCode), Newcomers / 2, Newcomers);
     }
 
-    [Fact]
+    [ManyAddressesFact]
     public void Connection_requests_from_one_address_are_rationed()
     {
         OpenByCode();

@@ -7,10 +7,12 @@ public sealed class BareClient : IDisposable
 {
     private readonly NetWriter w = new(256);
 
-    /// <param name="number">Gives the client a loopback address of its own, since a server admits only six from one.</param>
+    /// <param name="number">
+    /// Gives the client a loopback address of its own, since a server admits only six from one. macOS has only one.
+    /// </param>
     public BareClient(int number)
     {
-        Client.LocalAddress = new IPAddress([127, 0, 0, (byte)(1 + number)]);
+        Client.LocalAddress = OperatingSystem.IsMacOS() ? IPAddress.Loopback : new IPAddress([127, 0, 0, (byte)(1 + number)]);
         Client.OnMessage = OnMessage;
     }
 

@@ -77,7 +77,7 @@ public sealed class CrashReportTests : DeviceTest
         for (int i = 0; i < 200; i++)
             Log.Warning($"поток {i}");
 
-        string written = File.ReadAllText(CrashFile("session.log"));
+        string written = DiagnosticFile.Read(CrashFile("session.log"));
         Assert.Contains("W одно и то же\n", written);
         Assert.Contains("(повтор ×9)", written);
         Assert.DoesNotContain("не о сети", written);

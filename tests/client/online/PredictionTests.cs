@@ -16,8 +16,11 @@ public sealed class PredictionTests : IDisposable
 
     private static OwnMove OwnMove => GameClient.OwnMove!;
 
-    /// <summary>A network that is slow, but always alike: whatever differs then is the prediction's fault.</summary>
-    private static LoopbackProfile Steady => new() { Latency = 0.05f, Jitter = 0, Loss = 0 };
+    /// <summary>
+    /// A network that is slow, but always alike: whatever differs then is the prediction's fault. A packet comes between two frames,
+    /// or the rounding of the clock would choose its frame.
+    /// </summary>
+    private static LoopbackProfile Steady => new() { Latency = 0.045f, Jitter = 0, Loss = 0 };
 
     public void Dispose()
     {
