@@ -79,11 +79,17 @@ public sealed partial class HeroUnit : Unit, IValueContext
         SyncFractionBase();
     }
 
-    /// <summary>Puts the hero on the walkable ground nearest to a point and stops its orders.</summary>
-    public void Teleport(Vector3 destination)
+    /// <summary>
+    /// Puts the hero on the walkable ground nearest to a point and stops its orders, but for one that it was given during the cast.
+    /// </summary>
+    public void Teleport(Vector3 destination, bool duringCast = false)
     {
         Position = Orders.SnapToGround(KelvoNav.NearestWalkable(destination, Team));
-        Orders.Stop();
+        if (duringCast)
+            Orders.StopToJump();
+        else
+            Orders.Stop();
+        BotHistory.OnTeleport(this);
     }
 
     public override void SimTick()

@@ -103,14 +103,10 @@ public static class Squad
         return nearest;
     }
 
-    /// <summary>Sends the unit at the enemy its owner attacks; false when there is none.</summary>
-    public static bool JoinAttack(Unit unit, HeroUnit owner)
-    {
-        if (owner.Orders.Target is not { IsAlive: true } target || !unit.IsEnemy(target) || !KelvoVision.Visible(target, unit.Team))
-            return false;
-        unit.Orders.Attack(target);
-        return true;
-    }
+    /// <summary>Sends the unit at the enemy its owner attacks; false when there is none for it.</summary>
+    public static bool JoinAttack(Unit unit, HeroUnit owner) =>
+        owner.Orders.Target is { IsAlive: true } target && unit.IsEnemy(target) && KelvoVision.Visible(target, unit.Team)
+        && unit.Orders.Join(owner.Orders, target);
 
     /// <summary>Keeps the unit near its owner, letting it finish a fight that is not too far off.</summary>
     public static void Escort(Unit unit, HeroUnit owner)
@@ -118,7 +114,7 @@ public static class Squad
         float distance = unit.DistanceTo(owner);
         if (unit.Orders is { Current: UnitOrders.Order.Attack, Target.IsAlive: true } && distance <= LeashDistance)
             return;
-        if (distance > FollowDistance)
+        if (distance > FollowDistance && owner.IsAlive)
             unit.Orders.MoveTo(owner.Position);
         else if (unit.Orders.Current == UnitOrders.Order.Move)
             unit.Orders.Stop();
@@ -156,7 +152,7 @@ public static class Squad
 
     private static bool TryAttack(Unit unit, Unit? target, bool inPassing)
     {
-        if (target is not { IsAlive: true } || !unit.CanAttack(target) || !KelvoVision.Visible(target, unit.Team))
+        if (!unit.Def.CanAttack || target is not { IsAlive: true } || !unit.CanAttack(target) || !KelvoVision.Visible(target, unit.Team))
             return false;
         unit.Orders.Attack(target, inPassing);
         return true;

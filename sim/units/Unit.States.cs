@@ -51,7 +51,11 @@ public partial class Unit
     public bool BlockDisabled => Any(ModifierTrait.BlockDisabled, static m => m.BlockDisabled);
     public bool AttackImmune => Any(ModifierTrait.AttackImmune, static m => m.AttackImmune);
     public bool OutOfGame => Any(ModifierTrait.OutOfGame, static m => m.OutOfGame);
-    public virtual bool NoUnitCollision => Any(ModifierTrait.NoUnitCollision, static m => m.NoUnitCollision);
+
+    /// <summary>True also while a push or a leap carries the unit: whom it strikes stands exactly in the way.</summary>
+    public virtual bool NoUnitCollision =>
+        MotionControlled || Any(ModifierTrait.NoUnitCollision, static m => m.NoUnitCollision);
+
     public bool FlyingPathing => Any(ModifierTrait.FlyingPathing, static m => m.FlyingPathing);
     public bool Lifted => Any(ModifierTrait.Lifted, static m => m.Lifted);
 

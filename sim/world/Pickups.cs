@@ -35,7 +35,7 @@ public static class Pickups
 
         pending[hero] = (pickup, pickup.Position);
         hero.Orders.MoveTo(pickup.Position);
-        if (InReach(hero, pickup) && pickup.Pickup(hero))
+        if (MayTake(hero, pickup) && pickup.Pickup(hero))
             pending.Remove(hero);
     }
 
@@ -54,8 +54,8 @@ public static class Pickups
         orders.AddRange(pending);
         foreach (var (hero, (pickup, destination)) in orders)
         {
-            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.IsWalkingTo(destination);
-            if (underWay && !InReach(hero, pickup))
+            bool underWay = Exists(hero) && hero.IsAlive && pickup.Available && hero.Orders.IsBoundFor(destination, InReach(hero, pickup));
+            if (underWay && !MayTake(hero, pickup))
                 continue;
 
             pending.Remove(hero);
@@ -64,6 +64,9 @@ public static class Pickups
                 TellBagIsFull(hero, pickup.Id);
         }
     }
+
+    /// <summary>Who is stunned or taunted beside it has to wait.</summary>
+    private static bool MayTake(HeroUnit hero, IPickup pickup) => !hero.IsStunned && hero.TauntedBy is null && InReach(hero, pickup);
 
     private static bool InReach(HeroUnit hero, IPickup pickup) => KelvoUnits.Flat(hero.Position, pickup.Position) <= IPickup.Reach;
 

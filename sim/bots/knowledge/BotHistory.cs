@@ -83,6 +83,9 @@ public static class BotHistory
     public static Vector3 Predict(Unit unit, float seconds, float window = 1) =>
         unit.Position + (Velocity(unit, window) * KelvoUnits.U(seconds));
 
+    /// <summary>Where a hero has jumped from says nothing of where it is going.</summary>
+    public static void OnTeleport(HeroUnit hero) => Find(hero)?.Motion.Clear();
+
     [ClearAtWorldStart]
     private static void Reset()
     {
@@ -128,6 +131,8 @@ public static class BotHistory
         public Unit? Target;
         public float TargetSince;
 
+        private Vector3 place;
+
         public void Suffer(float amount, bool byHero)
         {
             DamagedAt = SimTime.Now;
@@ -144,7 +149,12 @@ public static class BotHistory
                 TargetSince = SimTime.Now;
             }
 
-            Motion.Enqueue((SimTime.Now, unit.Position));
+            // Nobody walks so fast: a push or a leap, which also ends sooner than it would seem.
+            if (KelvoUnits.Flat(place, unit.Position) > 2 * MotionStep * unit.MoveSpeed)
+                Motion.Clear();
+
+            place = unit.Position;
+            Motion.Enqueue((SimTime.Now, place));
             while (Motion.Peek().At < SimTime.Now - MotionWindow - Slack)
                 Motion.Dequeue();
         }

@@ -15,6 +15,6 @@ public enum Mobility
     /// <summary>It can only turn.</summary>
     Rooted = 4,
 
-    /// <summary>It is stunned or in a cast point. Orders wait until that is over.</summary>
+    /// <summary>It is stunned, taunted, afraid or in a cast point. Orders wait until that is over.</summary>
     Held = 8,
 }

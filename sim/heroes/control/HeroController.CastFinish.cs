@@ -19,7 +19,7 @@ public sealed partial class HeroController
     {
         try
         {
-            if (hero.IsAlive && (slot is Item item ? StillUsable(item) : StillCastable(slot)) && Pay(slot))
+            if (hero.IsAlive && !FearStops(slot) && (slot is Item item ? StillUsable(item) : StillCastable(slot)) && Pay(slot))
             {
                 Announce(slot);
                 TakeEffect(slot);
@@ -41,7 +41,7 @@ public sealed partial class HeroController
 
     private bool StillCastable(AbilitySlot slot) =>
         slot.Logic is not { } logic || (!logic.NeedsTarget && (logic.Target is null || logic.Target == hero))
-            || CanStillHit(slot, logic.Target);
+            || (CanStillHit(slot, logic.Target) && logic.TargetFilter(logic.Target));
 
     private bool CanStillHit(AbilitySlot slot, [NotNullWhen(true)] Unit? target) =>
         CanStillTarget(slot, target) && !(hero.IsEnemy(target) && HasEscaped(slot, target));
@@ -138,17 +138,14 @@ public sealed partial class HeroController
                 BeginChannel(logic);
         }
 
-        if (slot is Item item)
-            AfterItemUse(item);
-    }
-
-    private void AfterItemUse(Item item)
-    {
-        item.Used = true;
-        if (item.Def.Is(AbilityBehavior.DontResumeAttack) && hero.Orders.Current == UnitOrders.Order.Attack && !hero.Orders.IsCasting)
+        if (slot.Def.Is(AbilityBehavior.DontResumeAttack) && hero.Orders.Current == UnitOrders.Order.Attack && !hero.Orders.IsCasting)
             hero.Orders.Stop();
 
-        hero.Items.Notify();
+        if (slot is Item item)
+        {
+            item.Used = true;
+            hero.Items.Notify();
+        }
     }
 
     private void BeginChannel(AbilityLogic logic)
@@ -156,6 +153,9 @@ public sealed partial class HeroController
         var slot = logic.Slot;
         var def = slot.Def;
         float duration = logic.ChannelTimeOnCast(def.Value("AbilityChannelTime", slot.Level, hero));
+        if (duration <= 0)
+            return;
+
         string? activity = logic.ChannelActivity ?? def.Raw["AbilityChannelAnimation"]?.Text ?? def.CastAnimation;
         float rate = CastAnimRate(slot, def.CastPoint(slot.Level, hero) / hero.CastSpeed);
         hero.Orders.BreakChannel();

@@ -73,9 +73,12 @@ public sealed partial class HeroController
             return check;
 
         bool alternative = Has(command, GameCommand.FlagAlt);
-        var target = Entities.Get<Unit>(command.B) is { } named && ValidTarget(slot, named) ? named : null;
+        var named = Entities.Get<Unit>(command.B);
+        var target = named is not null && ValidTarget(slot, named) ? named : null;
         if (slot.Logic?.AllowSelfTarget == true && (alternative || (target is null && IsPlainTap(command))))
             target = hero;
+        if (target is null && PickInsteadOf(named, slot.Logic, command.V) is { } other && other != hero)
+            return CommandResult.NoTarget;
 
         castFiltered = false;
         bool started = atPoint
@@ -107,19 +110,36 @@ public sealed partial class HeroController
             target = hero;
 
         castFiltered = false;
-        if (UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree))
+        bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
+        bool leavesOnlyOthers = target is null && PickInsteadOf(named, logic, command.V) is not null;
+        if (!leavesOnlyOthers && UseItem(item, atPoint ? Vector3.Zero : command.V, target, atPoint ? command.V : null, alternative, tree))
             return CommandResult.Ok;
 
         // The client's choice of a target is only a suggestion, so the item objects to it only when no other was found.
-        bool rejected = named is { IsAlive: true } && KelvoVision.Visible(named, hero.Team) && !logic.TargetFilter(named);
         string? reason = rejected && MayStart(item) ? logic.CastFilterError(named!) : null;
         return reason is null ? RefusalOf(item) : new CommandAnswer(CommandResult.CastError, reason);
+    }
+
+    /// <summary>
+    /// Who would be taken instead of a unit that can't be, although nobody who aims at that one means him. Who aims at a hero means a hero
+    /// of that side, and who aims at an enemy's creep means an enemy.
+    /// </summary>
+    private Unit? PickInsteadOf(Unit? named, AbilityLogic? logic, Vector3 aim)
+    {
+        if (named is null || logic is not { NeedsTarget: true } || logic.PickTarget(aim) is not { } other)
+            return null;
+
+        bool meansHero = named.LooksLikeHero && (logic.Def.TypeMask & TargetType.Hero) != 0;
+        bool sameSide = hero.IsEnemy(other) == hero.IsEnemy(named);
+        bool isMeant = meansHero ? sameSide && other.LooksLikeHero : sameSide || !hero.IsEnemy(named);
+        return isMeant ? null : other;
     }
 
     /// <summary>Why a cast that passed the checks of its command did not start.</summary>
     private CommandResult RefusalOf(AbilitySlot slot) => slot.Logic switch
     {
-        _ when !MayStart(slot) => hero.TauntedBy is not null || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,
+        _ when !MayStart(slot) =>
+            hero.TauntedBy is not null || hero.IsFeared || hero.Orders.IsChanneling ? CommandResult.Disabled : CommandResult.Failed,
         _ when castFiltered => CommandResult.CastError,
         ItemLogic { TargetsTree: true } => CommandResult.NoTree,
         { NeedsTarget: true } => CommandResult.NoTarget,

@@ -24,6 +24,9 @@ public sealed partial class HeroController
     /// <summary>The hero is walking into range of a cast.</summary>
     public bool HasPendingCast => pending.Slot is not null;
 
+    /// <summary>Whom it is following for that.</summary>
+    public Unit? PendingTarget => pending.Target;
+
     /// <summary>True when the cast began, finished at once or turned into a walk towards its target.</summary>
     public bool StartCast(
         AbilitySlot? slot,
@@ -65,7 +68,7 @@ public sealed partial class HeroController
     public void CancelCast(AbilitySlot slot)
     {
         if (pending.Slot == slot)
-            pending = default;
+            EndApproach();
 
         if (phaseSlot == slot || channelSlot == slot)
             hero.Orders.InterruptCast();
@@ -73,7 +76,7 @@ public sealed partial class HeroController
 
     public override void SimTick()
     {
-        if (pending is not { Slot: { } slot } cast)
+        if (pending is not { Slot: { } slot } cast || HasToWait(slot))
             return;
 
         if (!hero.IsAlive || hero.Orders.Current != UnitOrders.Order.Move)
@@ -82,14 +85,15 @@ public sealed partial class HeroController
         }
         else if (!slot.IsReady || IsLost(cast))
         {
+            // Nobody walks on to a corpse, or without the mana. Who is only out of sight is followed to where he was last seen.
+            if (!slot.IsReady || cast.Target is { IsAlive: false })
+                hero.Orders.Stop();
             pending = default;
-            OrderAttack(cast.Foe);
+            OrderAttack(cast.Foe, hero.Orders.AttacksInPassing);
         }
         else if (cast.Target is not null ? InCastRange(slot, cast.Target) : InRangeOf(slot, cast.Tree?.Position ?? cast.Point))
         {
-            pending = default;
-            hero.Orders.Stop();
-            OrderAttack(cast.Foe);
+            EndApproach();
             Resume(cast);
         }
         else if (SimTime.Now >= nextChase)
@@ -111,6 +115,16 @@ public sealed partial class HeroController
 
     private bool StunStops(AbilitySlot slot) => hero.IsStunned && slot.Logic?.CastableWhileStunned != true;
 
+    private bool FearStops(AbilitySlot slot) =>
+        hero.IsFeared && slot.Def.Is(AbilityBehavior.Channelled) && slot.Value("AbilityChannelTime") > 0;
+
+    /// <summary>
+    /// Who is stunned, hexed, taunted or afraid on his way to a cast goes on with it afterwards, also when his target comes into range
+    /// meanwhile.
+    /// </summary>
+    private bool HasToWait(AbilitySlot slot) =>
+        StunStops(slot) || FearStops(slot) || hero.IsHexed || hero.Orders.IsWalkPutOff;
+
     private bool RootStops(AbilitySlot slot) => slot.Def.Is(AbilityBehavior.RootDisables) && hero.IsRooted;
 
     private bool MayStart(AbilitySlot slot)
@@ -120,7 +134,7 @@ public sealed partial class HeroController
         bool hindered = slot.IsItem ? taunted && !def.Is(AbilityBehavior.Immediate) : taunted || hero.IsSilenced;
         bool busy = hero.Orders.IsCasting
             && (!def.Is(AbilityBehavior.IgnoreChannel) || def.Is(AbilityBehavior.Channelled) || slot == phaseSlot);
-        return hero.IsAlive && !hindered && !busy && !StunStops(slot) && !RootStops(slot);
+        return hero.IsAlive && !hindered && !busy && !StunStops(slot) && !FearStops(slot) && !RootStops(slot);
     }
 
     private void AimPlainTap(ref CastRequest cast)
@@ -246,7 +260,8 @@ public sealed partial class HeroController
             return;
         }
 
-        pending = default;
+        if (HasPendingCast)
+            EndApproach();
         phaseSlot = slot;
         string? activity = slot.IsItem ? null : logic?.CastActivity ?? slot.Def.CastAnimation;
         var face = facing ? cast.Aim : Vector3.Zero;
@@ -277,6 +292,15 @@ public sealed partial class HeroController
         pending = cast with { Foe = hero.Orders.OrderedTarget ?? pending.Foe };
         Chase();
         return Targeting.Approaching;
+    }
+
+    /// <summary>Forgets the pending cast and ends the walk to it. An attack that the walk has interrupted goes on.</summary>
+    private void EndApproach()
+    {
+        var foe = hero.Orders.OrderedTarget ?? pending.Foe;
+        pending = default;
+        hero.Orders.Stop();
+        OrderAttack(foe, hero.Orders.AttacksInPassing);
     }
 
     private void Chase()

@@ -61,8 +61,8 @@ public sealed partial class HeroController : SimComponent
     }
 
     /// <summary>
-    /// Attacks the best enemy nearby by <see cref="AttackPriority"/>. Whom the hero fights already stays his target, now by order, and is
-    /// only given up for a hero.
+    /// Attacks the best enemy nearby by <see cref="AttackPriority"/>. An enemy whom the hero fights already stays his target, now by order,
+    /// and is only given up for a hero.
     /// </summary>
     public bool Attack()
     {
@@ -70,14 +70,13 @@ public sealed partial class HeroController : SimComponent
             return false;
 
         if (hero.Orders is not { Current: UnitOrders.Order.Attack, Target: { IsAlive: true } current }
-            || !KelvoVision.Visible(current, hero.Team))
+            || !hero.IsEnemy(current) || !KelvoVision.Visible(current, hero.Team))
         {
             return TryAttack(BestEnemy(), inPassing: true);
         }
 
-        bool wantsHero = AttackPriority == AttackPriority.Heroes && !current.IsHero;
-        AttackUnit(wantsHero && BestEnemy() is { IsHero: true } enemyHero ? enemyHero : current, inPassing: true);
-        return true;
+        bool wantsHero = AttackPriority == AttackPriority.Heroes && !current.LooksLikeHero;
+        return TryAttack(wantsHero && BestEnemy() is { LooksLikeHero: true } enemyHero ? enemyHero : current, inPassing: true);
     }
 
     public bool LastHit() => TryAttack(WeakestCreep(deny: false));
@@ -169,14 +168,14 @@ public sealed partial class HeroController : SimComponent
         return CommandResult.Ok;
     }
 
-    private CommandResult OrderAttack(Unit? target)
+    private CommandResult OrderAttack(Unit? target, bool inPassing = false)
     {
         if (!Exists(target) || !target.IsAlive || !KelvoVision.Visible(target, hero.Team))
             return CommandResult.NoTarget;
 
         if (hero.CanAttack(target))
         {
-            AttackUnit(target);
+            AttackUnit(target, inPassing);
             return CommandResult.Ok;
         }
 
@@ -206,10 +205,15 @@ public sealed partial class HeroController : SimComponent
 
     private bool TryAttack(Unit? target, bool inPassing = false)
     {
-        if (target is not null)
-            AttackUnit(target, inPassing);
+        if (target is null)
+            return false;
 
-        return target is not null;
+        AttackUnit(target, inPassing);
+
+        // Whoever is just jumping away doesn't run back to whom the button has found here.
+        if (hero.Orders.IsCasting)
+            hero.Orders.IsToldSinceCast = false;
+        return true;
     }
 
     private Unit? BestEnemy()
@@ -219,7 +223,7 @@ public sealed partial class HeroController : SimComponent
         foreach (var unit in Unit.All)
         {
             if (hero.IsEnemy(unit) && CanReach(unit, reach) && hero.CanAttack(unit))
-                best.Offer(unit, TargetScore.ForAttack(AttackPriority, hero.DistanceTo(unit), unit.Health, unit.IsHero));
+                best.Offer(unit, TargetScore.ForAttack(AttackPriority, hero.DistanceTo(unit), unit.Health, unit.LooksLikeHero));
         }
 
         return best.Unit;

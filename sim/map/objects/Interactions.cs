@@ -21,7 +21,7 @@ public static class Interactions
             return verdict;
 
         errands.RemoveAll(errand => errand.Hero == hero);
-        if (InRange(hero, target))
+        if (MayStart(hero, target))
         {
             Start(hero, target);
         }
@@ -51,8 +51,8 @@ public static class Interactions
         for (int i = 0; i < errands.Count; i++)
         {
             var (hero, target) = errands[i];
-            bool stillWanted = hero.IsAlive && Exists(target) && hero.Orders.IsWalkingTo(target.Position);
-            if (stillWanted && !InRange(hero, target))
+            bool stillWanted = hero.IsAlive && Exists(target) && hero.Orders.IsBoundFor(target.Position, InRange(hero, target));
+            if (stillWanted && !MayStart(hero, target))
                 continue;
 
             errands.RemoveAt(i--);
@@ -65,6 +65,10 @@ public static class Interactions
     public static void Reset() => errands.Clear();
 
     private static bool InRange(HeroUnit hero, MapObject target) => hero.WithinRadius(target.Position, target.InteractRange);
+
+    /// <summary>Who is carried, stunned, hexed, afraid or taunted can hold no channel, so the hero waits.</summary>
+    private static bool MayStart(HeroUnit hero, MapObject target) =>
+        InRange(hero, target) && !hero.MotionControlled && !hero.IsStunned && !hero.IsHexed && !hero.IsFeared && hero.TauntedBy is null;
 
     private static void Start(HeroUnit hero, MapObject target)
     {

@@ -1,6 +1,6 @@
 namespace Kelvo.Sim;
 
-/// <summary>Pushes its parent along the ground until it has covered the distance or meets an obstacle.</summary>
+/// <summary>Pushes its parent along the ground, past other units, until it has covered the distance or meets an obstacle.</summary>
 public class KnockbackModifier : Modifier
 {
     public Vector3 Dir;
@@ -26,6 +26,7 @@ public class KnockbackModifier : Modifier
     public override bool IsHidden => IconName is null;
     public override string? Icon => IconName;
     public override bool Stunned => Disable;
+    public override bool NoUnitCollision => true;
     public override bool AffectedByStatusResistance => false;
     public override float ThinkInterval => SimTime.Dt;
 

@@ -18,6 +18,9 @@ public sealed partial class UnitOrders
     public float ChannelLeft => IsChanneling ? MathF.Max(0, cast.End - SimTime.Now) : 0;
     public float ChannelProgress => IsChanneling ? Maths.Clamp01(1 - ChannelLeft / MathF.Max(cast.Length, MinChannelLength)) : 0;
 
+    /// <summary>Somebody has told the unit what to do next since its latest cast began.</summary>
+    public bool IsToldSinceCast { get; set; }
+
     /// <summary>The channel belongs to an ability, not to an item or a map object, so a silence ends it.</summary>
     public bool AbilityChannel =>
         ChannelName is { } name && !name.StartsWith("item_", StringComparison.Ordinal) && GameData.Abilities?[name] is not null;
@@ -77,6 +80,7 @@ public sealed partial class UnitOrders
 
     private void Begin(Cast next)
     {
+        IsToldSinceCast = false;
         CancelWindup();
         if (next.Length <= 0 && !next.Turning)
         {
@@ -122,7 +126,7 @@ public sealed partial class UnitOrders
 
     private bool CastIsForbidden()
     {
-        if (unit.IsHexed || unit.TauntedBy is not null)
+        if (unit.IsHexed || unit.TauntedBy is not null || (cast.IsChannel && unit.IsFeared))
             return true;
         return cast.ByItem ? unit.IsMuted : unit.IsSilenced && (!cast.IsChannel || AbilityChannel);
     }

@@ -44,7 +44,7 @@ public sealed partial class UnitOrders
     private Pace PaceAt(float speed) => new(unit.Team, speed, TurnRate, SimTime.Now)
     {
         Flight = Flight,
-        Rooted = unit.IsRooted,
+        Rooted = unit.IsRooted || !unit.Def.CanMove,
         Steered = Current == Order.Direction,
     };
 

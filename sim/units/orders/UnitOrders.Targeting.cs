@@ -24,7 +24,8 @@ public sealed partial class UnitOrders
     public bool AutoTarget => autoTarget && Current == Order.Attack;
 
     /// <summary>Whom a player has told his hero to attack.</summary>
-    public Unit? OrderedTarget => Current == Order.Attack && post is null && unit is HeroUnit { Brain: null } ? Target : null;
+    public Unit? OrderedTarget =>
+        Current == Order.Attack && post is null && putOff is null && unit is HeroUnit { Brain: null } ? Target : null;
 
     /// <summary>Higher is preferred.</summary>
     public static int TargetPriority(Unit attacker, Unit target) => (attacker.Def.RelationshipClass, target.Def.RelationshipClass) switch
@@ -68,7 +69,7 @@ public sealed partial class UnitOrders
 
     private void AcquireWhileIdle()
     {
-        if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue())
+        if (!autoAcquire || !unit.Def.CanAttack || !SearchIsDue() || unit.IsHexed)
             return;
         acquireTimer = IdleSearchInterval;
         if (!IsAtPost(unit) && IsLeftAlone())
@@ -81,7 +82,9 @@ public sealed partial class UnitOrders
     }
 
     /// <summary>A player's hero, or one of his squad whom he has not sent anywhere.</summary>
-    private bool IsLeftAlone() => !unit.SquadManual && (unit as HeroUnit ?? Squad.OwnerOf(unit)) is { Brain: null };
+    private bool IsLeftAlone() => !unit.SquadManual && ServesPlayer();
+
+    private bool ServesPlayer() => (unit as HeroUnit ?? Squad.OwnerOf(unit)) is { Brain: null };
 
     private bool IsAtPost(Unit t) => post is { } place && t.WithinRadius(place, unit.HullRadius + unit.AcquisitionRange);
 
@@ -90,10 +93,15 @@ public sealed partial class UnitOrders
     /// under a tower.
     /// </summary>
     private bool LeadsAstray(Unit t) => post is not null
-        && (IsHiding() || IsPeaceful(t) || (!InAttackRange(t) && (!IsAtPost(t) || IsUnderEnemyTower(t))));
+        && (IsHiding() || IsPeaceful(t) || (!InAttackRange(t) && (!IsAtPost(t) || (IsUnderEnemyTower(t) && !IsLedTo(t)))));
 
-    /// <summary>An invisibility that has yet to set in counts too: an attack would end it.</summary>
-    private bool IsHiding() => unit.With(ModifierTrait.Invisible).MoveNext();
+    /// <summary>The unit's hero stands under a tower himself and fights that enemy.</summary>
+    private bool IsLedTo(Unit t) => Squad.OwnerOf(unit) is { } hero && hero.Orders.Target == t && IsUnderEnemyTower(hero);
+
+    /// <summary>
+    /// An invisibility that has yet to set in counts too: an attack would end it, as the first step ends the protection of who returns.
+    /// </summary>
+    private bool IsHiding() => unit.OutOfGame || unit.With(ModifierTrait.Invisible).MoveNext();
 
     private bool IsPeaceful(Unit t) => t.Team == Team.Neutral && t.Orders.AttackingTarget?.Team != unit.Team;
 

@@ -28,8 +28,12 @@ public sealed partial class UnitOrders : SimComponent
     /// <summary>Where the stick pointed when the unit last ran by it.</summary>
     private Vector3 followed;
 
-    private Vector3 orderedPoint;
+    private Vector3? orderedPoint;
     private float passingUntil;
+
+    /// <summary>What the unit was told before or during a taunt: where to go, or whom to attack.</summary>
+    private (Vector3? Goal, Unit? Prey)? putOff;
+
     private bool wasFeared;
 
     public Order Current { get; set; }
@@ -44,16 +48,31 @@ public sealed partial class UnitOrders : SimComponent
     /// </summary>
     public Vector3 MovePoint { get; private set; }
 
+    /// <summary>The last attack that was ordered was one in passing, whatever the unit does now.</summary>
+    public bool AttacksInPassing => passingUntil < float.MaxValue;
+
+    /// <summary>Where the held stick leads a unit that is carried; zero without one, or when the unit has been sent to a place.</summary>
+    public Vector3 StickDirection => Current == Order.Move ? default : direction;
+
     protected override SimPhase Phase => SimPhase.Orders;
 
     public static bool Valid([NotNullWhen(true)] Unit? t) => t is { IsAlive: true, IsActiveAndEnabled: true };
 
-    /// <summary>Whether the move that was ordered to this very point is still on, however its destination has been adjusted.</summary>
-    public bool IsWalkingTo(Vector3 point) => Current == Order.Move && orderedPoint == point;
+    /// <summary>A taunt keeps a player's unit from where it was told to go, for now.</summary>
+    public bool IsWalkPutOff => putOff?.Goal is not null;
+
+    /// <summary>
+    /// Whether the move that was ordered to this very point is still on, however its destination has been adjusted. A taunt interrupts it.
+    /// </summary>
+    public bool IsWalkingTo(Vector3 point) => (Current == Order.Move ? orderedPoint : putOff?.Goal) == point;
+
+    /// <summary>The same, or such a move has ended near enough and nothing else has come up since.</summary>
+    public bool IsBoundFor(Vector3 point, bool nearEnough) =>
+        IsWalkingTo(point) || (nearEnough && Current == Order.Idle && orderedPoint == point);
 
     public void MoveTo(Vector3 p)
     {
-        unit.NotifyOrder(OrderCode.MoveToPoint);
+        Take(OrderCode.MoveToPoint);
         BreakChannel();
         orderedPoint = p;
         p = walker.Destination(unit.Position, p, PaceAt(unit.MoveSpeed));
@@ -86,7 +105,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         if (target is not { IsAlive: true })
             return;
-        unit.NotifyOrder(OrderCode.AttackUnit);
+        Take(OrderCode.AttackUnit);
         if (!unit.CanAttack(target))
             return;
         if (target.Team == unit.Team)
@@ -104,10 +123,26 @@ public sealed partial class UnitOrders : SimComponent
             BeginAttack(target, automatic: true);
     }
 
+    /// <summary>
+    /// Attacks whom the leader attacks. In a fight that nobody told the leader to begin, the unit stays around it; false where it doesn't
+    /// go at all.
+    /// </summary>
+    public bool Join(UnitOrders leader, Unit target)
+    {
+        Vector3? place = leader is { post: null, putOff: null } ? null : (leader.unit.Position + target.Position) / 2;
+        post = place;
+        if (LeadsAstray(target))
+            return false;
+
+        Attack(target);
+        post = place;
+        return true;
+    }
+
     /// <summary>Walks to the point and fights whatever it meets; only another order ends it.</summary>
     public void AttackMove(Vector3 p)
     {
-        unit.NotifyOrder(OrderCode.AttackMove);
+        Take(OrderCode.AttackMove);
         BreakChannel();
         post = null;
         MovePoint = Walker.OpenGoal(unit.Position, p, PaceAt(unit.MoveSpeed));
@@ -120,9 +155,18 @@ public sealed partial class UnitOrders : SimComponent
         BreakChannel();
         BecomeIdle();
         post = null;
-        CancelWindup();
+        GiveUpBlow();
         tauntEnd = 0;
         NewLeg();
+    }
+
+    /// <summary>Stops for a jump, but for an order that was given during its cast: that is meant for the time after it.</summary>
+    public void StopToJump()
+    {
+        if (IsToldSinceCast)
+            NewLeg();
+        else
+            Stop();
     }
 
     public void DropAttackOn(Unit who)
@@ -172,9 +216,15 @@ public sealed partial class UnitOrders : SimComponent
 
     protected override void OnCreate() => unit = Object.Get<Unit>()!;
 
+    private void Take(int order)
+    {
+        unit.NotifyOrder(order);
+        IsToldSinceCast = true;
+    }
+
     private void FollowStick()
     {
-        unit.NotifyOrder(OrderCode.MoveInDirection);
+        Take(OrderCode.MoveInDirection);
         BreakChannel();
         if (Current != Order.Direction || Vector3.DistanceSquared(direction, followed) >= 1e-10f)
             NewLeg();
@@ -186,6 +236,7 @@ public sealed partial class UnitOrders : SimComponent
     {
         Current = Order.Idle;
         Target = null;
+        orderedPoint = null;
     }
 
     private void BeginWalk(Order order)
@@ -193,13 +244,21 @@ public sealed partial class UnitOrders : SimComponent
         Current = order;
         Target = null;
         post = null;
-        CancelWindup();
+        GiveUpBlow();
+    }
+
+    /// <summary>For another order. Nobody gets out of the blow that a taunt demands by giving one after the other.</summary>
+    private void GiveUpBlow()
+    {
+        if (!WindingUp || WindupTarget != unit.TauntedBy)
+            CancelWindup();
     }
 
     private void BeginAttack(Unit target, bool automatic)
     {
         autoTarget = automatic;
         post = null;
+        putOff = null;
         if (Current == Order.Attack && Target == target)
             return;
         BreakChannel();
@@ -246,8 +305,17 @@ public sealed partial class UnitOrders : SimComponent
     private bool ObeyTauntOrFear()
     {
         var taunter = unit.TauntedBy;
-        if (taunter is not null && (Current != Order.Attack || Target != taunter))
+        if (taunter is null)
+        {
+            ReturnFromTaunt();
+        }
+        else if (Current != Order.Attack || Target != taunter)
+        {
+            bool wasTold = post is null && !(direction != default && AttacksInPassing);
+            var told = (Current == Order.Move ? orderedPoint : null, Current == Order.Attack && wasTold ? Target : null);
             Attack(taunter, inPassing: true);
+            putOff = ServesPlayer() ? told : null;
+        }
 
         bool feared = taunter is null && unit.IsFeared;
         if (feared != wasFeared)
@@ -259,6 +327,25 @@ public sealed partial class UnitOrders : SimComponent
         var threat = unit.FearPoint ?? unit.FearSource?.Position;
         Step(threat is { } place ? unit.Position - place : Object.Forward, unit.MoveSpeed);
         return true;
+    }
+
+    /// <summary>Nobody has told a player's unit to run after the taunter.</summary>
+    private void ReturnFromTaunt()
+    {
+        // Who was told nothing finishes the blow that he has begun.
+        if (WindingUp && direction == default && putOff == (null, null))
+            return;
+
+        if (putOff is { } told && Current == Order.Attack)
+        {
+            Stop();
+            if (told.Goal is { } goal)
+                MoveTo(goal);
+            else
+                Attack(told.Prey);
+        }
+
+        putOff = null;
     }
 
     private void CarryOutOrder()

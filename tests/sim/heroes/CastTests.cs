@@ -112,6 +112,7 @@ public sealed class CastTests : SimTest
     [InlineData("dead")]
     [InlineData("removed")]
     [InlineData("target invulnerable")]
+    [InlineData("target immune")]
     [InlineData("target dead")]
     [InlineData("target far away")]
     public void A_cast_point_that_is_broken_costs_nothing(string situation)
@@ -139,12 +140,35 @@ public sealed class CastTests : SimTest
         Assert.True(hero.Controller!.HasPendingCast);
 
         Arrange(situation, spell.Slot);
+        Step(2);
+        Assert.Equal(situation != "target dead", hero.Orders.IsMoving);
         Run(3);
 
         Assert.False(hero.Controller.HasPendingCast);
         Assert.Equal(casts, spell.Calls.Contains("spell"));
         if (casts)
             Assert.InRange(hero.DistanceTo(enemy), Range - 20, Range + enemy.HullRadius);
+    }
+
+    [Theory]
+    [InlineData("another spell")]
+    [InlineData("no mana")]
+    [InlineData("removed")]
+    public void The_walk_to_a_target_ends_with_its_cast(string situation)
+    {
+        var spell = Teach("UNIT_TARGET");
+        var other = Teach("NO_TARGET");
+        enemy.Position = At(Range + 250);
+        CastOnEnemy(spell);
+        Step(3);
+
+        if (situation == "another spell")
+            CastOnEnemy(other);
+        else
+            Arrange(situation, spell.Slot);
+        Run(3);
+
+        Assert.InRange(hero.Position.X, 0, KelvoUnits.U(100));
     }
 
     [Theory]
@@ -171,9 +195,27 @@ public sealed class CastTests : SimTest
     }
 
     [Theory]
+    [InlineData("stunned")]
+    [InlineData("feared")]
+    public void A_stun_or_a_fright_on_the_way_to_a_target_only_delays_the_cast(string situation)
+    {
+        var spell = Teach("UNIT_TARGET", "CHANNELLED");
+        enemy.Position = At(Range + 250);
+        CastOnEnemy(spell);
+        Step(3);
+
+        hero.AddModifier(new Affliction(situation), enemy, null, 1);
+        enemy.Position = At(Range / 2);
+        Run(4);
+
+        Assert.Contains("spell", spell.Calls);
+    }
+
+    [Theory]
     [InlineData("", "channel done")]
     [InlineData("moved", "channel broken")]
     [InlineData("stunned", "channel broken")]
+    [InlineData("feared", "channel broken")]
     [InlineData("removed", "channel broken")]
     public void A_channel_runs_out_or_is_broken_and_stays_paid(string situation, string end)
     {
@@ -188,6 +230,19 @@ public sealed class CastTests : SimTest
 
         Assert.Equal(["phase", "spell", end], spell.Calls);
         Assert.Equal(hero.MaxMana - ManaCost, hero.Mana);
+    }
+
+    [Fact]
+    public void Who_flees_cannot_begin_a_channel()
+    {
+        var spell = Teach("NO_TARGET", "CHANNELLED");
+        CastOnEnemy(spell);
+        Arrange("feared", spell.Slot);
+        Run(1);
+
+        Assert.Equal(["phase", "interrupted"], spell.Calls);
+        Assert.Equal(hero.MaxMana, hero.Mana);
+        Assert.Equal(CommandResult.Disabled, CastOnEnemy(spell));
     }
 
     [Fact]
@@ -281,6 +336,7 @@ public sealed class CastTests : SimTest
             "moved" => () => hero.Controller!.Execute(GameCommand.MoveTo(At(2000))),
             "target far away" => () => enemy.Position = At(Range + 600),
             "target invulnerable" => () => enemy.Invulnerable = true,
+            "target immune" => () => new TestModifier { Immune = true }.On(enemy),
             "target an ally" => () => enemy.Team = hero.Team,
             "target dead" => () => Kill(enemy),
             _ => () => hero.AddModifier(new Affliction(situation), enemy, null, 5),
@@ -294,6 +350,7 @@ public sealed class CastTests : SimTest
         public override bool Silenced => kind == "silenced";
         public override bool Rooted => kind == "rooted";
         public override bool Muted => kind == "muted";
+        public override bool Feared => kind == "feared";
         public override Unit? TauntTarget => kind == "taunted" ? Caster : null;
     }
 
@@ -305,6 +362,8 @@ public sealed class CastTests : SimTest
         public override bool NeedsTarget => Def.Is(AbilityBehavior.UnitTarget);
 
         public override bool CastFiltered => Refuses;
+
+        public override bool TargetFilter(Unit target) => !target.IsDebuffImmune;
 
         public override void OnPhaseStart() => Calls.Add("phase");
 

@@ -129,6 +129,37 @@ public sealed class MapObjectKindTests : SimTest
         Assert.Equal(Watcher.Neutral, lanterns[1 - second].State);
     }
 
+    [Theory]
+    [InlineData(150, false)]
+    [InlineData(400, true)]
+    public void Who_is_told_to_light_a_lantern_while_stunned_or_hexed_does_so_afterwards(float distance, bool hexed)
+    {
+        const float Duration = 4;
+        var hero = Hero("axe");
+        hero.Items.Give(ItemDef.Get("item_sheepstick"));
+        hero.AddModifier<Modifier>(hexed ? new SheepstickHex() : new StunModifier(), hero, hero.Items.Bag[0], Duration);
+        var lantern = Place<Watcher>(x: distance);
+
+        hero.Controller!.Execute(GameCommand.Interact(lantern.Id));
+        Run(Duration);
+
+        RunUntil(() => lantern.State == Watcher.Active, limit: 2);
+    }
+
+    [Fact]
+    public void Who_is_told_to_stop_while_he_waits_for_the_end_of_a_stun_leaves_the_lantern_dark()
+    {
+        var hero = Hero("axe");
+        hero.AddModifier(new StunModifier(), hero, null, 1);
+        var lantern = Place<Watcher>(x: 150);
+        hero.Controller!.Execute(GameCommand.Interact(lantern.Id));
+        Step();
+        hero.Controller.Execute(GameCommand.Stop());
+
+        Run(3);
+        Assert.Equal(Watcher.Neutral, lantern.State);
+    }
+
     [Fact]
     public void To_a_lantern_that_burns_already_a_hero_walks_at_least()
     {

@@ -62,16 +62,54 @@ public sealed class IdleHeroTests : SimTest
         var hero = IdleHero("axe");
         var enemy = Hero("lina", Team.Dire);
         hero.Teleport(tower.Position + awayFromTower * KelvoUnits.U(tower.AttackRange + 400));
+        var illusion = IllusionUnit.Spawn(hero, hero.Position, Quaternion.Identity, 60, 100, 100);
         enemy.Teleport(hero.Position + awayFromTower.RotatedY(90) * KelvoUnits.U(300));
         RunUntil(() => hero.Orders.Target == enemy);
         enemy.Orders.MoveTo(tower.Position);
         RunUntil(() => hero.Orders.Target is null);
         Run(2);
         Assert.False(tower.Orders.InAttackRange(hero));
+        Assert.False(tower.Orders.InAttackRange(illusion));
 
         hero.Teleport(enemy.Position + awayFromTower * KelvoUnits.U(100));
         RunUntil(() => enemy.Health < enemy.MaxHealth);
         Assert.True(tower.Orders.InAttackRange(hero));
+    }
+
+    [Fact]
+    public void His_squad_helps_him_with_a_tower_that_he_stands_under()
+    {
+        // Before the horn no tower can be hurt.
+        UseRealMap(preGame: 1);
+        Run(1.5f);
+        var tower = BuildingUnit.AllBuildings.First(building => building is { Team: Team.Dire, Kind: BuildingKind.Tower, Tier: 1 });
+        var towardsMiddle = -tower.Position.Flat().Normalized();
+        var hero = IdleHero("axe");
+        hero.Teleport(tower.Position + towardsMiddle * KelvoUnits.U(240));
+        var illusion = IllusionUnit.Spawn(hero, hero.Position + towardsMiddle * KelvoUnits.U(200), Quaternion.Identity, 60, 100, 1);
+        RunUntil(() => illusion.Orders.WindupTarget == tower, limit: 4);
+    }
+
+    [Fact]
+    public void His_squad_does_not_follow_him_into_death()
+    {
+        var hero = IdleHero("axe");
+        var illusion = IllusionUnit.Spawn(hero, At(0), Quaternion.Identity, 60, 100, 100);
+        hero.Position = At(2000);
+        Run(1);
+        Kill(hero);
+        Run(5);
+        Assert.InRange(illusion.DistanceTo(hero), 1000, 1900);
+    }
+
+    [Fact]
+    public void He_does_not_walk_out_of_the_protection_of_his_return()
+    {
+        var hero = IdleHero("axe");
+        Hero("lina", Team.Dire, x: 400);
+        hero.AddModifier(new FountainInvulnerability(), hero, null, -1);
+        Run(1);
+        Assert.True(hero.Invulnerable);
     }
 
     private static HeroUnit IdleHero(string name)

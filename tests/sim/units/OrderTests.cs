@@ -122,6 +122,7 @@ public class OrderTests : SimTest
     [InlineData("a taunt")]
     [InlineData("a blow")]
     [InlineData("a target that hides")]
+    [InlineData("a blow and a spell that he walks to")]
     public void A_held_stick_leads_the_hero_on_after(string interruption)
     {
         var hero = Hero("lina");
@@ -150,6 +151,14 @@ public class OrderTests : SimTest
                 Step();
                 axe.AddModifier(new RuneInvisibility(), axe, null, -1)!.StartTime -= RuneInvisibility.Fade;
                 break;
+            case "a blow and a spell that he walks to":
+                var spell = Learn(hero, "lina_laguna_blade");
+                var victim = Hero("lion", Team.Dire, x: spell.CastRange + 200);
+                hero.Controller.Execute(GameCommand.AttackAuto(default));
+                hero.Controller.Execute(GameCommand.Cast(hero.Abilities.IndexOf(spell), target: victim.Id));
+                RunUntil(() => spell.CooldownLeft > 0);
+                Run(1);
+                break;
             case "a taunt":
                 axe.Controller!.TryCast(Learn(axe, "axe_berserkers_call"), default);
                 RunUntil(() => hero.TauntedBy == axe);
@@ -164,6 +173,53 @@ public class OrderTests : SimTest
         Assert.False(hero.Orders.IsMoving);
     }
 
+    [Theory]
+    [InlineData("to go", true, -1000)]
+    [InlineData("to go", false, -1000)]
+    [InlineData("to attack another", false, 0)]
+    [InlineData("nothing", false, 0)]
+    public void After_a_taunt_a_hero_does_what_he_was_told_and_does_not_run_after_the_taunter(string told, bool before, float endsAt)
+    {
+        var hero = Hero("lina");
+        var axe = Hero("axe", Team.Dire, x: 200);
+        var other = Hero("lion", Team.Dire, z: 500);
+        var order = told switch
+        {
+            "to go" => GameCommand.MoveTo(At(-1000)),
+            "to attack another" => GameCommand.Attack(other.Id),
+            _ => GameCommand.Stop(),
+        };
+        if (before)
+            hero.Controller!.Execute(order);
+        axe.Controller!.TryCast(Learn(axe, "axe_berserkers_call"), default);
+        RunUntil(() => hero.TauntedBy == axe);
+        Step();
+        if (!before)
+            hero.Controller!.Execute(order);
+        RunUntil(() => hero.TauntedBy is null);
+        axe.Orders.MoveTo(At(5000));
+        Run(5);
+
+        Assert.Equal(endsAt, hero.Position.X * KelvoUnits.FromOstra, 30f);
+        Assert.Equal(told == "to attack another", other.Health < other.MaxHealth);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_taunt_only_interrupts_a_walk_to_a_cast(bool besideHeldStick)
+    {
+        var hero = Hero("lina", level: 10);
+        var axe = Hero("axe", Team.Dire, x: 200);
+        var enemy = Hero("lion", Team.Dire, z: 900);
+        if (besideHeldStick)
+            hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        Assert.True(hero.Controller!.TryCast(Learn(hero, "lina_laguna_blade"), default, enemy));
+        axe.Controller!.TryCast(Learn(axe, "axe_berserkers_call"), default);
+        RunUntil(() => hero.TauntedBy == axe);
+        RunUntil(() => enemy.Health < enemy.MaxHealth);
+    }
+
     [Fact]
     public void Beside_a_held_stick_the_hero_fights_on_while_the_attack_button_repeats_its_order()
     {
@@ -176,6 +232,38 @@ public class OrderTests : SimTest
             Run(0.25f);
             Assert.Equal(UnitOrders.Order.Attack, hero.Orders.Current);
         }
+    }
+
+    [Fact]
+    public void The_attack_button_turns_from_the_own_creep_that_the_hero_denies_to_an_enemy()
+    {
+        var hero = Hero("axe");
+        var own = Creep(Team.Radiant, x: 100);
+        own.Health = own.MaxHealth * 0.45f;
+        hero.Controller!.Execute(GameCommand.Deny());
+        hero.Controller.Execute(GameCommand.AttackAuto(default));
+        Assert.Same(own, hero.Orders.Target);
+
+        var enemy = Creep(x: 150);
+        hero.Controller.Execute(GameCommand.AttackAuto(default));
+        Assert.Same(enemy, hero.Orders.Target);
+    }
+
+    [Fact]
+    public void The_attack_button_and_a_tapped_spell_take_an_illusion_for_its_hero()
+    {
+        var hero = Hero("lina");
+        var enemy = Hero("axe", Team.Dire, x: 400);
+        var illusion = IllusionUnit.Spawn(enemy, At(200), Quaternion.Identity, 10, 100, 100);
+        Creep(x: 100);
+        Run(1);
+        for (int press = 0; press < 2; press++)
+        {
+            hero.Controller!.Execute(GameCommand.AttackAuto(AttackPriority.Heroes));
+            Assert.Same(illusion, hero.Orders.Target);
+        }
+
+        Assert.Equal(illusion.Position, Learn(hero, "lina_light_strike_array").Logic!.AimPoint(500));
     }
 
     [Fact]
