@@ -32,6 +32,4 @@ public readonly struct BallisticArc
         float height = launchSpeed * seconds - gravity / 2 * seconds * seconds;
         return Vector3.Lerp(from, to, Maths.Clamp01(seconds / Time)) with { Y = from.Y + KelvoUnits.U(height) };
     }
-
-    public bool IsFalling(float seconds) => gravity * seconds > launchSpeed;
 }

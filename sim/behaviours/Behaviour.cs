@@ -75,7 +75,7 @@ public abstract class Behaviour
     /// <summary>Runs it when the ability is removed, the item unequipped, the modifier or the area gone, or the unit destroyed.</summary>
     protected void AtRemoval(Action undo) => atRemoval += undo;
 
-    protected void ListenDamaged(Action<Unit, DamageInfo, float> handler)
+    protected virtual void ListenDamaged(Action<Unit, DamageInfo, float> handler)
     {
         Unit.AnyDamaged += handler;
         AtRemoval(() => Unit.AnyDamaged -= handler);

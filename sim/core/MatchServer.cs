@@ -13,6 +13,9 @@ public static partial class MatchServer
 
     private static int lastPlayerId;
 
+    /// <summary>When somebody last came to the match, who knows nothing of what was shown before.</summary>
+    public static float LastBoundAt { get; private set; }
+
     /// <summary>
     /// Starts the players' bookkeeping afresh within a world, when the heroes exist and before the players are added. What a new world
     /// forgets does not belong here but in <see cref="WorldReset"/>.
@@ -74,6 +77,7 @@ public static partial class MatchServer
         player.ForgetWhatWasSent();
         player.Link = link;
         player.BoundAt = SimTime.Now;
+        LastBoundAt = SimTime.Now;
     }
 
     /// <summary>Detaches the player's link; the seat and its hero stay, but nobody holds the stick any more.</summary>
@@ -97,6 +101,7 @@ public static partial class MatchServer
         SentRecord.Clear();
         LastingEffects.Clear();
         lastPlayerId = 0;
+        LastBoundAt = 0;
         Mode = MatchMode.BotsSolo;
         queue.Clear();
         Tick = 0;

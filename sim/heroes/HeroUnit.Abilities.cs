@@ -215,7 +215,7 @@ public sealed partial class HeroUnit
     {
         for (int i = 0; i < Abilities.Count && IsAlive; i++)
         {
-            if (Abilities[i] is { Level: > 0, Logic: { } logic })
+            if (Abilities[i] is { Level: > 0, IsBroken: false, Logic: { } logic })
             {
                 logic.Think();
                 if (logic.Channeling)

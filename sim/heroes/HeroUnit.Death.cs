@@ -87,11 +87,11 @@ public sealed partial class HeroUnit
         using var learned = LearnedLogics();
         foreach (var logic in learned)
         {
-            if (logic.TryDelayDeath(blow))
+            if (!logic.Slot.IsBroken && logic.TryDelayDeath(blow))
                 return true;
         }
 
-        return false;
+        return Find<WraithKingWraithDelay>()?.TryDelayDeath(blow) == true;
     }
 
     protected override void OnDeath(DamageInfo killingBlow)

@@ -135,6 +135,10 @@ public sealed partial class HeroUnit
         if (SkillPoints < 1 || Def.Name == TargetDummyName || Ability(AttributeBonus.Name) is not { } slot)
             return;
 
+        // Who has left no point unspent may still want the new one for an ability.
+        if (SkillPoints == 1 && Abilities.Exists(other => other != slot && CanLearn(other)))
+            return;
+
         int minimum = MinAttributeLevel(Level);
         if (slot.Level < minimum && slot.MaxLevelNow >= minimum && Level >= LevelNeededFor(slot))
         {

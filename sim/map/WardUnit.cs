@@ -11,7 +11,7 @@ public sealed class WardUnit : Unit
     private float trueSight;
 
     public override float BaseMaxHealth => maxHealth > 0 ? maxHealth : base.BaseMaxHealth;
-    public override bool Invisible => true;
+    public override bool Invisible => !Any(ModifierTrait.Revealed, static m => m.Revealed);
     public override float TrueSight => trueSight;
 
     /// <summary>Two wards side by side would hold up whoever walks between them.</summary>

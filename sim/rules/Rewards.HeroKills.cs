@@ -80,7 +80,7 @@ public static partial class Rewards
         }
 
         ShareXp(victim, HeroDeathXp(victim), killer);
-        HeroKilled?.Invoke(reported, victim, gold);
+        HeroKilled?.Invoke(killer ?? reported, victim, gold);
         if (kill is not null)
             HeroKillCounted?.Invoke(kill.Value);
     }

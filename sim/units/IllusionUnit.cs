@@ -45,6 +45,9 @@ public sealed class IllusionUnit : Unit
         }
     }
 
+    protected override float AttackRangeBonus =>
+        base.AttackRangeBonus + CopiedSum(ModifierTrait.AttackRangeBonus, static m => m.AttackRangeBonus);
+
     private float CopiedBonusDamage => CopiedSum(ModifierTrait.BonusDamage, static m => m.BonusDamage);
 
     public static float Vision(bool day) => day ? 800 : 400;
@@ -90,13 +93,15 @@ public sealed class IllusionUnit : Unit
         (places[0], places[heroPlace]) = (places[heroPlace], places[0]);
         foreach (var place in places[1..])
             Spawn(owner, place, owner.Object.Rotation, duration, outgoingPct, incomingPct);
-        owner.Teleport(places[0]);
+        owner.Position = owner.Orders.SnapToGround(KelvoNav.NearestWalkable(places[0], owner.Team));
     }
 
     public void ForceKill() => Kill(default);
 
     public override void SimTick()
     {
+        // With its hero its maximum changes too. A health bar that jumps would give it away.
+        KeepFractionBase();
         base.SimTick();
         if (!IsAlive)
             return;

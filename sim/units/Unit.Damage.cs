@@ -52,6 +52,8 @@ public partial class Unit
             amount = MathF.Max(0, Health - 1);
         if (deathSerial != life)
             return 0;
+        if (d.Execution)
+            amount = MathF.Min(amount, Health);
         Health -= amount;
 
         if (d.Attacker is { } attacker)
@@ -164,7 +166,7 @@ public partial class Unit
         return heroBody && IsMeleeNow && SimRandom.Range(1, 101) <= KelvoRules.InnateMeleeBlockPct ? KelvoRules.InnateMeleeBlockAmount : 0;
     }
 
-    private float OfferToShields(in DamageInfo d, float amount)
+    private float OfferToShields(DamageInfo d, float amount)
     {
         foreach (var m in Hooks(ModifierTrait.Absorb))
         {
@@ -172,8 +174,11 @@ public partial class Unit
                 break;
             amount = m.Absorb(d, amount);
         }
+        float felt = amount;
+        if (d.Execution)
+            d.Amount = felt = MathF.Min(amount, Health);
         foreach (var m in Hooks(ModifierTrait.OnOwnerDamaged))
-            m.OnOwnerDamaged(d, amount);
+            m.OnOwnerDamaged(d, felt);
         return amount;
     }
 

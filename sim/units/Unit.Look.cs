@@ -6,7 +6,12 @@ public partial class Unit
     public bool NoDraw => Any(ModifierTrait.NoDraw, static m => m.NoDraw);
     public bool NoHealthBar => Any(ModifierTrait.NoHealthBar, static m => m.NoHealthBar);
     public float Translucency => Largest(ModifierTrait.Translucency, static m => m.Translucency);
-    public string? ModelOverride => Look(ModifierTrait.ModelChange, static m => m.ModelChange);
+
+    /// <summary>A hex is seen through every other change of shape; one that names no model leaves the choice to the clients.</summary>
+    public string? ModelOverride => IsHexed
+        ? Look(ModifierTrait.ModelChange, static m => m.Hexed ? m.ModelChange : null)
+        : Look(ModifierTrait.ModelChange, static m => m.ModelChange);
+
     public string? AttackProjectile => Look(ModifierTrait.ProjectileName, static m => m.ProjectileName) ?? Def.ProjectileModel;
     public string? SoundSet => Look(ModifierTrait.SoundSet, static m => m.SoundSet) ?? Def.Raw["SoundSet"]?.Text;
     public float EntityModelScale => Def.ModelScale * (IsHero ? KelvoRules.HeroModelScale : 1) * ModelScaleMult;

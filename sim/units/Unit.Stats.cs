@@ -95,7 +95,7 @@ public partial class Unit
             if (ForcedMeleeRange is { } forced)
                 return forced;
             float range = LastPositive(ModifierTrait.AttackRangeBase, static m => m.AttackRangeBase) ?? Def.AttackRange;
-            range += Sum(ModifierTrait.AttackRangeBonus, static m => m.AttackRangeBonus);
+            range += AttackRangeBonus;
             return range * MathF.Max(0, Factor(ModifierTrait.AttackRangePct, static m => m.AttackRangePct));
         }
     }
@@ -113,6 +113,8 @@ public partial class Unit
             return Def.IsMelee || Def.ProjectileSpeed <= 0;
         }
     }
+
+    protected virtual float AttackRangeBonus => Sum(ModifierTrait.AttackRangeBonus, static m => m.AttackRangeBonus);
 
     private float? ForcedMeleeRange => FirstPositive(ModifierTrait.AttackRangeOverride, static m => m.AttackRangeOverride);
 

@@ -34,7 +34,7 @@ public sealed class AntimageBlink : KitAbility
         ShowDeparture(StartFx);
         Sound("Hero_Antimage.Blink_out", course.Origin);
         Projectiles.Dodge(Owner);
-        Owner.Teleport(course.At(distance));
+        Owner.Teleport(course.At(distance), duringCast: true);
         Owner.Object.Rotation = course.Rotation;
         Fx.On(EndFx, Owner, rotation: course.Rotation).Bind(1, Owner);
         Owner.PlaySound("Hero_Antimage.Blink_in");

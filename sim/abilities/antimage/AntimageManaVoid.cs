@@ -8,6 +8,8 @@ public sealed class AntimageManaVoid : UnitTargetAbility
 
     protected override float AreaRadius => V("mana_void_aoe_radius");
 
+    public override bool TargetFilter(Unit target) => target.LooksLikeHero;
+
     protected override void CastOn(Unit target)
     {
         var (center, source) = Reflect(target);

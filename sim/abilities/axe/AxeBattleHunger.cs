@@ -8,6 +8,8 @@ public sealed class AxeBattleHunger : UnitTargetAbility
 
     private Pulse pulse = new(0.25f);
 
+    public override bool TargetFilter(Unit target) => !target.IsDebuffImmune;
+
     public override void OnPhaseStart() => Fx.On(CastFx, Owner).Bind(0, Owner, Attachments.Attack1);
 
     public void Afflict(Unit victim, Unit source)

@@ -11,7 +11,9 @@ public sealed class AxeCullingBlade : UnitTargetAbility
 
     public override int Counter => Own<CullingBladeStacks>()?.Stacks ?? -1;
 
-    protected override float PickRange => MathF.Max(600, CastRange);
+    public override float LeastPickRange => 600;
+
+    protected override void Subscribe() => ListenDied(OnAnyDied);
 
     protected override void CastOn(Unit target)
     {
@@ -37,7 +39,12 @@ public sealed class AxeCullingBlade : UnitTargetAbility
             .Bind(1, source, Attachments.HitLocation).Bind(2, source, "attach_eye_l").Bind(3, source, "attach_eye_r");
         Fx.At(KillFx, victim.Position).Bind(0, source).Bind(3, source).Bind(4, victim);
         victim.PlaySound("Hero_Axe.Culling_Blade_Success");
-        if (victim is not HeroUnit { IsAlive: false } || source != Owner)
+    }
+
+    /// <summary>Death may come later than the blow: a king makes a last stand first.</summary>
+    private void OnAnyDied(Unit victim, DamageInfo blow)
+    {
+        if (victim is not HeroUnit || blow.Ability != Slot || blow.Attacker != Owner)
             return;
         Slot.EndCooldown();
         Keep<CullingBladeStacks>()?.Stacks += 1;

@@ -41,5 +41,5 @@ public sealed class OneManArmyBonus : Modifier
     public float Value;
 
     public override string EffectName => "particles/units/heroes/hero_axe/axe_armor.qpcf";
-    public override float Str => Value;
+    public override float Str => Parent.PassivesDisabled ? 0 : Value;
 }

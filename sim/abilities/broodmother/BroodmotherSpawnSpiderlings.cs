@@ -8,6 +8,8 @@ public sealed class BroodmotherSpawnSpiderlings : UnitTargetAbility
     private const string SpawnFx = "particles/units/heroes/hero_broodmother/broodmother_spiderlings_spawn.qpcf";
     private const int MaxStacks = 6;
 
+    public override bool TargetFilter(Unit target) => !target.IsMagicImmune;
+
     public void Hatch(Unit body, int count)
     {
         if (!HasCaster || count < 1)

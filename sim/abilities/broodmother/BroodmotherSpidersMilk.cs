@@ -11,7 +11,7 @@ public sealed class BroodmotherSpidersMilk : KitAbility
 
     private void OnAnyDied(Unit victim, DamageInfo killingBlow)
     {
-        if (killingBlow.Attacker != Owner || victim == Owner || victim is IllusionUnit || !Kit.IsCreature(victim))
+        if (Slot.IsBroken || killingBlow.Attacker != Owner || victim == Owner || victim is IllusionUnit || !Kit.IsCreature(victim))
             return;
         float heal = victim.MaxHealth * V("kill_heal_heroes") / 100;
         if (!victim.IsHero)

@@ -9,8 +9,6 @@ public sealed class BroodmotherSpinWeb : KitAbility
     private const string CastFx = "particles/units/heroes/hero_broodmother/broodmother_spin_web_cast.qpcf";
     private const float LinkRange = 2400;
 
-    private int levelSeen;
-
     public BroodmotherWebs? Webs => BroodmotherWebs.Of(Owner);
     public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"), TapSelf: true);
 
@@ -27,12 +25,7 @@ public sealed class BroodmotherSpinWeb : KitAbility
         Owner.PlaySound("Hero_Broodmother.SpinWebCast");
     }
 
-    protected override void OnLevelChanged()
-    {
-        if (Level != levelSeen)
-            Webs?.Reload();
-        levelSeen = Level;
-    }
+    protected override void OnLevelChanged() => Webs?.Reload();
 }
 
 /// <summary>All webs of one hero. They stay through her death and the loss of the ability; enemies are shown those they can see.</summary>
@@ -54,6 +47,7 @@ public sealed class BroodmotherWebs : ThinkerLogic
     private Pulse sighting = new(0.25f);
     private Pulse keepAlive = new(60);
     private float shownRadius;
+    private float shownAt;
 
     public float Radius => V("radius");
     public override float ThinkInterval => EveryStep;
@@ -107,13 +101,14 @@ public sealed class BroodmotherWebs : ThinkerLogic
         all.Add(this);
         AtRemoval(() => all.Remove(this));
         shownRadius = Radius;
+        shownAt = SimTime.Now;
     }
 
     public override void OnThink()
     {
         var owner = Caster!;
         float radius = Radius;
-        if (radius != shownRadius)
+        if (radius != shownRadius || MatchServer.LastBoundAt >= shownAt)
             ShowAnew(radius);
         foreach (var unit in Unit.All)
         {
@@ -158,10 +153,14 @@ public sealed class BroodmotherWebs : ThinkerLogic
     private Fx Show(Web web, Team audience) => Fx.At(WebFx, web.Center, onlyTeam: audience)
         .Point(0, web.Center).Value(1, Radius).Value(2, SpareValue).Bind(3, Caster!, Attachments.HitLocation);
 
-    /// <summary>The rim of a web that hangs already cannot grow. Enemies get theirs with the next sighting.</summary>
+    /// <summary>
+    /// The rim of a web that hangs already cannot grow, and who returns to the match has been shown none. Enemies get theirs with the
+    /// next sighting.
+    /// </summary>
     private void ShowAnew(float radius)
     {
         shownRadius = radius;
+        shownAt = SimTime.Now;
         foreach (var web in webs)
         {
             Fx.Release(ref web.OwnEffect);

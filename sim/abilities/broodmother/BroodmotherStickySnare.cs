@@ -71,6 +71,7 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
     private const string SnareFx = "particles/units/heroes/hero_broodmother/broodmother_scepter_sticky_snare.qpcf";
     private const float TouchPad = 50;
     private const float LifeAfterTouch = 4;
+    private const int Zones = 6;
 
     /// <summary>Goes along to the effect, which makes nothing of it so far.</summary>
     private const float SpareValue = 900;
@@ -78,16 +79,18 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
     private readonly float formAt = SimTime.Now + snare.V("formation_delay");
     private readonly HashSet<Unit> rooted = [];
     private float tearAt = float.PositiveInfinity;
-    private bool formed;
+    private float shownAt = float.NegativeInfinity;
     private int effectForFoes;
 
     public Vector3 A => a;
     public Vector3 B => b;
     public override float ThinkInterval => EveryStep;
-    public int DangerZones => 6;
     public bool DangerBlockedByMagicImmune => true;
 
-    public Vector3 DangerCenter(int zone) => Vector3.Lerp(a, b, zone / (DangerZones - 1f));
+    /// <summary>Bots shun it only while they see it.</summary>
+    public int DangerZones => effectForFoes == 0 ? 0 : Zones;
+
+    public Vector3 DangerCenter(int zone) => Vector3.Lerp(a, b, zone / (Zones - 1f));
     public float DangerRadius(int zone) => 200;
     public float DangerScore(HeroUnit hero) => 0.9f;
     public bool DangerAppliesTo(HeroUnit hero) => true;
@@ -102,9 +105,11 @@ public sealed class BroodmotherSnareLine(BroodmotherStickySnare snare, Vector3 a
     {
         if (SimTime.Now < formAt)
             return;
-        if (!formed)
+
+        // Who returns to the match has been shown none.
+        if (MatchServer.LastBoundAt >= shownAt)
         {
-            formed = true;
+            shownAt = SimTime.Now;
             SimFx.Release(Effect);
             Effect = Show(SnareFx, Team).Size(2, SpareValue);
         }

@@ -51,7 +51,7 @@ public sealed class CrystalCloneUnit(CrystalMaidenCrystalClone ability) : Unit
     public override bool Untargetable => true;
     public override bool GivesBounty => false;
 
-    private HeroUnit Maker => ability.Owner;
+    public HeroUnit Maker => ability.Owner;
 
     /// <summary>Breaks the hero's statues that touch a circle.</summary>
     public static void ShatterNear(HeroUnit owner, Vector3 center, float radius)
@@ -89,6 +89,9 @@ public sealed class CrystalCloneSlide : Modifier
     public override float ThinkInterval => SimTime.Dt;
     public override bool Disarmed => true;
     public override bool Rooted => true;
+
+    /// <summary>She begins inside the statue, which would shove her aside.</summary>
+    public override bool NoUnitCollision => true;
 
     public override void OnThink()
     {

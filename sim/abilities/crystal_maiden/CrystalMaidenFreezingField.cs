@@ -22,7 +22,7 @@ public sealed class CrystalMaidenFreezingField : KitAbility
     {
         End();
         bool canMove = V("can_move") > 0;
-        float duration = V("AbilityDuration") is > 0 and var own ? own : V("AbilityChannelTime");
+        float duration = V("AbilityDuration");
         snow = Fx.On(canMove ? MovingSnowFx : SnowFx, Owner).Size(1, V("radius"));
         wind = Owner.PlaySound("hero_Crystal.freezingField.wind");
         storm = new Blizzard(this, duration);
@@ -39,34 +39,17 @@ public sealed class CrystalMaidenFreezingField : KitAbility
     {
         if (moving is null)
             return;
-        if (Channeling)
-            Owner.Orders.InterruptCast();
-        else if (Owner.IsStunned || Owner.IsSilenced || Owner.TauntedBy is not null)
+        if (Owner.IsStunned || Owner.IsSilenced || Owner.TauntedBy is not null)
             End();
         else
             storm?.Step();
     }
 
-    public override void OnChannelThink()
-    {
-        if (moving is null)
-            storm?.Step();
-    }
+    public override void OnChannelThink() => storm?.Step();
 
-    public override void OnChannelFinish(bool interrupted)
-    {
-        if (moving is null)
-            End();
-    }
+    public override void OnChannelFinish(bool interrupted) => End();
 
     public override void OnRemoved() => End();
-
-    public void StopField()
-    {
-        End();
-        if (Channeling)
-            Owner.Orders.InterruptCast();
-    }
 
     public void End()
     {
@@ -95,7 +78,7 @@ public sealed class CrystalMaidenFreezingFieldStop : KitAbility
 {
     public const string Name = "crystal_maiden_freezing_field_stop";
 
-    public override void OnSpellStart() => Owner.Logic<CrystalMaidenFreezingField>()?.StopField();
+    public override void OnSpellStart() => Owner.Logic<CrystalMaidenFreezingField>()?.End();
 }
 
 /// <summary>On the hero while she walks with the storm, which ends with it.</summary>

@@ -6,6 +6,8 @@ public sealed class CrystalMaidenFrostbite : UnitTargetAbility
 {
     private const string CastFx = "particles/units/heroes/hero_crystalmaiden/maiden_frostbite.qpcf";
 
+    public override bool TargetFilter(Unit target) => !target.IsDebuffImmune;
+
     public void Freeze(Unit victim, Unit source)
     {
         if (Level > 0 && !victim.IsDebuffImmune && Kit.IsCreature(victim))

@@ -12,7 +12,7 @@ public sealed class CrystalMaidenGlacialGuard : KitAbility
 
     private void OnCast(AbilitySlot slot, float mana)
     {
-        if (mana > 0)
+        if (mana > 0 && !Slot.IsBroken)
             Apply(Owner, new GlacialGuardBarrier { Left = V("mana_multiplier") * mana / 100 }, V("barrier_duration"));
     }
 }

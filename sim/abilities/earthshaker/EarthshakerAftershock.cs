@@ -6,7 +6,7 @@ public sealed class EarthshakerAftershock : KitAbility
 {
     private const string ShockFx = "particles/units/heroes/hero_earthshaker/earthshaker_aftershock.qpcf";
 
-    public bool IsActive => Level > 0 && !Owner.PassivesDisabled;
+    public bool IsActive => Level > 0 && !Slot.IsBroken;
     public float Range => Level > 0 ? V("aftershock_range") : 0;
 
     public void AftershockAround()

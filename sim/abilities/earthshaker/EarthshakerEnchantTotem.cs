@@ -23,7 +23,7 @@ public sealed class EarthshakerEnchantTotem : KitAbility
     {
         if (PointCast)
         {
-            Owner.Orders.Stop();
+            Owner.Orders.StopToJump();
             Apply(Owner, new EarthshakerTotemLeap(AimPoint(LeapRange)), -1);
             return;
         }
@@ -128,8 +128,10 @@ public sealed class EarthshakerTotemLeap(Vector3 to) : KitFixture
         var onArc = arc.At(elapsed);
         var change = (onArc - Parent.Position).Flat() / SimTime.Dt - velocity;
         velocity += change.Normalized() * MathF.Min(change.Length(), KelvoUnits.U(V("scepter_acceleration_horizontal")) * SimTime.Dt);
-        Parent.Position = (Parent.Position + velocity * SimTime.Dt) with { Y = onArc.Y };
-        if (arc.IsFalling(elapsed) && onArc.Y <= Ground)
+        Parent.Position += velocity * SimTime.Dt;
+        // Over a ridge higher than the arc he follows its back, so that he never comes down on the wrong side.
+        Parent.Position = Parent.Position with { Y = MathF.Max(onArc.Y, Ground) };
+        if (elapsed >= arc.Time)
         {
             Logic<EarthshakerEnchantTotem>().Enchant();
             Destroy();

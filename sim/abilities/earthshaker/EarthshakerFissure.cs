@@ -32,11 +32,12 @@ public sealed class EarthshakerFissure : KitAbility
 /// <summary>One ridge. Its cells are closed for exactly as long as it exists, however it ends.</summary>
 public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course course, float length) : ThinkerLogic
 {
-    private const string WallFx = "particles/units/heroes/hero_earthshaker/earthshaker_fissure.qpcf";
-    private const float BlockerHull = 24;
+    public const string WallFx = "particles/units/heroes/hero_earthshaker/earthshaker_fissure.qpcf";
 
     /// <summary>How far in front of the hero the ridge visibly begins.</summary>
-    private const float ModelWidth = 143.6f;
+    public const float ModelWidth = 143.6f;
+
+    private const float BlockerHull = 24;
 
     /// <summary>Units are shoved until they stand this many of their own radii from the line.</summary>
     private const float ShoveRadii = 3;
@@ -44,22 +45,31 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
     private readonly List<(Vector3 Point, int Blocker)> stones = [];
     private readonly float radius = (int)fissure.V("fissure_radius");
     private readonly bool shakes = fissure.Owner.HasShard;
-    private WallEffect ridge = null!;
+    private AreaEffect ridge = null!;
 
     public bool Stands { get; private set; } = true;
     public override float ThinkInterval => KelvoVision.Interval;
     public override bool OutlivesAbility => true;
 
-    public override void OnCreated()
+    /// <summary>Raises the stones of a ridge, one after the other, in front of the hero at its origin.</summary>
+    public static IEnumerable<(Vector3 Point, int Blocker)> Raise(Course course, float length, float radius)
     {
-        AtRemoval(Open);
-        using var caught = RentedList<Unit>.Rent();
         float spacing = radius / 4;
         for (int i = 1; spacing > 0 && i * spacing <= length; i++)
         {
             var point = KelvoHeight.Snap(course.At(i * spacing));
-            stones.Add((point, Close(point)));
-            Catch(point, caught);
+            yield return (point, Close(point, course.Origin));
+        }
+    }
+
+    public override void OnCreated()
+    {
+        AtRemoval(Open);
+        using var caught = RentedList<Unit>.Rent();
+        foreach (var stone in Raise(course, length, radius))
+        {
+            stones.Add(stone);
+            Catch(stone.Point, caught);
         }
         foreach (var unit in caught)
             Strike(unit);
@@ -68,8 +78,8 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
 
         var start = KelvoHeight.Snap(course.At(ModelWidth));
         var end = KelvoHeight.Snap(course.At(length));
-        ridge = new WallEffect(
-            Team, start, end, side => Fx.At(WallFx, course.Origin, onlyTeam: side).Point(0, start).Point(1, end).Value(2, Remaining));
+        ridge = new AreaEffect(
+            Team, start, end, side => Fx.At(WallFx, start, onlyTeam: side).Point(0, start).Point(1, end).Value(2, Remaining));
         ridge.Show();
         SimFx.Sound("Hero_EarthShaker.Fissure.Cast", start);
         SimFx.Sound("Hero_EarthShaker.Fissure", end);
@@ -95,11 +105,11 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
     }
 
     /// <summary>Closes the cells around a stone, unless the hero stands in one: his next step would be a leap out of it.</summary>
-    private int Close(Vector3 point)
+    private static int Close(Vector3 stone, Vector3 hero)
     {
-        bool stoodOpen = KelvoNav.Walkable(course.Origin);
-        int blocker = KelvoNav.AddTempBlocker(point, BlockerHull);
-        if (!stoodOpen || KelvoNav.Walkable(course.Origin))
+        bool stoodOpen = KelvoNav.Walkable(hero);
+        int blocker = KelvoNav.AddTempBlocker(stone, BlockerHull);
+        if (!stoodOpen || KelvoNav.Walkable(hero))
             return blocker;
         KelvoNav.RemoveTempBlocker(blocker);
         return 0;

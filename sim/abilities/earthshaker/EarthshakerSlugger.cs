@@ -6,7 +6,7 @@ public sealed class EarthshakerSlugger : KitAbility
 {
     public void Fling(Unit body, bool byTotem)
     {
-        if (V("projectile_body_on_kill") == 0 || Owner.PassivesDisabled)
+        if (V("projectile_body_on_kill") == 0)
             return;
         var course = new Course(body.Position, Kit.Direction(body.Position - Owner.Position, Facing));
         Leave(new EarthshakerSluggerBody(this, body, course, byTotem), course.Origin);
@@ -43,12 +43,15 @@ public sealed class EarthshakerSluggerBody(EarthshakerSlugger slugger, Unit body
     private readonly float damage = (body.IsHero ? slugger.V("projectile_body_damage_hero") : slugger.V("projectile_body_damage_creep"))
         + body.MaxHealth * slugger.V("projectile_body_damage_additional_percent_health") / 100;
 
+    /// <summary>Who is going to stand up again does so where he fell, and lies there until then.</summary>
+    private readonly bool flies = body is not HeroUnit { WouldReincarnate: true };
+
     protected override string Particle => "particles/units/heroes/hero_earthshaker/earthshaker_slugger.qpcf";
 
     protected override float MaxHalfWidth { get; } =
         body.IsHero ? slugger.V("projectile_body_width_hero") : slugger.V("projectile_body_width_creep");
 
-    private bool CarriesBody => Exists(body) && !body.IsAlive;
+    private bool CarriesBody => flies && Exists(body) && !body.IsAlive;
 
     public override void OnCreated()
     {

@@ -10,7 +10,8 @@ public abstract partial class AbilityLogic
     public Unit? PickTapTarget() => TapRange is > 0 and var range ? PickUnit(Vector3.Zero, range, enemies: true, allies: false) : null;
 
     /// <summary>
-    /// The best target in range: heroes first, then whoever is nearest to the aim point, or to the caster without an aim.
+    /// The best target in range: heroes first, then whoever is nearest to the aim point. Without an aim enemies come before allies, then
+    /// whoever is nearest to the caster.
     /// </summary>
     public Unit? PickUnit(Vector3 aim, float range, bool enemies = true, bool allies = false)
     {
@@ -31,8 +32,9 @@ public abstract partial class AbilityLogic
             bool wanted = caster.IsEnemy(unit)
                 ? enemies && KelvoVision.Visible(unit, caster.Team) && Def.CanTargetEnemy(unit.Invulnerable, unit.IsDebuffImmune)
                 : allies && unit.Team == caster.Team;
-            if (wanted && !unit.Untargetable)
-                best.Offer(unit, TargetScore.ForCast(KelvoUnits.Flat(unit.Position, reference), unit.LooksLikeHero));
+            bool meantForSide = aimed || caster.IsEnemy(unit);
+            if (wanted && !unit.Untargetable && (!NeedsTarget || TargetFilter(unit)))
+                best.Offer(unit, TargetScore.ForCast(KelvoUnits.Flat(unit.Position, reference), unit.LooksLikeHero, meantForSide));
         }
 
         return best.Unit ?? self;
@@ -67,7 +69,9 @@ public abstract partial class AbilityLogic
         if (Aim.TapSelf)
             return caster.Orders.SnapToGround(caster.Position);
 
-        return PickUnit(Vector3.Zero, range) is { IsHero: true } hero && caster.DistanceTo(hero) <= range ? hero.Position : InFront(range);
+        return PickUnit(Vector3.Zero, range) is { LooksLikeHero: true } hero && caster.DistanceTo(hero) <= range
+            ? hero.Position
+            : InFront(range);
     }
 
     /// <summary>

@@ -51,6 +51,9 @@ public abstract partial class AbilityLogic : Behaviour
     /// <summary>The range within which a plain tap picks an enemy; 0 for no tap targeting.</summary>
     public virtual float TapRange => 0;
 
+    /// <summary>How far a tap looks for a target at least, also beyond the cast range. The client asks without a slot.</summary>
+    public virtual float LeastPickRange => 0;
+
     /// <summary>Refuses the cast at its start with <see cref="CommandResult.CastError"/>.</summary>
     public virtual bool CastFiltered => false;
 

@@ -40,6 +40,8 @@ public static class AbilityRegistry
 
     public static bool HasTapRange(string? name) => ProbeOf(name).HasTapRange;
 
+    public static float LeastPickRange(string? name) => ProbeOf(name).LeastPickRange;
+
     public static float StaticPlaybackRate(string? name) => ProbeOf(name).PlaybackRate is > 0 and var rate ? rate : 1;
 
     /// <summary>The seconds for which a cast at that level holds its caster when the cast point is over.</summary>
@@ -69,12 +71,14 @@ public static class AbilityRegistry
             var logic = factory();
             var tapRange = logic.GetType().GetProperty(nameof(AbilityLogic.TapRange), BindingFlags.Public | BindingFlags.Instance)!;
             bool hasTapRange = tapRange.DeclaringType != typeof(AbilityLogic);
-            probes[name] = probe = new Probe(logic.CastActivity, logic.ChannelActivity, hasTapRange, logic.PlaybackRateOverride);
+            probes[name] = probe = new Probe(
+                logic.CastActivity, logic.ChannelActivity, hasTapRange, logic.LeastPickRange, logic.PlaybackRateOverride);
         }
 
         return probe;
     }
 
     /// <summary>What a behaviour class answers without a slot, for predicting a cast before the server confirms it.</summary>
-    private readonly record struct Probe(string? CastActivity, string? ChannelActivity, bool HasTapRange, float PlaybackRate);
+    private readonly record struct Probe(
+        string? CastActivity, string? ChannelActivity, bool HasTapRange, float LeastPickRange, float PlaybackRate);
 }

@@ -71,6 +71,9 @@ public class AbilitySlot
 
     public virtual bool Passive => Def.Passive && Logic?.ActiveNow != true;
 
+    /// <summary>A passive ability during a break neither thinks nor notices damage. See also <see cref="Modifier.IsBroken"/>.</summary>
+    public bool IsBroken => Owner is { PassivesDisabled: true } && Passive && !IsItem;
+
     public virtual float ManaCost => HeroDemo.FreeSpells ? 0 : Def.ManaCost(ValueLevel, Owner) * (Owner?.ManaCostMult ?? 1);
 
     public virtual float CooldownTotal => Def.Cooldown(ValueLevel, Owner) * (Owner?.CooldownMult ?? 1);

@@ -33,6 +33,12 @@ public abstract class KitAbility : AbilityLogic
 
     public override void OnOwnerRespawned() => KeepPassives();
 
+    protected sealed override void ListenDamaged(Action<Unit, DamageInfo, float> handler) => base.ListenDamaged((victim, d, amount) =>
+    {
+        if (!Slot.IsBroken)
+            handler(victim, d, amount);
+    });
+
     /// <summary>Runs once, when the ability is first learned.</summary>
     protected virtual void Subscribe() { }
 

@@ -10,9 +10,9 @@ public abstract class UnitTargetAbility : KitAbility
     protected virtual float AreaRadius => 0;
 
     /// <summary>How far a cast without a target looks for one.</summary>
-    protected virtual float PickRange => CastRange;
+    protected float PickRange => MathF.Max(LeastPickRange, CastRange);
 
-    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, PickRange);
+    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, PickRange, allies: CanTargetAllies);
 
     public override void OnSpellStart()
     {

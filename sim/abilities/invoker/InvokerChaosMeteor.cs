@@ -27,7 +27,10 @@ public sealed class InvokerChaosMeteor : InvokerSpell
     }
 }
 
-/// <summary>One meteor, from the sky to the end of its roll. The other side is shown it only if it sees where it comes from.</summary>
+/// <summary>
+/// One meteor, from the sky to the end of its roll. The other side is shown the fall only if it sees where that begins or ends, and the
+/// roll as soon as it sees it.
+/// </summary>
 public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course, bool rumbles) : ThinkerLogic
 {
     private const string FallFx = "particles/units/heroes/hero_invoker/invoker_chaos_meteor_fly.qpcf";
@@ -72,6 +75,8 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
             roll.Advance();
         Position = KelvoHeight.Snap(roll.Head);
         sight.Follow(Position, Team);
+        if (effectForFoes == 0 && KelvoVision.VisibleAt(Position, Team.Other()))
+            effectForFoes = ShowRoll(Team.Other());
         if (SimTime.Now >= nextHit)
         {
             nextHit += hitInterval;
@@ -105,8 +110,6 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         Fx.Release(ref effectForFoes);
         SimFx.Sound("Hero_Invoker.ChaosMeteor.Impact", Position);
         Effect = ShowRoll(Team);
-        if (KelvoVision.VisibleAt(Position, Team.Other()))
-            effectForFoes = ShowRoll(Team.Other());
     }
 
     private void Scorch()

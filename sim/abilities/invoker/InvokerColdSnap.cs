@@ -8,18 +8,9 @@ public sealed class InvokerColdSnap : InvokerSpell
     public override bool NeedsTarget => true;
     public override string CastActivity => "ACT_KELVO_CAST_COLD_SNAP";
 
-    public override Unit? PickTarget(Vector3 aim)
-    {
-        var reference = Owner.Position + aim.Flat() * KelvoUnits.U(CastRange);
-        var best = new BestUnit();
-        using var foes = Foes(Owner.Position, CastRange + TargetScore.CastTolerance);
-        foreach (var foe in foes)
-        {
-            if (Affects(foe) && Owner.CanPickOut(foe) && Owner.DistanceTo(foe) <= CastRange + TargetScore.CastTolerance)
-                best.Offer(foe, TargetScore.ForCast(KelvoUnits.Flat(foe.Position, reference), foe.LooksLikeHero));
-        }
-        return best.Unit;
-    }
+    public override bool TargetFilter(Unit target) => target is not BuildingUnit && !target.Invulnerable && !target.IsDebuffImmune;
+
+    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, CastRange);
 
     public override void OnSpellStart()
     {
@@ -27,13 +18,11 @@ public sealed class InvokerColdSnap : InvokerSpell
             return;
         Owner.PlaySound("Hero_Invoker.ColdSnap.Cast");
         var (hit, source) = Reflect(target);
-        if (!Affects(hit) || Apply<InvokerColdSnapDebuff>(hit, V("duration"), source) is not { } snap)
+        if (!TargetFilter(hit) || Apply<InvokerColdSnapDebuff>(hit, V("duration"), source) is not { } snap)
             return;
         hit.PlaySound("Hero_Invoker.ColdSnap");
         snap.Freeze(source);
     }
-
-    private static bool Affects(Unit unit) => unit is not BuildingUnit && !unit.Invulnerable && !unit.IsDebuffImmune;
 }
 
 /// <summary>Waits for damage to freeze its bearer again.</summary>

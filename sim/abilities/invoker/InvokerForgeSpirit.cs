@@ -17,11 +17,11 @@ public sealed class InvokerForgeSpirit : InvokerSpell
             Forge(ahead.At(hull + Owner.HullRadius) - ahead.Left * KelvoUnits.U(hull * (2 * i - (count - 1))));
     }
 
-    public void Forge(Vector3 point) => new ForgedSpiritUnit(this).Spawn(point);
+    public void Forge(Vector3 point, Unit? quarry = null) => new ForgedSpiritUnit(this, quarry).Spawn(point);
 }
 
 /// <summary>A spirit whose attacks melt the armour of heroes. Its values are those of the moment it was forged.</summary>
-public sealed class ForgedSpiritUnit(InvokerForgeSpirit forge) : Follower
+public sealed class ForgedSpiritUnit(InvokerForgeSpirit forge, Unit? quarry) : Follower
 {
     public const string Npc = "npc_kelvo_invoker_forged_spirit";
     public const string MeltingStrikeName = "forged_spirit_melting_strike";
@@ -42,6 +42,14 @@ public sealed class ForgedSpiritUnit(InvokerForgeSpirit forge) : Follower
             return;
         AddModifier(new ForgedSpiritRange(forge.V("spirit_attack_range")), this, null, -1);
         OnEachHit(MeltingStrike);
+        Orders.Attack(quarry);
+    }
+
+    /// <summary>It fights the one it was forged beside, however far away its hero is, and goes to him afterwards.</summary>
+    protected override void Decide()
+    {
+        if (quarry is null || Orders.Target != quarry)
+            base.Decide();
     }
 
     private void MeltingStrike(Unit target)

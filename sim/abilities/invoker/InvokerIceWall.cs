@@ -37,7 +37,7 @@ public class InvokerQuasIceWallArea(InvokerIceWall wall, Course axis) : ThinkerL
     private const string SpikesFx = "particles/units/heroes/hero_invoker/invoker_ice_wall_b.qpcf";
 
     private readonly float slowDuration = wall.V("slow_duration");
-    private readonly List<WallEffect> effects = [];
+    private readonly List<AreaEffect> effects = [];
 
     public override float ThinkInterval => EveryStep;
     public override bool OutlivesAbility => true;
@@ -67,7 +67,7 @@ public class InvokerQuasIceWallArea(InvokerIceWall wall, Course axis) : ThinkerL
 
     protected void Show(string particle, Func<Fx, Fx> setUp)
     {
-        effects.Add(new WallEffect(Team, End(-1), End(1), side => setUp(Fx.At(particle, Position, axis.Rotation, side))));
+        effects.Add(new AreaEffect(Team, End(-1), End(1), side => setUp(Fx.At(particle, Position, axis.Rotation, side))));
         effects[^1].Show();
     }
 

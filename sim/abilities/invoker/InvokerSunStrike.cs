@@ -86,7 +86,7 @@ public sealed class InvokerSunStrike : InvokerSpell
         victims.RemoveAll(static foe => foe.Invulnerable || foe.Lifted);
         foreach (var victim in victims)
             Damage(victim, damage / victims.Count, DamageType.Pure);
-        if (forges && victims.Exists(static victim => victim.IsHero))
-            Owner.Logic<InvokerForgeSpirit>()?.Forge(at);
+        if (forges && victims.Find(static victim => victim.IsHero) is { } hero)
+            Owner.Logic<InvokerForgeSpirit>()?.Forge(at, hero);
     }
 }

@@ -40,7 +40,7 @@ public sealed class JuggernautBladeFury : KitAbility
         {
             if (!Affects(foe))
                 continue;
-            float critPct = dance is { Level: > 0 } ? dance.RollCrit(critPrd) : 0;
+            float critPct = dance is { Level: > 0, Slot.IsBroken: false } ? dance.RollCrit(critPrd) : 0;
             Damage(foe, critPct > 0 ? damage * critPct / 100 : damage, DamageType.Magical);
             Fx.On(HitFx, foe, Attachments.HitLocation);
             Sound("Hero_Juggernaut.BladeFury.Impact", foe.Position);

@@ -27,7 +27,12 @@ public sealed class JuggernautBladeform : KitAbility
 
     public override void OnOwnerDied(DamageInfo killingBlow) => Own<BladeformStacks>()?.Show(0);
 
-    protected override void Subscribe() => ListenDamaged(OnAnyDamaged);
+    protected override void Subscribe()
+    {
+        // Not through ListenDamaged: a hit costs the stacks also in a break.
+        Unit.AnyDamaged += OnAnyDamaged;
+        AtRemoval(() => Unit.AnyDamaged -= OnAnyDamaged);
+    }
 
     protected override void KeepPassives() => Keep<BladeformStacks>();
 

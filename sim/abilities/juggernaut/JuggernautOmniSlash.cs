@@ -46,7 +46,7 @@ public class JuggernautOmniSlash : UnitTargetAbility
     public void Hit(Unit target, int index)
     {
         var from = Owner.Position;
-        Owner.Teleport(target.Position + Kit.Direction(target.Position - from, Facing) * KelvoUnits.U(LandBehind));
+        Owner.Teleport(target.Position + Kit.Direction(target.Position - from, Facing) * KelvoUnits.U(LandBehind), duringCast: true);
         Owner.Object.Rotation = Maths.LookRotation(Kit.Direction(target.Position - Owner.Position, Facing));
         Owner.PlaySound(Look.Sound);
         ShowStrike(target, from, index);
@@ -139,6 +139,7 @@ public sealed class OmniSlashing : KitModifier
     public override float BonusDamage => Omni.OmniV("bonus_damage");
     public override bool Disarmed => true;
     public override bool Rooted => true;
+    public override bool MotionControlled => true;
     public override bool Invulnerable => true;
 
     private JuggernautOmniSlash Omni => Logic<JuggernautOmniSlash>();

@@ -6,7 +6,7 @@ public sealed class LinaFierySoul : KitAbility
 {
     /// <summary>The flat damage that the hero's spells gain from her stacks.</summary>
     public static float SpellDamageBonus(HeroUnit hero) =>
-        hero.Find<FierySoulStacks>() is { } soul ? soul.Stacks * (int)soul.V("bonus_spell_damage") : 0;
+        hero.Find<FierySoulStacks>() is { IsBroken: false } soul ? soul.Stacks * (int)soul.V("bonus_spell_damage") : 0;
 
     /// <summary>Whether the damage comes from an active ability or item of the hero and hits an enemy.</summary>
     public static bool IsSpellHit(HeroUnit hero, Unit target, in DamageInfo d) =>

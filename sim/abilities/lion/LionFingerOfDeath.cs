@@ -96,6 +96,9 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
 
     private void OnAnyDamaged(Unit target, DamageInfo d, float amount)
     {
+        // The blow has killed him, but he makes a last stand first.
+        if (markedUntil.TryGetValue(target, out float deadline) && SimTime.Now <= deadline && target.Find<WraithForm>() is not null)
+            markedUntil[target] = float.PositiveInfinity;
         if (d.Attacker != Owner || !d.IsAttack || Own<LionFist>() is null)
             return;
         Mark(target);

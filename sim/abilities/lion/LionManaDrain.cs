@@ -23,6 +23,10 @@ public sealed class LionManaDrain : UnitTargetAbility
         ? PickUnit(aim, CastRange, enemies: true, allies: true)
         : PickUnit(aim, CastRange) ?? PickUnit(aim, CastRange, enemies: false, allies: true);
 
+    /// <summary>Of creeps only an enemy's is worth it, and only one that has mana. From an immune enemy nothing can be taken.</summary>
+    public override bool TargetFilter(Unit target) =>
+        Owner.IsEnemy(target) ? target.MaxMana > 0 && !target.IsDebuffImmune : target.LooksLikeHero;
+
     public override void OnChannelThink()
     {
         if (links.Count == 0 || !Holds(links[0].Unit, primary: true))
@@ -71,7 +75,7 @@ public sealed class LionManaDrain : UnitTargetAbility
         foreach (var foe in foes)
         {
             bool targetable = KelvoVision.Visible(foe, Owner.Team) && Def.CanTargetEnemy(foe.Invulnerable, foe.IsDebuffImmune);
-            if (targetable && foe.LooksLikeHero && foe.MaxMana > 0)
+            if (targetable && foe.LooksLikeHero && TargetFilter(foe))
                 nearest.Offer(foe, Owner.DistanceTo(foe));
         }
         return nearest.Unit;

@@ -54,5 +54,5 @@ public sealed class HellDebuffAmp : KitCounter
 public sealed class HellSpellAmp : Modifier
 {
     public override string EffectName => "particles/units/heroes/hero_lion/lion_hellandback_buff.qpcf";
-    public override float SpellAmpPct => V("spell_amp");
+    public override float SpellAmpPct => Ability!.IsBroken ? 0 : V("spell_amp");
 }

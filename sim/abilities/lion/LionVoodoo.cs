@@ -6,6 +6,8 @@ public sealed class LionVoodoo : UnitTargetAbility
 {
     protected override float AreaRadius => V("radius");
 
+    public override bool TargetFilter(Unit target) => !target.IsDebuffImmune;
+
     protected override void CastOn(Unit target)
     {
         var (victim, source) = Reflect(target);

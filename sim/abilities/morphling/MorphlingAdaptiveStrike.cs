@@ -10,6 +10,8 @@ public sealed class MorphlingAdaptiveStrike : UnitTargetAbility
 
     public override bool SpellAbsorbOnHit => true;
 
+    public override bool TargetFilter(Unit target) => !target.IsMagicImmune;
+
     protected override void CastOn(Unit target)
     {
         if (!Kit.Findable(target, Owner))
@@ -25,7 +27,7 @@ public sealed class MorphlingAdaptiveStrike : UnitTargetAbility
 
     private void Hit(Unit target, float stunMin, float stunMax)
     {
-        if (!HasCaster || !Kit.Findable(target, Owner) || (Owner.IsEnemy(target) && target.TryBlockSpell(Owner)))
+        if (!HasCaster || !Kit.Findable(target, Owner) || (Owner.IsEnemy(target) && target.TriggerSpellAbsorb(Owner, Slot)))
             return;
         float agility = Owner.Agi;
         float strong = Ratio(Owner.Str, agility);

@@ -19,6 +19,7 @@ public sealed class MorphlingEbbAndFlowModifier : KitPassive
     public override float MoveSpeedFlat => Hero.Agi * V("move_speed_per_agi") / 100;
     public override float AttackRangeBonus => Hero.IsMeleeNow ? 0 : Hero.Agi * V("attack_range_per_agi") / 100;
     public override float ModelScalePct => Maths.Lerp(V("model_scale_min"), V("model_scale_max"), Stoutness);
+    public override Modifier DuplicateForIllusion => new MorphlingImage();
 
     private float Stoutness => Hero.Agi > 0 ? Maths.InverseLerp(Slightest, Stoutest, Hero.Str / Hero.Agi) : 0;
     private HeroUnit Hero => (HeroUnit)Parent;

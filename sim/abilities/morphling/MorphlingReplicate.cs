@@ -6,8 +6,6 @@ public sealed class MorphlingReplicate : UnitTargetAbility
 {
     private AbilitySlot? Toggle => Owner.Logic<MorphlingMorphReplicate>()?.Slot;
 
-    public override Unit? PickTarget(Vector3 aim) => base.PickTarget(aim) is { } unit && TargetFilter(unit) ? unit : null;
-
     public override bool TargetFilter(Unit target) => Resolve(target) is { IsAlive: true } hero && Owner.IsEnemy(hero);
 
     public void ShowToggle(bool shown) => Slot.ShowCompanion(Toggle, shown);

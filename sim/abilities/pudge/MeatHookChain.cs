@@ -121,7 +121,9 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         else if (flight.Done)
             TurnBackEmpty();
 
-        bool Sweeps(Vector3 point, float reach, out float along) => flight.Touches(point, reach, out along) && along < first;
+        // Who isn't within 60 degrees of the throw stands at the thrower's back or shoulder, and not in the hook's way.
+        bool Sweeps(Vector3 point, float reach, out float along) => flight.Touches(point, reach, out along) && along < first
+            && course.Along(point) >= KelvoUnits.Flat(point, course.Origin) / 2;
     }
 
     private void Latch(Unit unit)

@@ -17,11 +17,12 @@ public sealed class PudgeDismember : UnitTargetAbility
     private float secondsPerBite;
     private bool animating;
 
-    protected override float PickRange => MathF.Max(500, CastRange);
+    public override float LeastPickRange => 500;
 
     public override void OnChannelThink()
     {
-        if (victim is not { IsAlive: true, Invulnerable: false })
+        if (victim is not { IsAlive: true, Invulnerable: false } || hold is { RemovedByDispel: true }
+            || Owner.DistanceTo(victim) > PickRange)
         {
             Owner.Orders.InterruptCast();
             return;

@@ -20,10 +20,13 @@ public sealed class WraithKingMortalStrike : KitAbility
     }
 }
 
-/// <summary>Offers the critical strike; the cooldown starts only when it lands.</summary>
-public sealed class MortalStrikeCrit : KitPassive
+/// <summary>Offers the critical strike; the cooldown starts only when it lands, also when that happens in a break.</summary>
+public sealed class MortalStrikeCrit : KitModifier
 {
     private readonly List<int> pending = [];
+
+    public override bool IsHidden => true;
+    public override bool PersistsThroughDeath => true;
 
     private WraithKingMortalStrike Strike => Logic<WraithKingMortalStrike>();
 
@@ -52,7 +55,8 @@ public sealed class MortalStrikeCrit : KitPassive
 
     public override void OnAttackRecordDestroy(AttackRecord r) => pending.Remove(r.Id);
 
-    private bool Applies(Unit target) => target is not BuildingUnit && Parent.IsEnemy(target) && Strike.Slot.CooldownLeft <= 0;
+    private bool Applies(Unit target) =>
+        target is not BuildingUnit && Parent.IsEnemy(target) && Strike.Slot is { IsBroken: false, CooldownLeft: <= 0 };
 }
 
 /// <summary>Repeats a share of a critical strike when it runs out.</summary>

@@ -21,6 +21,9 @@ public sealed class WraithKingReincarnation : KitAbility
 
     public override Unit PickTarget(Vector3 aim) => Owner;
 
+    /// <summary>Nobody else's shields may stop his death, or die it in his place.</summary>
+    public override bool TargetFilter(Unit target) => target == Owner;
+
     // The death pays, so the cast gives back what it took.
     public override void OnSpellStart()
     {

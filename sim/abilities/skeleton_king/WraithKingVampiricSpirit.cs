@@ -78,13 +78,8 @@ public sealed class WraithForm : Modifier
     }
 }
 
-/// <summary>On an allied hero: a lethal blow makes it a wraith, unless it would come back anyway.</summary>
+/// <summary>On an allied hero: a blow that kills it in spite of its shields makes it a wraith.</summary>
 public sealed class WraithKingWraithDelay : KitModifier
 {
-    public override float Absorb(DamageInfo d, float amount)
-    {
-        bool lethal = !d.NonLethal && Parent.Health - amount <= Unit.DeadAtHealth;
-        bool saved = lethal && Parent is HeroUnit { WouldReincarnate: false } && Logic<WraithKingVampiricSpirit>().MakeWraith(Parent, d);
-        return saved ? MathF.Max(0, Parent.Health - 1) : amount;
-    }
+    public bool TryDelayDeath(DamageInfo blow) => Logic<WraithKingVampiricSpirit>().MakeWraith(Parent, blow);
 }

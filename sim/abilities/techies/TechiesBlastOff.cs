@@ -9,7 +9,7 @@ public sealed class TechiesBlastOff : KitAbility
     public override void OnSpellStart()
     {
         var landing = JumpPoint(CastRange);
-        Owner.Orders.Stop();
+        Owner.Orders.StopToJump();
         Apply(Owner, new TechiesLeap(landing), V("duration"));
         Owner.PlaySound("Hero_Techies.BlastOff.Cast");
     }
@@ -58,6 +58,6 @@ public sealed class TechiesLeap(Vector3 to) : KitFixture
         }
         Fx.Ring(BlastFx, to, V("radius"));
         SimFx.Sound("Hero_Techies.Suicide", to);
-        Damage(Parent, Parent.Health * V("hp_cost") / 100, DamageType.Pure);
+        Parent.TakeDamage(new DamageInfo(Parent, Ability, Parent.Health * V("hp_cost") / 100, DamageType.Pure) { HpLoss = true });
     }
 }

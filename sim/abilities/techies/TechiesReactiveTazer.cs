@@ -11,9 +11,7 @@ public sealed class TechiesReactiveTazer : UnitTargetAbility
 
     private AbilitySlot? Stop => Owner.Logic<TechiesReactiveTazerStop>()?.Slot;
 
-    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, CastRange, enemies: false, allies: true) as HeroUnit ?? Owner;
-
-    public override bool TargetFilter(Unit target) => target is HeroUnit;
+    public override bool TargetFilter(Unit target) => target is HeroUnit && !Owner.IsEnemy(target);
 
     /// <summary>Shows the stop button for as long as anybody carries a charge of this hero.</summary>
     public void UpdatePanel() => Slot.ShowCompanion(Stop, Unit.All.Exists(unit => unit.Find<TechiesTazer>(Owner) is not null));

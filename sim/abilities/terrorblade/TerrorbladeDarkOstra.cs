@@ -24,5 +24,5 @@ public sealed class TerrorbladeDarkOstraModifier : KitFixture
     public bool Inside;
 
     public override bool IsHidden => !Inside;
-    public override float DamageOutgoingMultPct => Inside ? (int)V("inside_radius_bonus_damage_pct") : 0;
+    public override float DamageOutgoingMultPct => Inside && !Ability!.IsBroken ? (int)V("inside_radius_bonus_damage_pct") : 0;
 }

@@ -52,6 +52,13 @@ public sealed class TerrorbladeMetamorphosisApplier : KitFixture
 
     public override void OnCreated() => Apply<TerrorbladeMetamorphosisTransform>(Parent, V("transformation_time"));
 
+    /// <summary>The form lasts as long as the aura, also on illusions that are copied in it.</summary>
+    public override void OnRefresh()
+    {
+        float auraLeft = Caster!.Find<TerrorbladeMetamorphosisAura>()?.Remaining ?? 0;
+        Parent.Find<TerrorbladeMetamorphosisModifier>()?.SetDuration(auraLeft + Duration);
+    }
+
     public override void OnDestroy()
     {
         Parent.Find<TerrorbladeMetamorphosisTransform>()?.Destroy();

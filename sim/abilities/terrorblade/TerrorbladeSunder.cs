@@ -8,8 +8,6 @@ public sealed class TerrorbladeSunder : UnitTargetAbility
 
     public override bool CanTargetAllies => true;
 
-    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, CastRange, allies: true) is { } unit && TargetFilter(unit) ? unit : null;
-
     public override bool TargetFilter(Unit target) => target != Owner && target.LooksLikeHero && !target.IsDebuffImmune;
 
     protected override void CastOn(Unit target)

@@ -11,6 +11,8 @@ public sealed class TinkerLaser : UnitTargetAbility, IExtraReach
 
     public float ExtraReach => V("scepter_bonus_cast_range");
 
+    public override bool TargetFilter(Unit target) => !target.IsDebuffImmune;
+
     protected override void CastOn(Unit target)
     {
         Apply<TinkerLaserBlind>(target, V("duration"));

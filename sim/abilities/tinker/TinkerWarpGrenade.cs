@@ -9,9 +9,7 @@ public sealed class TinkerWarpGrenade : UnitTargetAbility
     private const string EndFx = "particles/units/heroes/hero_tinker/tinker_shard_warp_end_b.qpcf";
     private const float Speed = 1900;
 
-    public override Unit? PickTarget(Vector3 aim) => base.PickTarget(aim) is { } unit && TargetFilter(unit) ? unit : null;
-
-    public override bool TargetFilter(Unit target) => target is not RoshanUnit;
+    public override bool TargetFilter(Unit target) => target is not RoshanUnit && !target.IsMagicImmune;
 
     protected override void CastOn(Unit target)
     {

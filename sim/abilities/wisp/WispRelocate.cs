@@ -58,15 +58,18 @@ public sealed class WispRelocateDelay(Vector3 point) : KitFixture
         LoopSound("Hero_Wisp.Relocate");
     }
 
+    /// <summary>A stun may be over before the next think.</summary>
     public override void OnParentStateChanged()
     {
-        if (Parent.IsStunned || Parent.IsHexed || Parent.IsRooted)
+        if (WispTetherLatch.IsHindered(Parent))
             Destroy();
     }
 
     public override void OnThink()
     {
-        if (Remaining <= SimTime.Dt / 2)
+        // A root changes nothing while the pull already holds her.
+        OnParentStateChanged();
+        if (IsAttached && Remaining <= SimTime.Dt / 2)
             Teleport();
     }
 

@@ -14,8 +14,6 @@ public sealed class WispTether : UnitTargetAbility
     /// <summary>The living ally that the unit is tied to.</summary>
     public static Unit? PartnerOf(Unit wisp) => wisp.Find<WispTetherModifier>()?.Target is { IsAlive: true } partner ? partner : null;
 
-    public override Unit? PickTarget(Vector3 aim) => PickUnit(aim, CastRange, enemies: false, allies: true);
-
     public override bool TargetFilter(Unit target) => target != Owner && !Owner.IsEnemy(target);
 
     public void BreakTether() => Own<WispTetherModifier>()?.Destroy();
@@ -199,14 +197,16 @@ public sealed class WispTetherLatch(Unit target) : KitFixture
     public override float ThinkInterval => SimTime.Dt;
     public override bool Rooted => true;
 
-    private bool Hindered => Parent.IsStunned || Parent.IsHexed || Parent.Has(static m => m.Rooted && m is not WispTetherLatch);
+    /// <summary>Whether anything but the pull itself holds the hero.</summary>
+    public static bool IsHindered(Unit wisp) =>
+        wisp.IsStunned || wisp.IsHexed || wisp.Has(static m => m.Rooted && m is not WispTetherLatch);
 
     public override void OnCreated() => Parent.Orders.Stop();
 
     public override void OnThink()
     {
         float distance = Parent.DistanceTo(target);
-        if (Hindered || !target.IsAlive || distance < StopDistance)
+        if (IsHindered(Parent) || !target.IsAlive || distance < StopDistance)
         {
             Destroy();
             return;

@@ -170,6 +170,10 @@ public static class SnapshotWriter
                 row.Owner = own ? illusion.Owner?.Id ?? 0 : 0;
                 row.Level = illusion.Source?.Level ?? 1;
                 row.Appearance = illusion.Source?.Appearance ?? 0;
+
+                // The tint of a borrowed form would cover the one by which its own side knows an image.
+                if (own && row.StatusFx == illusion.Find<MorphlingImage>()?.StatusEffect)
+                    row.StatusFx = null;
                 break;
             case BuildingUnit building:
                 row.Kind = EntityKind.Building;
@@ -178,6 +182,9 @@ public static class SnapshotWriter
                 break;
             case WardUnit:
                 row.Kind = EntityKind.Ward;
+                break;
+            case CrystalCloneUnit statue:
+                row.Appearance = statue.Maker.Appearance;
                 break;
             default:
                 row.BlastRadius = (int)unit.BlastRadius;
@@ -191,7 +198,7 @@ public static class SnapshotWriter
         (unit.FlyingPathing ? Mobility.Flies : 0)
         | (unit.NoUnitCollision ? Mobility.Phased : 0)
         | (unit.IsRooted ? Mobility.Rooted : 0)
-        | (unit.IsStunned || unit.Orders.IsInCastPoint ? Mobility.Held : 0);
+        | (unit.IsStunned || unit.TauntedBy is not null || unit.IsFeared || unit.Orders.IsInCastPoint ? Mobility.Held : 0);
 
     private static EntityFlags FlagsOf(Unit unit) =>
         (unit.Invulnerable ? EntityFlags.Invulnerable : 0)

@@ -83,8 +83,13 @@ internal static class DemoEdits
 
     private static void SwapTeam(Unit target)
     {
-        target.Team = target.Team.Other();
-        target.Orders.Stop();
+        var side = target.Team.Other();
+        foreach (var unit in Unit.All.FindAll(unit => unit == target || Rewards.Credit(unit) == target))
+        {
+            unit.Team = side;
+            unit.Orders.Stop();
+        }
+
         if (target is not HeroUnit hero || MatchServer.PlayerOf(hero) is null)
             return;
         hero.RefundGold(HeroDemo.StartGold);

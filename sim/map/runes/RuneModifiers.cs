@@ -110,6 +110,9 @@ public sealed class RuneIllusionPhase(float illusionSeconds) : Modifier
     public override void OnCreated()
     {
         Projectiles.Dodge(Parent);
+
+        // Not at the end: he is to do what he has been told meanwhile.
+        Parent.Orders.Stop();
         foreach (var modifier in Parent.WalkModifiers())
         {
             if (modifier.IsDebuff)

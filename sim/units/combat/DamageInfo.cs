@@ -30,6 +30,9 @@ public struct DamageInfo
     /// <summary>Plain health removal: no amplification, block or resistance; immunities and shields still apply.</summary>
     public bool HpLoss;
 
+    /// <summary>Breaks every shield, but is returned, stolen from and reported as the health that the victim had.</summary>
+    public bool Execution;
+
     public DamageInfo(Unit? attacker, AbilitySlot? ability, float amount, DamageType type)
     {
         Attacker = attacker;
@@ -40,5 +43,5 @@ public struct DamageInfo
 
     /// <summary>More pure damage than anyone has health. Unlike a plain kill it respects invulnerability and death saves.</summary>
     public static DamageInfo Fatal(Unit? attacker = null, AbilitySlot? ability = null) =>
-        new(attacker, ability, 10_000_000, DamageType.Pure);
+        new(attacker, ability, 10_000_000, DamageType.Pure) { Execution = true };
 }

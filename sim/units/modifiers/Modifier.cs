@@ -16,6 +16,7 @@ public partial class Modifier : Behaviour
 
     internal readonly TraitSet Traits;
 
+    private bool breakable;
     private int ownEffect;
     private double lastThink;
 
@@ -56,6 +57,9 @@ public partial class Modifier : Behaviour
     /// <summary>A new modifier for an illusion of the parent, or null when illusions go without.</summary>
     public virtual Modifier? DuplicateForIllusion => null;
 
+    /// <summary>What a passive ability gives its own hero for good counts for nothing during a break.</summary>
+    internal bool IsBroken => breakable && Parent.PassivesDisabled;
+
     private protected sealed override Unit? Actor => Caster;
     private protected sealed override AbilitySlot? ActingAbility => Ability;
 
@@ -91,6 +95,7 @@ public partial class Modifier : Behaviour
     {
         Parent = parent;
         Rebind(caster, ability);
+        breakable = this is KitPassive or KitCounter && ability is { Def.Passive: true } && ability.Owner == parent;
         IsAttached = true;
         StartTime = SimTime.Now;
         SetDuration(duration);

@@ -25,7 +25,7 @@ public ref struct ModifierQuery
     {
         while (++index < modifiers.Length)
         {
-            if (modifiers[index] is { } modifier && modifier.Traits.Has(trait))
+            if (modifiers[index] is { } modifier && modifier.Traits.Has(trait) && !modifier.IsBroken)
                 return true;
         }
         return false;

@@ -38,10 +38,13 @@ public sealed class KelvoVision : SimComponent
         nextSpotId = nextSpotId == LastSpotId ? FirstSpotId : nextSpotId - 1;
     }
 
+    /// <summary>No fog lies before neutral creeps, but who is invisible is so for them too.</summary>
     public static bool Visible(Unit? unit, Team viewer)
     {
-        if (unit is null or BuildingUnit || unit.Team == viewer || GridOf(viewer) is not { } grid)
+        if (unit is null or BuildingUnit || unit.Team == viewer)
             return true;
+        if (GridOf(viewer) is not { } grid)
+            return viewer != Team.Neutral || !unit.Invisible;
         if (!grid[VisionMap.Index(unit.Position)])
             return unit.FowPositionFor(viewer);
         return !unit.Invisible || (!unit.TruesightImmune && UnderTrueSight(unit, viewer));

@@ -40,6 +40,44 @@ public class AntimageTests : KitTest
     }
 
     [Fact]
+    public void Who_is_sent_on_while_he_casts_a_blink_walks_on_from_its_end()
+    {
+        hero.Orders.MoveTo(At(0, 3000));
+        Assert.True(Begin(Learn(hero, "antimage_blink"), null, At(500)));
+        Step(3);
+        hero.Controller!.Execute(GameCommand.MoveTo(At(1000)));
+        Run(3);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(1000)), 10f);
+    }
+
+    [Fact]
+    public void Who_is_told_again_whom_to_attack_while_he_casts_a_blink_attacks_him_from_its_end()
+    {
+        var prey = Dummy(900);
+        hero.Orders.Attack(prey);
+        Assert.True(Begin(Learn(hero, "antimage_blink"), null, At(500)));
+        Step(3);
+        hero.Controller!.Execute(GameCommand.Attack(prey.Id));
+        Run(2);
+        Assert.NotEmpty(Blows(prey, null));
+    }
+
+    [Fact]
+    public void The_attack_button_held_during_a_blink_finds_somebody_at_its_end()
+    {
+        Dummy(-100);
+        var next = Dummy(1000);
+        Assert.True(Begin(Learn(hero, "antimage_blink", 4), null, At(900)));
+        for (int repeat = 0; repeat < 8; repeat++)
+        {
+            hero.Controller!.Execute(GameCommand.AttackAuto(default));
+            Run(0.25f);
+        }
+
+        Assert.Same(next, hero.Orders.Target);
+    }
+
+    [Fact]
     public void With_the_scepter_the_attack_after_a_blink_locks_mana()
     {
         hero.HasScepter = true;
@@ -79,5 +117,13 @@ public class AntimageTests : KitTest
         Cast(manaVoid, foe);
         AssertDealt(200 * manaVoid.Value("mana_void_damage_per_mana"), neighbour, manaVoid);
         AssertLasts(manaVoid.Value("mana_void_ministun"), () => foe.IsStunned);
+    }
+
+    [Fact]
+    public void A_tapped_void_is_not_wasted_on_a_creep()
+    {
+        var manaVoid = Learn(hero, "antimage_mana_void");
+        Creep(x: 300);
+        Assert.Equal(CommandResult.NoTarget, hero.Controller!.Execute(GameCommand.Cast(hero.Abilities.IndexOf(manaVoid))));
     }
 }

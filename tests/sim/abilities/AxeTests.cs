@@ -22,6 +22,19 @@ public class AxeTests : KitTest
     }
 
     [Fact]
+    public void The_called_strike_however_often_they_are_told_to_walk_away()
+    {
+        var foe = Dummy(200);
+        Cast(Learn(hero, "axe_berserkers_call", Last));
+        while (foe.TauntedBy == hero)
+        {
+            foe.Controller!.Execute(GameCommand.MoveTo(At(3000)));
+            Run(0.1f);
+        }
+        Assert.NotEmpty(Blows(hero, null));
+    }
+
+    [Fact]
     public void With_the_shard_the_call_spreads_hunger()
     {
         hero.HasShard = true;
@@ -108,6 +121,17 @@ public class AxeTests : KitTest
         Cast(blade, foe);
         Assert.Equal((false, 0f, 1), (foe.IsAlive, blade.CooldownLeft, blade.Logic!.Counter));
         AssertSpeed(blade.Value("speed_bonus"), hero);
+    }
+
+    [Fact]
+    public void An_executed_king_counts_when_his_last_stand_is_over()
+    {
+        var blade = Learn(hero, "axe_culling_blade");
+        var king = Hero("skeleton_king", Team.Dire, 150);
+        king.Health = 1;
+        Cast(blade, king);
+        RunUntil(() => !king.IsAlive);
+        Assert.Equal((0f, 1), (blade.CooldownLeft, blade.Logic!.Counter));
     }
 
     [Fact]

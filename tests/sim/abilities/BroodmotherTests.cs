@@ -92,6 +92,16 @@ public class BroodmotherTests : KitTest
     }
 
     [Fact]
+    public void A_talent_speeds_her_up_within_the_web_that_she_stands_in()
+    {
+        var web = Learn(hero, "broodmother_spin_web");
+        Cast(web, point: At(0));
+        Step(2);
+        LearnTalents(hero, "web_speed");
+        AssertSpeed(web.Value("bonus_movespeed"), hero);
+    }
+
+    [Fact]
     public void A_thread_roots_a_hero_once_tears_later_and_may_not_be_crossed()
     {
         hero.HasScepter = true;
@@ -106,6 +116,23 @@ public class BroodmotherTests : KitTest
         Run(2);
         AssertDealt(3 * snare.Value("damage_per_second"), foe, snare);
         Assert.True(Begin(snare, null, At(400)));
+    }
+
+    [Fact]
+    public void Bots_know_of_a_thread_only_while_somebody_touches_it()
+    {
+        hero.HasScepter = true;
+        var foe = Dummy(500, 1000);
+        Cast(hero.Ability("broodmother_sticky_snare")!, point: At(500));
+        Run(1);
+        var thread = BotDanger.Thinkers.Single();
+        Assert.Equal(0, thread.DangerZones);
+        foe.Position = At(500);
+        Step();
+        Assert.Equal(6, thread.DangerZones);
+        foe.Position = At(500, 1000);
+        Step();
+        Assert.Equal(0, thread.DangerZones);
     }
 
     [Theory]
@@ -142,6 +169,20 @@ public class BroodmotherTests : KitTest
         Run(3.1f);
         Assert.Equal(hunger.Value("bonus_damage") + 3 * hunger.Value("shard_damage_per_tick"), hero.BaseDamagePct);
         Assert.Equal((0, spider.Def.BaseAttackTime - hunger.Value("bat_bonus")), (spider.BaseDamagePct, spider.BaseAttackTime));
+    }
+
+    [Fact]
+    public void Who_returns_to_the_match_is_shown_the_webs_and_threads_that_hang()
+    {
+        int player = RecordingLink.For(hero).Player;
+        hero.HasScepter = true;
+        Cast(Learn(hero, "broodmother_spin_web"), point: At(300));
+        Cast(hero.Ability("broodmother_sticky_snare")!, point: At(500));
+        Run(1);
+        var link = new RecordingLink();
+        MatchServer.Rebind(MatchServer.Find(player), link);
+        Run(1);
+        Assert.Equal(2, link.Events.Count(e => e.Kind == SimEventKind.FxCreate));
     }
 
     [Fact]

@@ -84,6 +84,25 @@ public class CrystalMaidenTests : KitTest
     }
 
     [Fact]
+    public void With_the_scepter_the_field_does_not_halt_her_on_her_way()
+    {
+        hero.HasScepter = true;
+        hero.Orders.MoveTo(At(2000));
+        Cast(Learn(hero, "crystal_maiden_freezing_field"));
+        Assert.True(hero.Orders.IsWalkingTo(At(2000)));
+    }
+
+    [Fact]
+    public void Her_statue_wears_what_she_wears()
+    {
+        hero.HasShard = true;
+        hero.Appearance = 1;
+        var link = RecordingLink.For(hero);
+        Cast(hero.Ability("crystal_maiden_crystal_clone")!);
+        Assert.Equal(2, link.Last.Entities.Count(row => row.Npc == hero.Def.Name && row.Appearance == 1));
+    }
+
+    [Fact]
     public void She_slides_away_from_a_statue_that_her_nova_shatters_into_frostbite()
     {
         hero.HasShard = true;
@@ -92,7 +111,7 @@ public class CrystalMaidenTests : KitTest
         var foe = Dummy(200);
         Cast(clone);
         Run(0.5f);
-        Assert.Equal(200 + clone.Value("hop_distance"), hero.DistanceTo(foe), hero.HullRadius);
+        Assert.Equal(200 + clone.Value("hop_distance"), hero.DistanceTo(foe), 1f);
         Assert.False(foe.IsRooted);
         Cast(Learn(hero, "crystal_maiden_crystal_nova"), point: At(0));
         Assert.True(foe.IsRooted);

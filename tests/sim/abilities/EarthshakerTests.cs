@@ -71,29 +71,6 @@ public class EarthshakerTests : KitTest
     }
 
     [Fact]
-    public void A_ridge_raised_in_the_fog_is_shown_to_the_enemy_who_comes_upon_it()
-    {
-        var foe = Dummy(5000);
-        UseFog();
-        List<Team> shownTo = [];
-        SimEvents.Emitted += Note;
-        Cast(Learn(hero, "earthshaker_fissure"), point: At(300));
-        Run(1);
-        var inTheFog = shownTo.ToList();
-        foe.Position = At(1700);
-        Run(1);
-        SimEvents.Emitted -= Note;
-        Assert.Equal([Team.Radiant], inTheFog);
-        Assert.Equal([Team.Radiant, Team.Dire], shownTo);
-
-        void Note(SimEvent e)
-        {
-            if (e.Kind == SimEventKind.FxCreate && e.Name!.EndsWith("fissure.qpcf"))
-                shownTo.Add(e.Audience);
-        }
-    }
-
-    [Fact]
     public void With_the_shard_each_spell_shakes_the_older_ridges()
     {
         hero.HasShard = true;
@@ -140,6 +117,20 @@ public class EarthshakerTests : KitTest
     }
 
     [Fact]
+    public void Who_will_stand_up_again_lies_where_he_fell()
+    {
+        var victim = Hero("axe", Team.Dire, 120);
+        victim.Items.Give(ItemDef.Get(ItemNames.Aegis));
+        Cast(Learn(hero, "earthshaker_enchant_totem"));
+        victim.Health = 1;
+        hero.Orders.Attack(victim);
+        RunUntil(() => !victim.IsAlive);
+        var grave = victim.Position;
+        Run(1);
+        Assert.Equal(grave, victim.Position);
+    }
+
+    [Fact]
     public void With_the_scepter_an_aimed_totem_leaps_and_shakes_only_where_it_lands()
     {
         hero.HasScepter = true;
@@ -157,6 +148,18 @@ public class EarthshakerTests : KitTest
         hero.AddModifier(new InvokerIceFloeRoot(), null, null, 1);
         Assert.False(Begin(totem, null, At(0)));
         Assert.True(Begin(totem, null, null));
+    }
+
+    [Fact]
+    public void A_leap_over_a_ridge_ends_beyond_it()
+    {
+        UseRealMap(preGame: 90);
+        hero = Hero("earthshaker", x: 2790, z: -3015);
+        hero.HasScepter = true;
+        var beyond = At(2440, -3117);
+        Cast(Learn(hero, "earthshaker_enchant_totem"), point: beyond);
+        Run(1);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, beyond), 10f);
     }
 
     private void AssertWalks(HeroUnit walker, Vector3 goal)

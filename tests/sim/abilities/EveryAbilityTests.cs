@@ -94,6 +94,118 @@ public class EveryAbilityTests : KitTest
         Assert.True(shown.Count() < 2, string.Join(", ", shown));
     }
 
+    [Theory]
+    [InlineData("earthshaker", "earthshaker_fissure")]
+    [InlineData("invoker", "invoker_chaos_meteor")]
+    [InlineData("invoker", "invoker_ice_wall")]
+    [InlineData("sniper", "sniper_shrapnel")]
+    public void What_began_in_the_fog_is_shown_to_the_enemy_who_comes_upon_it(string heroName, string ability)
+    {
+        hero = Hero(heroName);
+        var foe = Dummy(5000);
+        UseFog();
+        slot = Learn(hero, ability);
+        Invoke(hero, ability);
+        List<Team> shownTo = [];
+        SimEvents.Emitted += Note;
+        Cast(slot, point: At(300));
+        Run(2);
+        var inTheFog = shownTo.ToList();
+        foe.Position = At(1500);
+        Run(1);
+        SimEvents.Emitted -= Note;
+        Assert.Equal([Team.Radiant], inTheFog);
+        Assert.Equal([Team.Radiant, Team.Dire], shownTo);
+
+        void Note(SimEvent e)
+        {
+            if (e.Kind == SimEventKind.FxCreate && e.Name!.EndsWith(ability + ".qpcf"))
+                shownTo.Add(e.Audience);
+        }
+    }
+
+    [Theory]
+    [InlineData("axe", "axe_battle_hunger")]
+    [InlineData("broodmother", "broodmother_spawn_spiderlings")]
+    [InlineData("crystal_maiden", "crystal_maiden_frostbite")]
+    [InlineData("invoker", "invoker_cold_snap")]
+    [InlineData("lion", "lion_voodoo")]
+    [InlineData("lion", "lion_mana_drain")]
+    [InlineData("morphling", "morphling_adaptive_strike_agi")]
+    [InlineData("tinker", "tinker_laser")]
+    [InlineData("tinker", "tinker_warp_grenade")]
+    public void Nothing_is_spent_on_an_immune_enemy_while_another_can_be_had(string heroName, string ability)
+    {
+        hero = Hero(heroName);
+        hero.HasShard = true;
+        slot = Learn(hero, ability);
+        Invoke(hero, ability);
+        var immune = Dummy(150);
+        immune.AddModifier(new AvatarModifier(), immune, null, 10);
+        var tap = GameCommand.Cast(hero.Abilities.IndexOf(slot), target: immune.Id);
+        Assert.Equal(CommandResult.NoTarget, hero.Controller!.Execute(tap));
+
+        var other = Dummy(300);
+        Assert.Equal(CommandResult.Ok, hero.Controller.Execute(tap));
+        RunUntil(() => other.Modifiers.Exists(modifier => modifier.Ability == slot));
+    }
+
+    [Theory]
+    [InlineData("antimage", "antimage_mana_break")]
+    [InlineData("axe", "axe_counter_helix")]
+    [InlineData("broodmother", "broodmother_incapacitating_bite")]
+    [InlineData("juggernaut", "juggernaut_blade_dance")]
+    [InlineData("skeleton_king", "skeleton_king_mortal_strike")]
+    [InlineData("sniper", "sniper_headshot")]
+    public void A_break_leaves_a_hero_with_plain_attacks(string heroName, string ability)
+    {
+        hero = Hero(heroName);
+        slot = Learn(hero, ability, Last);
+        var foe = Dummy(100);
+        hero.AddModifier(new BreakDebuff(), foe, null, 10);
+        for (int i = 0; i < 20; i++)
+        {
+            hero.Orders.PerformAttack(foe);
+            foe.Orders.PerformAttack(hero);
+        }
+        Run(0.5f);
+        Assert.Empty(Blows(foe, slot));
+        Assert.DoesNotContain(Blows(foe, null), blow => blow.Crit);
+        Assert.DoesNotContain(foe.Modifiers, m => m.IsDebuff);
+    }
+
+    [Fact]
+    public void A_break_takes_what_a_passive_gives_for_a_while_and_no_talent()
+    {
+        hero = Hero("morphling");
+        LearnTalents(hero, "agility_7");
+        var (agility, reach) = (hero.Agi, hero.CastRangeBonus);
+        hero.AddModifier(new BreakDebuff(), hero, null, 1);
+        Assert.Equal((agility, 0), (hero.Agi, hero.CastRangeBonus));
+        Run(1.1f);
+        Assert.Equal((agility, reach), (hero.Agi, hero.CastRangeBonus));
+    }
+
+    [Theory]
+    [InlineData("skeleton_king")]
+    [InlineData("crystal_maiden")]
+    [InlineData("broodmother")]
+    public void In_a_break_no_passive_answers_a_death_or_a_spell(string heroName)
+    {
+        hero = Hero(heroName);
+        hero.AddModifier(new BreakDebuff(), hero, null, 10);
+        var foe = Dummy(100);
+        if (heroName == "crystal_maiden")
+            Cast(Learn(hero, "crystal_maiden_crystal_nova"), point: foe.Position);
+        hero.Health = 100;
+        Kill(foe, hero);
+        Run(0.5f);
+        Assert.Equal((100, 0), (hero.Health, hero.BarrierAmount));
+
+        hero.TakeDamage(new DamageInfo(Dummy(100), null, 1000, DamageType.Pure));
+        Assert.False(hero.IsAlive);
+    }
+
     /// <summary>What is meant to last longer than the test waits.</summary>
     private static bool Stays(Unit unit) => unit is ForgedSpiritUnit or BroodmotherSpiderlingUnit or TechiesTrapUnit or WispSpiritUnit;
 

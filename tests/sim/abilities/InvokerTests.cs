@@ -123,6 +123,16 @@ public class InvokerTests : KitTest
     }
 
     [Fact]
+    public void A_spirit_forged_far_away_fights_the_hero_whom_the_ray_struck()
+    {
+        Upgrade(scepter: true, 3);
+        var foe = Dummy(9000);
+        Cast(Spell("sun_strike"), point: At(9000));
+        Run(6);
+        Assert.NotEmpty(Blows(foe, null));
+    }
+
+    [Fact]
     public void The_cataclysm_falls_near_every_enemy_hero_and_has_its_own_cooldown()
     {
         Upgrade(scepter: false, 3);
@@ -179,6 +189,16 @@ public class InvokerTests : KitTest
         hero.Orders.PerformAttack(foe);
         Assert.False(hero.Invisible);
         AssertSpeed(0, foe);
+    }
+
+    [Fact]
+    public void Who_walks_off_unseen_strikes_no_more_unless_he_is_told_to()
+    {
+        hero.Orders.Attack(Dummy(400));
+        Run(1);
+        Cast(Spell("ghost_walk"));
+        Run(3);
+        Assert.True(hero.Invisible);
     }
 
     [Fact]

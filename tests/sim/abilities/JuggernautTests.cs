@@ -43,6 +43,13 @@ public class JuggernautTests : KitTest
         Assert.Equal(slot.Value("healing_ward_bonus_health") + 1, attacks);
     }
 
+    [Fact]
+    public void The_ward_does_not_charge_when_the_squad_attacks()
+    {
+        Cast(Learn(hero, "juggernaut_healing_ward"), point: At(200));
+        Assert.Equal(CommandResult.NoTarget, Squad.Order(hero, GameCommand.Attack(Dummy(900).Id)));
+    }
+
     [Theory]
     [MemberData(nameof(Levels))]
     public void Critical_strikes_come_at_their_rate_and_with_the_talent_heal(int level)
@@ -97,6 +104,29 @@ public class JuggernautTests : KitTest
         float end = SimTime.Now + slash.Value("duration");
         Cast(hero.Ability("juggernaut_swift_slash")!, foe);
         AssertLasts(end - SimTime.Now, () => hero.Invulnerable);
+    }
+
+    [Fact]
+    public void Who_is_sent_away_while_he_slashes_goes_there_afterwards()
+    {
+        var slash = Learn(hero, "juggernaut_omni_slash");
+        Cast(slash, Dummy(400));
+        Run(slash.Value("duration") / 2);
+        hero.Controller!.Execute(GameCommand.MoveTo(At(-500)));
+        Run(6);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(-500)), 10f);
+    }
+
+    [Fact]
+    public void Whom_the_attack_button_finds_while_he_slashes_he_fights_afterwards()
+    {
+        var slash = Learn(hero, "juggernaut_omni_slash");
+        var foe = Dummy(400);
+        Cast(slash, foe);
+        Run(slash.Value("duration") / 2);
+        hero.Controller!.Execute(GameCommand.AttackAuto(default));
+        Run(slash.Value("duration"));
+        Assert.Same(foe, hero.Orders.Target);
     }
 
     [Fact]

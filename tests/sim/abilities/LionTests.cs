@@ -64,13 +64,26 @@ public class LionTests : KitTest
     }
 
     [Fact]
+    public void A_tap_beside_a_wave_drains_a_creep_that_has_mana()
+    {
+        var drain = Learn(hero, "lion_mana_drain");
+        Creep(Team.Radiant, 100, name: RangedCreep);
+        Creep(x: 200);
+        Assert.False(Begin(drain, null, null));
+        var ranged = Creep(x: 500, name: RangedCreep);
+        Cast(drain);
+        Assert.Equal(ranged, drain.Logic!.Target);
+    }
+
+    [Fact]
     public void With_the_shard_the_drain_takes_further_heroes_and_protects()
     {
         hero.HasShard = true;
         var drain = Learn(hero, "lion_mana_drain");
-        HeroUnit[] foes = [Dummy(700), Dummy(200), Dummy(300), Dummy(400)];
+        HeroUnit[] foes = [Dummy(700), Dummy(200), Dummy(300), Dummy(400), Dummy(100)];
+        new TestModifier { Immune = true }.On(foes[4]);
         Cast(drain, foes[0]);
-        Assert.Equal([true, true, true, false], foes.Select(foe => foe.Find<ManaDrainEffect>() is not null));
+        Assert.Equal([true, true, true, false, false], foes.Select(foe => foe.Find<ManaDrainEffect>() is not null));
         AssertLasts(drain.Value("AbilityChannelTime"), () => hero.IsDebuffImmune);
     }
 
@@ -91,6 +104,21 @@ public class LionTests : KitTest
         AssertDealt(2 * finger.Value("damage") + finger.Value("damage_per_kill"), second, finger);
         Run(finger.Value("grace_period"));
         Kill(second);
+        Assert.Equal(1, finger.Logic!.Counter);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_finger_grows_with_a_king_whose_last_stand_outlasts_its_mark(bool diesOfTheBolt)
+    {
+        var finger = Learn(hero, "lion_finger_of_death");
+        var king = Hero("skeleton_king", Team.Dire, 500, level: 12);
+        king.Health = diesOfTheBolt ? 1 : king.MaxHealth;
+        Cast(finger, king);
+        Run(1);
+        king.TakeDamage(DamageInfo.Fatal(hero));
+        RunUntil(() => !king.IsAlive);
         Assert.Equal(1, finger.Logic!.Counter);
     }
 

@@ -51,6 +51,17 @@ public class MorphlingTests : KitTest
     }
 
     [Fact]
+    public void The_strike_sets_off_what_waits_for_a_targeted_spell()
+    {
+        var foe = Dummy(400);
+        foe.AddModifier(new LotusOrbActive(), foe, null, 3);
+        hero.Items.Give(ItemDef.Get("item_phylactery"));
+        Cast(Learn(hero, "morphling_adaptive_strike_agi"), foe);
+        RunUntil(() => foe.Find<PhylacterySlow>() is not null);
+        RunUntil(() => hero.IsStunned);
+    }
+
+    [Fact]
     public void Pouring_moves_health_with_the_strength_never_kills_and_stops_at_one_point()
     {
         var agility = Learn(hero, "morphling_morph_agi", Last);

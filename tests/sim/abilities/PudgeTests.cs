@@ -22,6 +22,16 @@ public class PudgeTests : KitTest
     }
 
     [Fact]
+    public void Friends_at_the_throwers_back_and_shoulder_are_not_in_the_hooks_way()
+    {
+        Dummy(-60, team: Team.Radiant);
+        Dummy(0, 60, Team.Radiant);
+        var foe = Dummy(700);
+        Cast(Learn(hero, "pudge_meat_hook"), point: foe.Position);
+        RunUntil(() => foe.IsStunned, 1);
+    }
+
+    [Fact]
     public void The_hook_kills_a_creep_spares_a_friend_and_with_the_shard_hurts_by_the_way()
     {
         hero.HasShard = true;
@@ -96,5 +106,31 @@ public class PudgeTests : KitTest
         AssertDealt(total, foe, dismember);
         Assert.Equal(1 + total, hero.Health, 0.1f);
         Assert.Equal(dismember.Value("pull_distance_limit"), foe.DistanceTo(hero), 1f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Dismembering_ends_when_its_victim_gets_free_or_is_pushed_away(bool pushed)
+    {
+        var foe = Dummy(200);
+        Cast(Learn(hero, "pudge_dismember"), foe);
+        if (pushed)
+            foe.Position = At(800);
+        else
+            foe.Dispel(strong: true);
+        Run(0.1f);
+        Assert.Equal((false, false), (hero.Orders.IsChanneling, foe.IsStunned));
+    }
+
+    [Fact]
+    public void Who_resists_the_hold_is_bitten_as_often()
+    {
+        var foe = Dummy(200);
+        new TestModifier { StatusResistance = 50 }.On(foe);
+        var dismember = Learn(hero, "pudge_dismember");
+        Cast(dismember, foe);
+        RunUntil(() => !hero.Orders.IsChanneling);
+        Assert.Equal(dismember.Value("ticks"), Blows(foe, dismember).Count);
     }
 }

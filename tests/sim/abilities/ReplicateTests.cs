@@ -68,6 +68,20 @@ public class ReplicateTests : KitTest
     }
 
     [Fact]
+    public void His_illusions_look_like_him_at_any_size_and_in_any_form()
+    {
+        hero.ModifyBaseAttributes(-20, 20);
+        var illusion = IllusionUnit.Spawn(hero, At(200), Quaternion.Identity, duration: 20, outgoingPct: 100, incomingPct: 100);
+        Assert.Equal(LookOf(hero), LookOf(illusion));
+
+        Cast(replicate, Trained("axe", Team.Dire, 400));
+        illusion.AddModifier(new BreakDebuff(), null, null, 5);
+        Assert.Equal(LookOf(hero), LookOf(illusion));
+
+        static (string?, float, string?) LookOf(Unit unit) => (unit.ModelOverride, unit.ModelScaleMult, unit.StatusFx);
+    }
+
+    [Fact]
     public void Cooldowns_of_both_kits_run_on_through_switches_and_nothing_is_learned_in_the_form()
     {
         var target = Trained("lina", Team.Dire, 400);

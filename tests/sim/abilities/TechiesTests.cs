@@ -130,13 +130,14 @@ public class TechiesTests : KitTest
     {
         var leap = Learn(hero, "techies_suicide");
         var foe = Dummy(900);
+        new TestModifier { SpellAmp = 50 }.On(hero);
         Cast(leap, point: At(700));
         Run(0.4f);
         Assert.True(hero.Position.Y > KelvoUnits.U(200));
         if (dies)
             Kill(hero);
         RunUntil(() => foe.IsStunned, 1);
-        AssertDealt(leap.Value("damage"), foe, leap);
+        AssertDealt(leap.Value("damage") * 1.5f, foe, leap);
         Assert.Equal(dies ? 0 : hero.MaxHealth * (1 - leap.Value("hp_cost") / 100), hero.Health, 0.1f);
         Assert.Equal(0, Vector3.Distance(At(700), hero.Position), 0.01f);
     }

@@ -46,6 +46,20 @@ public class TerrorbladeTests : KitTest
     }
 
     [Fact]
+    public void A_hex_shows_on_the_demon_too()
+    {
+        Cast(Learn(hero, "terrorblade_metamorphosis"));
+        Run(1);
+        string demon = hero.ModelOverride!;
+        var frog = hero.AddModifier(new LionHex(), null, null, 5)!;
+        Assert.Null(hero.ModelOverride);
+        frog.Destroy();
+        Assert.Equal(demon, hero.ModelOverride);
+        var pig = hero.AddModifier(new SheepstickHex(), null, null, 5)!;
+        Assert.Equal(pig.ModelChange, hero.ModelOverride);
+    }
+
+    [Fact]
     public void The_wave_frightens_once_ends_the_zeal_and_lends_the_form()
     {
         hero.HasScepter = true;
@@ -65,6 +79,40 @@ public class TerrorbladeTests : KitTest
         RunUntil(() => hero.IsMeleeNow, wave.Value("scepter_meta_duration"));
     }
 
+    [Fact]
+    public void A_wave_in_the_form_prolongs_it_without_a_break()
+    {
+        hero.HasScepter = true;
+        var form = Learn(hero, "terrorblade_metamorphosis");
+        var wave = hero.Ability("terrorblade_terror_wave")!;
+        Cast(form);
+        Run(1);
+        Cast(wave);
+        float expected = form.Value("duration") + wave.Value("scepter_meta_duration") - 1;
+        Assert.Equal(expected, RunUntil(() => hero.IsMeleeNow || hero.IsStunned, 60), 0.3f);
+    }
+
+    [Fact]
+    public void His_illusions_are_as_fast_as_he_is_in_the_form()
+    {
+        var illusion = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, duration: 20, outgoingPct: 100, incomingPct: 100);
+        Cast(Learn(hero, "terrorblade_metamorphosis"));
+        Run(2);
+        Assert.Equal((false, hero.MoveSpeed), (illusion.IsMeleeNow, illusion.MoveSpeed));
+    }
+
+    [Fact]
+    public void Illusions_made_as_the_form_ends_do_not_keep_it()
+    {
+        var form = Learn(hero, "terrorblade_metamorphosis");
+        Cast(form);
+        Run(form.Value("duration"));
+        var illusion = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, duration: 20, outgoingPct: 100, incomingPct: 100);
+        Assert.False(illusion.IsMeleeNow);
+        Run(1);
+        Assert.True(illusion.IsMeleeNow);
+    }
+
     [Theory]
     [InlineData(Team.Radiant, false, 80.9f, 5, 30, 80)]
     [InlineData(Team.Dire, false, 3.5f, 100, 100, 30)]
@@ -80,6 +128,30 @@ public class TerrorbladeTests : KitTest
         Cast(Learn(hero, "terrorblade_sunder"), other);
         Assert.Equal(ownAfter, hero.Health * 100 / hero.MaxHealth, 0.2f);
         Assert.Equal(otherAfter, other.Health * 100 / other.MaxHealth, 0.2f);
+    }
+
+    [Fact]
+    public void A_tapped_swap_goes_to_the_enemy_behind_an_ally()
+    {
+        var friend = Dummy(150, team: Team.Radiant);
+        var foe = Dummy(300);
+        hero.Health = hero.MaxHealth / 2;
+        Cast(Learn(hero, "terrorblade_sunder"));
+        Assert.Equal((true, false), (friend.Health == friend.MaxHealth, foe.Health == foe.MaxHealth));
+    }
+
+    [Theory]
+    [InlineData(Team.Dire)]
+    [InlineData(Team.Radiant)]
+    public void A_swap_aimed_at_who_is_immune_spares_whoever_of_the_other_side_is_beside_him(Team side)
+    {
+        var swap = Learn(hero, "terrorblade_sunder");
+        var immune = Dummy(150, team: side);
+        immune.AddModifier(new ManaDrainShard(), immune, null, 3);
+        Dummy(300, team: side.Other());
+        hero.Mana = hero.MaxMana;
+        var aimed = GameCommand.Cast(hero.Abilities.IndexOf(swap), Vector3.UnitX / 2, immune.Id);
+        Assert.Equal(CommandResult.NoTarget, hero.Controller!.Execute(aimed));
     }
 
     [Fact]

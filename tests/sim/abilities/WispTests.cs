@@ -120,11 +120,21 @@ public class WispTests : KitTest
     }
 
     [Fact]
+    public void Whoever_is_tied_from_afar_in_the_wind_up_travels_too()
+    {
+        var friend = Friend(900);
+        Cast(Learn(hero, "wisp_relocate"), point: At(6000));
+        Cast(tether, friend);
+        Run(3);
+        Assert.Equal(At(6000).X, friend.Position.X, 1f);
+    }
+
+    [Fact]
     public void A_stun_in_the_wind_up_keeps_her_at_home()
     {
         Cast(Learn(hero, "wisp_relocate"), point: At(6000));
         Run(1);
-        hero.AddModifier(new StunModifier(), null, null, 0.1f);
+        hero.AddModifier(new StunModifier(), null, null, 0.01f);
         Run(3);
         Assert.Equal(Vector3.Zero, hero.Position);
     }

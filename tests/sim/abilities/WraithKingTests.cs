@@ -97,6 +97,18 @@ public class WraithKingTests : KitTest
         AssertLasts(hero.Ability("skeleton_king_vampiric_spirit")!.Value("duration"), () => friend.IsAlive);
     }
 
+    [Fact]
+    public void A_shield_saves_an_ally_before_the_last_stand_does()
+    {
+        hero.HasScepter = true;
+        var friend = Dummy(500, team: Team.Radiant);
+        new TestModifier { Shield = 100 }.On(friend);
+        Step();
+        friend.Health = 50;
+        friend.TakeDamage(new DamageInfo(null, null, 100, DamageType.Pure));
+        Assert.Equal((50, false), (friend.Health, friend.Invulnerable));
+    }
+
     [Theory]
     [MemberData(nameof(Levels))]
     public void Reincarnation_outranks_the_last_stand_slows_and_costs_no_death(int level)
@@ -122,5 +134,17 @@ public class WraithKingTests : KitTest
         Run(1);
         Assert.Equal((true, true), (hero.Reincarnating, foe.IsStunned));
         Assert.Equal(second.Value("shard_skeleton_count"), Unit.All.Count(unit => unit is SkeletonUnit && unit.Orders.Target == foe));
+    }
+
+    [Fact]
+    public void A_chosen_death_is_not_reflected_on_an_enemy_beside_him()
+    {
+        var second = Learn(hero, "skeleton_king_reincarnation");
+        var foe = Dummy(90);
+        foe.AddModifier(new LotusOrbActive(), foe, null, 3);
+        hero.Mana = second.ManaCost;
+        hero.Controller!.Execute(GameCommand.Cast(hero.Abilities.IndexOf(second), target: foe.Id));
+        Run(0.5f);
+        Assert.Equal((false, true), (hero.IsAlive, foe.IsAlive));
     }
 }

@@ -27,6 +27,20 @@ public sealed class HeroTests : SimTest
         Assert.Equal((true, 7, 7), (hero.CanLearnTalent(1), hero.TalentPoints, hero.Ability(AttributeBonus.Name)!.Level));
     }
 
+    [Theory]
+    [InlineData("lina", 0, 1)]
+    [InlineData("invoker", 1, 0)]
+    public void A_new_point_goes_into_the_attributes_by_itself_only_if_no_ability_can_take_it(string name, int left, int attributes)
+    {
+        var hero = Hero(name, level: 14);
+        while (hero.Abilities.Find(slot => slot.Def.Name != AttributeBonus.Name && hero.CanLearn(slot)) is { } slot)
+            hero.Learn(slot);
+
+        RaiseTo(hero, 15);
+
+        Assert.Equal((left, attributes), (hero.SkillPoints, hero.Ability(AttributeBonus.Name)!.Level));
+    }
+
     [Fact]
     public void A_plain_talent_adds_its_statistic_and_survives_death()
     {

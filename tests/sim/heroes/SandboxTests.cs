@@ -71,11 +71,13 @@ public sealed class SandboxTests : SimTest
     }
 
     [Fact]
-    public void The_courier_starts_healthy_and_changes_sides_with_its_owner()
+    public void The_courier_starts_healthy_and_changes_sides_with_its_owner_as_illusions_do()
     {
         var courier = Own.Items.Courier!;
         Assert.Equal(courier.MaxHealth, courier.Health);
+        IllusionUnit.Conjure(Own, 1, 60, 100, 100);
         Do(DemoAction.SwapTeam);
+        Assert.Equal(Team.Dire, Unit.All.OfType<IllusionUnit>().Single().Team);
         Run(5);
         Assert.Equal((Team.Dire, true, courier.MaxHealth), (courier.Team, courier.InHomeShop, courier.Health));
     }

@@ -64,6 +64,20 @@ public sealed class MapObjectTests : SimTest
     }
 
     [Fact]
+    public void A_gem_shows_an_enemy_ward()
+    {
+        var hero = Hero("axe");
+        var ward = WardLogic.Place(Hero("lina", Team.Dire, x: 9000), At(400), sentry: false, lifetime: 60, trueSight: 0);
+        UseFog();
+        Assert.False(KelvoVision.Visible(ward, Team.Radiant));
+
+        hero.Items.Give(ItemDef.Get(ItemNames.Gem));
+        hero.Items.Use(hero.Items.Bag[0], point: ward.Position);
+
+        RunUntil(() => KelvoVision.Visible(ward, Team.Radiant));
+    }
+
+    [Fact]
     public void Two_wards_side_by_side_let_a_hero_through()
     {
         Vector3[] places = [At(0, -50), At(0, 50)];

@@ -64,6 +64,40 @@ public sealed class RuneTests : SimTest
     }
 
     [Fact]
+    public void A_bottled_rune_does_not_go_off_while_its_hero_channels_or_is_dead()
+    {
+        var hero = Hero("axe");
+        hero.Items.Give(ItemDef.Get("item_bottle"));
+        Runes.Pickup(hero, RuneSpawner.Create(hero.Position, RuneType.Illusion));
+        var bottle = hero.Items.Get("item_bottle")!;
+        bottle.StoredRuneExpires = SimTime.Now;
+
+        hero.Orders.BeginChannel(2, null, null, null, null);
+        Run(1);
+        Assert.True(hero.Orders.IsChanneling);
+        Kill(hero);
+        Run(1);
+        Assert.Equal(RuneType.Illusion, bottle.StoredRune);
+
+        hero.RespawnNow();
+        RunUntil(() => bottle.StoredRune is null);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100)]
+    public void Who_is_stunned_beside_a_rune_takes_it_only_afterwards(float distance)
+    {
+        var hero = Hero("axe");
+        hero.AddModifier(new StunModifier(), null, null, 1);
+
+        Runes.Order(hero, RuneSpawner.Create(At(distance), RuneType.Haste));
+        Run(0.9f);
+        Assert.Single(RuneObject.All);
+        RunUntil(() => RuneObject.All.Count == 0, limit: 0.5f);
+    }
+
+    [Fact]
     public void The_shield_takes_half_the_heros_health_and_lets_the_rest_through()
     {
         var hero = Hero("axe");
@@ -88,5 +122,17 @@ public sealed class RuneTests : SimTest
         Runes.Activate(hero, RuneType.Illusion);
         Run(0.5f);
         Assert.Equal(2, Unit.All.OfType<IllusionUnit>().Count());
+    }
+
+    [Fact]
+    public void Who_splits_at_a_rune_goes_where_he_is_sent_before_his_illusions_appear()
+    {
+        var hero = Hero("axe");
+        Runes.Activate(hero, RuneType.Illusion);
+        Step();
+
+        hero.Controller!.Execute(GameCommand.MoveTo(At(-1000)));
+
+        RunUntil(() => hero.Position.X < At(-900).X);
     }
 }

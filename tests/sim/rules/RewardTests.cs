@@ -68,4 +68,20 @@ public sealed class RewardTests : SimTest
         Assert.Equal(kills, enemies[0].Kills);
         Assert.InRange(enemies[0].Gold - Start, gold - (attackers > 0 && gold > 0 ? 10 : 0), gold);
     }
+
+    [Fact]
+    public void A_creeps_kill_that_counts_for_a_hero_is_reported_as_his()
+    {
+        var enemy = Hero("axe", x: 5000);
+        var victim = Hero("lion", Team.Dire);
+        victim.TakeDamage(new DamageInfo(enemy, null, 1, DamageType.Pure));
+
+        Unit? reported = null;
+        void Record(Unit? by, HeroUnit dead, int gold) => reported = by;
+        Rewards.HeroKilled += Record;
+        Kill(victim, Creep(Team.Radiant));
+        Rewards.HeroKilled -= Record;
+
+        Assert.Equal(enemy, reported);
+    }
 }

@@ -96,6 +96,26 @@ public class AttackTests : SimTest
     }
 
     [Fact]
+    public void An_illusion_attacks_from_as_far_off_as_its_hero()
+    {
+        var hero = Hero("sniper");
+        Learn(hero, "sniper_take_aim");
+        hero.Items.Give(ItemDef.Get("item_hurricane_pike"));
+        var illusion = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, 5, 100, 100);
+        Assert.Equal(hero.AttackRange, illusion.AttackRange);
+    }
+
+    [Fact]
+    public void Illusions_have_the_health_bar_of_their_hero_also_after_he_has_grown()
+    {
+        var hero = Hero("axe");
+        var illusion = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, 5, 100, 100);
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        Step(2);
+        Assert.Equal(hero.Health / hero.MaxHealth, illusion.Health / illusion.MaxHealth, 0.01f);
+    }
+
+    [Fact]
     public void Illusions_deal_and_take_their_shares_follow_their_owner_and_expire()
     {
         var hero = Hero("sniper");

@@ -55,6 +55,16 @@ public class DamageTests : SimTest
     }
 
     [Fact]
+    public void An_execution_counts_for_no_more_than_the_health_it_takes()
+    {
+        victim.Items.Give(ItemDef.Get("item_blade_mail")!);
+        victim.AddModifier(new BladeMailReflect(), null, null, 1);
+        victim.Health = 60;
+        Assert.Equal(60, victim.TakeDamage(DamageInfo.Fatal(attacker)));
+        Assert.Equal((false, true), (victim.IsAlive, attacker.IsAlive));
+    }
+
+    [Fact]
     public void A_drain_stops_at_one_health()
     {
         new TestModifier { Regen = -1000 }.On(victim);

@@ -157,9 +157,10 @@ public class ModifierTests : SimTest
     }
 
     [Fact]
-    public void A_knockback_covers_its_distance_and_stuns_meanwhile()
+    public void A_knockback_covers_its_distance_past_others_and_stuns_meanwhile()
     {
         var unit = Creep();
+        Creep(x: 150);
         unit.AddModifier(new KnockbackModifier { Dir = Vector3.UnitX, Distance = 300 }, null, null, 0.5f);
         Step(5);
         Assert.True(unit.IsStunned);
