@@ -66,7 +66,9 @@ public sealed class GroundItem(ItemDef def) : Component, IPickup
             return false;
 
         Expire();
-        hero.Orders.Stop();
+        // What is taken in passing ends no other order.
+        if (hero.Orders.IsWalkingTo(Position))
+            hero.Orders.Stop();
         Announce(hero, PickupSound);
         return true;
     }

@@ -20,7 +20,7 @@ public sealed partial class CourierUnit
     {
         foreach (var item in Items)
         {
-            if (item is not null && item.Purchaser == hero)
+            if (item?.Owner == hero)
                 return true;
         }
 
@@ -90,7 +90,7 @@ public sealed partial class CourierUnit
         bool handed = false;
         for (int i = 0; i < Slots; i++)
         {
-            if (Items[i] is { } item && item.Purchaser == hero && hero.Items.Receive(item))
+            if (Items[i] is { } item && item.Owner == hero && hero.Items.Receive(item))
             {
                 Items[i] = null;
                 handed = true;

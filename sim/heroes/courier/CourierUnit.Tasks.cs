@@ -10,12 +10,17 @@ public sealed partial class CourierUnit
     private const float RepathDistance = 100;
     private const int IdleCheckTicks = 8;
 
+    /// <summary>Seconds that automatic delivery leaves for shopping, after the arrival in a secret shop and after each purchase.</summary>
+    private const float ShoppingTime = 10;
+
     public bool AutoDeliver;
 
     private Errand errand;
     private Vector3 secretShop;
     private Vector3 pathTo;
     private float repathAt;
+    private float shoppingUntil;
+    private bool wasInHomeShop;
 
     private enum Errand
     {
@@ -30,6 +35,9 @@ public sealed partial class CourierUnit
 
     private bool OwnerCanReceive => Owner.IsAlive || Owner.Reincarnating;
 
+    private bool IsShopping => State == CourierState.AtSecretShop
+        && (SimTime.Now < shoppingUntil || Array.Exists(Items, IsFresh) || Array.Exists(Owner.Items.Stash, IsFresh));
+
     /// <summary>Executes a player's courier command; the alternative sends it to the farther secret shop.</summary>
     public CommandResult Cast(CourierAbility ability, bool alternative = false) => !IsAlive ? CommandResult.Dead : ability switch
     {
@@ -43,6 +51,8 @@ public sealed partial class CourierUnit
         CourierAbility.AutoDeliver => SwitchAutoDeliver(),
         _ => CommandResult.Failed,
     };
+
+    private static bool IsFresh(Item? item) => SimTime.Now - item?.BoughtAt < ShoppingTime;
 
     private CommandResult SwitchAutoDeliver()
     {
@@ -73,6 +83,11 @@ public sealed partial class CourierUnit
 
     private void RunTask()
     {
+        // One purchase seldom comes alone. What follows it goes along, but stays in the stash until then: there it can be returned.
+        if (AutoDeliver && OwnerCanReceive && wasInHomeShop && !InHomeShop)
+            TakeStash();
+        wasInHomeShop = InHomeShop;
+
         switch (errand)
         {
             case Errand.None:
@@ -82,6 +97,7 @@ public sealed partial class CourierUnit
                 RunDelivery();
                 break;
             case Errand.SecretShop when InSecretShop:
+                shoppingUntil = SimTime.Now + ShoppingTime;
                 Idle(CourierState.AtSecretShop);
                 break;
             case Errand.SecretShop:
@@ -108,8 +124,12 @@ public sealed partial class CourierUnit
             State = CourierState.Idle;
 
         bool stashWaits = !Owner.Items.StashEmpty;
-        if (AutoDeliver && OwnerCanReceive && (stashWaits || HasItemsOf(Owner)))
+        if (AutoDeliver && !IsShopping && OwnerCanReceive && (stashWaits || HasItemsOf(Owner)))
+        {
+            // At once, so that nobody is told of a delivery that a full bag ends as soon as it begins.
             Begin(stashWaits ? Errand.TakeStashAndDeliver : Errand.Deliver);
+            RunTask();
+        }
     }
 
     private void VisitStash()

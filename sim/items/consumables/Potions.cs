@@ -17,7 +17,7 @@ public class RegenModifier : Modifier
 
     public override void OnOwnerDamaged(DamageInfo d, float amount)
     {
-        if (amount > 0 && BreakOnDamage && ItemFx.IsPlayerSource(d.Attacker) && Parent.IsEnemy(d.Attacker))
+        if (amount > 0 && BreakOnDamage && ItemFx.IsPlayerBlow(d) && Parent.IsEnemy(d.Attacker))
             Destroy();
     }
 }

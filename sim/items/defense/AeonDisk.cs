@@ -37,5 +37,5 @@ public sealed class AeonDiskBuff : ItemModifier
     public override float StatusResistancePct => V("status_resistance");
     public override float DamageOutgoingMultPct => -100;
 
-    public override float IncomingDamagePct(DamageInfo d) => -100;
+    public override bool NoDamage(DamageType type) => true;
 }

@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_diffusal_blade")]
 public sealed class DiffusalLogic : ItemLogic
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override Modifier CreateIntrinsic() => new ManaBurnPassive(disperser: false);
 
     public override void OnSpellStart()

@@ -3,6 +3,8 @@ namespace Kelvo.Sim;
 /// <summary>An active that disables one enemy, unless it is immune or blocks the spell.</summary>
 public abstract class DisableLogic(string sound, ItemLine line) : ItemLogic
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override void OnSpellStart()
     {
         if (Target is { } target && CanAffect(target) && !Absorbed(target))

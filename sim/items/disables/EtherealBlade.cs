@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_ethereal_blade")]
 public sealed class EtherealBladeLogic : ItemLogic
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(CanReach(target), UnitFilterResult.FailMagicImmuneEnemy);
+
     public override void OnSpellStart()
     {
         if (Target is { IsAlive: true, Invulnerable: false } target)

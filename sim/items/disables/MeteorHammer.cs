@@ -31,14 +31,9 @@ public sealed class MeteorHammerLogic : ItemLogic
     {
         SimFx.Release(areaEffect, interrupted);
         SimFx.Release(castEffect, interrupted);
-        if (interrupted)
-        {
-            SimFx.StopSound(channelSound);
-        }
-        else
-        {
+        SimFx.StopSound(channelSound);
+        if (!interrupted)
             Leave(new MeteorHammerLand(), point);
-        }
     }
 }
 

@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_nullifier")]
 public sealed class NullifierLogic : ItemLogic
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override void OnSpellStart()
     {
         if (Target is { IsAlive: true } target)

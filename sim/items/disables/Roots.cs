@@ -20,6 +20,8 @@ public abstract class RootingLogic(string projectile, string rootEffect, string 
 public sealed class RodOfAtosLogic()
     : RootingLogic("particles/items2_fx/rod_of_atos_attack.qpcf", "particles/items2_fx/rod_of_atos.qpcf", "KELVO_Item.RodOfAtos.Target")
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override void OnSpellStart()
     {
         Owner.PlaySound("KELVO_Item.RodOfAtos.Cast");

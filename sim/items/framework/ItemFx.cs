@@ -13,6 +13,9 @@ public static class ItemFx
     /// <summary>Whether damage from the unit counts as a player's, which breaks potions and locks some items.</summary>
     public static bool IsPlayerSource(Unit? unit) => unit is HeroUnit or IllusionUnit or RoshanUnit or ISummonedUnit { Owner: not null };
 
+    /// <summary>The same for the damage itself; what a blow takes only later has counted when it fell.</summary>
+    public static bool IsPlayerBlow(DamageInfo d) => !d.HpLoss && IsPlayerSource(d.Attacker);
+
     /// <summary>Draws the line from the user of an item to its target.</summary>
     public static void Line(Unit caster, Unit target, ItemLine look)
     {

@@ -163,6 +163,10 @@ public abstract class ItemLogic : AbilityLogic
     protected bool CanReach(Unit target) =>
         target is { IsAlive: true, Invulnerable: false } && !(target.IsMagicImmune && Owner.IsEnemy(target));
 
+    /// <summary>Refuses an enemy whom no debuff reaches: the item would be spent on him for nothing.</summary>
+    protected UnitFilterResult SpareImmune(Unit target) =>
+        Allow(!Owner.IsEnemy(target) || !target.IsDebuffImmune, UnitFilterResult.FailMagicImmuneEnemy);
+
     /// <summary>Sends a tracking projectile from the owner's hand.</summary>
     protected void Launch(Unit target, float speed, string effect, Action onHit) => Kit.Throw(Owner, target, speed, effect, onHit);
 

@@ -14,7 +14,7 @@ public abstract class ItemModifier : Modifier
     protected bool Roll(string chanceKey, ItemRoll roll) => Parent.RollPseudoRandom(V(chanceKey), (int)roll);
 
     /// <summary>Whether some player other than the parent has really hurt it.</summary>
-    protected bool IsPlayerDamage(DamageInfo d, float amount) => amount > 0 && d.Attacker != Parent && ItemFx.IsPlayerSource(d.Attacker);
+    protected bool IsPlayerDamage(DamageInfo d, float amount) => amount > 0 && d.Attacker != Parent && ItemFx.IsPlayerBlow(d);
 
     /// <summary>Shows a number over a unit to the caster's team.</summary>
     protected void AlertTeam(OverheadAlertType type, Unit over, float value) =>

@@ -166,8 +166,12 @@ public sealed partial class Inventory
         }
     }
 
+    /// <summary>Not while the owner is dead, or they would be lost, nor into a channel, which his illusions would end.</summary>
     private void ReleaseExpiredRunes()
     {
+        if (!Owner.IsAlive || Owner.Orders.IsChanneling)
+            return;
+
         foreach (var item in Bag)
         {
             if (item is { StoredRune: not null } && SimTime.Now >= item.StoredRuneExpires)

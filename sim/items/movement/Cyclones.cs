@@ -4,7 +4,9 @@ namespace Kelvo.Sim;
 public abstract class CycloneItemLogic(bool steerable, ItemLine line) : ItemLogic
 {
     public override UnitFilterResult CastFilterTarget(Unit target) =>
-        UnitFilter.Check(Owner, target, TargetTeam.Both, Area.Creatures);
+        UnitFilter.Check(Owner, target, TargetTeam.Both, Area.Creatures) is not UnitFilterResult.Success and var failure
+            ? failure
+            : SpareImmune(target);
 
     public override void OnSpellStart()
     {
@@ -37,9 +39,6 @@ public sealed class CycloneLogic() : CycloneItemLogic(steerable: false, ItemLine
 public sealed class WindWakerLogic() : CycloneItemLogic(steerable: true, ItemLine.WindWaker)
 {
     public override bool CanTargetAllies => true;
-
-    public override UnitFilterResult CastFilterTarget(Unit target) =>
-        Owner.IsEnemy(target) && target.IsMagicImmune ? UnitFilterResult.FailMagicImmuneEnemy : base.CastFilterTarget(target);
 }
 
 /// <summary>Holds its parent in the air, untouchable; an enemy is hurt by the fall.</summary>
@@ -57,6 +56,7 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
     public override bool Stunned => true;
     public override bool Invulnerable => true;
     public override bool Lifted => true;
+    public override bool NoUnitCollision => true;
     public override bool NoHealthBar => true;
     public override string EffectName => "particles/items_fx/cyclone.qpcf";
     public override string ActivityModifier => hostile ? "cyclone_enemy" : "cyclone_friendly";
@@ -72,7 +72,14 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
     public override void OnThink()
     {
         var orders = Parent.Orders;
-        if (orders.Current == UnitOrders.Order.Move && orders.MovePoint != movePoint && Rewards.Credit(Parent) == Caster)
+        float step = KelvoUnits.U(V("tornado_speed")) * SimTime.Dt;
+        bool steered = Rewards.Credit(Parent) == Caster;
+        if (steered && orders.StickDirection != default)
+        {
+            movePoint = Parent.Position + orders.StickDirection * step;
+            moving = true;
+        }
+        else if (steered && orders.Current == UnitOrders.Order.Move && orders.MovePoint != movePoint)
         {
             movePoint = orders.MovePoint;
             moving = true;
@@ -80,7 +87,7 @@ public sealed class CycloneModifier(bool hostile, bool steerable) : ItemModifier
 
         if (moving)
         {
-            var next = Maths.MoveTowards(Parent.Position.Flat(), movePoint.Flat(), KelvoUnits.U(V("tornado_speed")) * SimTime.Dt);
+            var next = Maths.MoveTowards(Parent.Position.Flat(), movePoint.Flat(), step);
             moving = next != movePoint.Flat();
             if (KelvoNav.InGrid(next))
                 Parent.Position = orders.SnapToGround(next);

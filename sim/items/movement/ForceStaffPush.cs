@@ -29,7 +29,7 @@ public class ForceStaffPush(Vector3 direction, float distance, float time) : Ite
         heading = ItemFx.Heading(Vector3.Zero, direction, Vector3.UnitZ);
         left = distance * Parent.KnockbackMult(Caster);
         stepLength = left / Math.Max(MinTime, time) * SimTime.Dt;
-        Parent.Orders.Stop();
+        Parent.Orders.BreakChannel();
     }
 
     public override void OnThink()
@@ -47,5 +47,10 @@ public class ForceStaffPush(Vector3 direction, float distance, float time) : Ite
             Destroy();
     }
 
-    public override void OnDestroy() => Parent.FindClearSpace();
+    /// <summary>The parent goes on with its order, by the way from where it is now.</summary>
+    public override void OnDestroy()
+    {
+        Parent.FindClearSpace();
+        Parent.Orders.NewLeg();
+    }
 }

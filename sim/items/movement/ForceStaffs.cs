@@ -6,8 +6,7 @@ public sealed class ForceStaffLogic : ItemLogic
 {
     public const string PushSound = "KELVO_Item.ForceStaff.Activate";
 
-    public override UnitFilterResult CastFilterTarget(Unit target) =>
-        Allow(!Owner.IsEnemy(target) || !target.IsDebuffImmune, UnitFilterResult.FailMagicImmuneEnemy);
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
 
     public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("enemy_cast_range") : base.CastRangeFor(target);
 
@@ -29,6 +28,8 @@ public sealed class HurricanePikeLogic : ItemLogic
 {
     private const float EnemyPushTime = 0.2f;
     private const string EnemySound = "KELVO_Item.HurricanePike.Activate";
+
+    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(CanReach(target), UnitFilterResult.FailMagicImmuneEnemy);
 
     public override float CastRangeFor(Unit? target) => Owner.IsEnemy(target) ? V("cast_range_enemy") : base.CastRangeFor(target);
 

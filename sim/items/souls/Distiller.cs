@@ -46,7 +46,7 @@ public sealed class DistillerVision : ItemDebuff
     public override bool ProvidesFowPositionTo(Team viewer) => viewer == Caster?.Team;
 }
 
-/// <summary>Waits on the ground for the first enemy hero to come near.</summary>
+/// <summary>Waits on the ground for the first enemy hero whom it can hurt.</summary>
 public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLogic
 {
     private const float HoverHeight = 10;
@@ -81,6 +81,7 @@ public sealed class DistillerWraith(EssenceDistillerLogic distiller) : ThinkerLo
     private Unit? NearestHero(Unit caster)
     {
         using var heroes = Area.Find(caster, Position, V("latch_range"), TargetTeam.Enemy, TargetType.Hero);
+        heroes.RemoveAll(static hero => hero.IsDebuffImmune);
         return Area.Nearest(heroes, Position);
     }
 }

@@ -10,6 +10,8 @@ public abstract class SoulItemLogic : ItemLogic
     /// <summary>The owner's own death gives a charge even when the item is not empty.</summary>
     protected virtual bool ChargeOnOwnDeathAlways => false;
 
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override void OnItemOwnerDied(DamageInfo killingBlow, bool reincarnating)
     {
         if (ChargeOnOwnDeathAlways || Item.Charges < 1)

@@ -29,7 +29,13 @@ public sealed class MantaPhase : ItemMarker
     public override bool OutOfGame => true;
     public override bool NoHealthBar => true;
 
-    public override void OnCreated() => Projectiles.Dodge(Parent);
+    public override void OnCreated()
+    {
+        Projectiles.Dodge(Parent);
+
+        // Not at the end: he is to do what he has been told meanwhile.
+        Parent.Orders.Stop();
+    }
 
     public override void OnDestroy()
     {
@@ -39,7 +45,6 @@ public sealed class MantaPhase : ItemMarker
         foreach (var old in Unit.All.OfType<IllusionUnit>().Where(unit => unit.Find<MantaIllusion>(hero) is not null).ToList())
             old.ForceKill();
 
-        hero.Orders.Stop();
         if (Whole("images_count") is > 0 and var count)
             Split(hero, count);
 
@@ -68,14 +73,15 @@ public sealed class MantaPhase : ItemMarker
         float outgoing = 100 + V(hero.IsMeleeNow ? "images_do_damage_percent_melee" : "images_do_damage_percent_ranged");
         float life = V("illusion_duration");
         var places = Places(hero, images);
+
+        // First, or nobody else could stand where he vanished.
+        hero.Position = places[0];
+        hero.FindClearSpace();
         foreach (var place in places.AsSpan(1))
         {
             var illusion = IllusionUnit.Spawn(hero, place, hero.Object.Rotation, life, outgoing, 100 + V("images_take_damage_percent"));
             illusion.AddModifier(new MantaIllusion(), hero, Ability, life);
             illusion.FindClearSpace();
         }
-
-        hero.Teleport(places[0]);
-        hero.FindClearSpace();
     }
 }

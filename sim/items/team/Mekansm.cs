@@ -77,5 +77,6 @@ public sealed class GreavesAuraBuff : HealthRegenAuraBuff
 
     public override float HealthRegen => WearerInNeed ? V("aura_health_regen_bonus") : base.HealthRegen;
 
-    private bool WearerInNeed => Parent == Caster && Parent.IsHero && Parent.Health * 100 < Parent.MaxHealth * V("aura_bonus_threshold");
+    private bool WearerInNeed =>
+        ParentHas<GreavesAura>() && Parent.IsHero && Parent.Health * 100 < Parent.MaxHealth * V("aura_bonus_threshold");
 }

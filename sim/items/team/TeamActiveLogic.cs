@@ -19,10 +19,10 @@ public abstract class TeamActiveLogic(string radiusKey, string sound, string? ef
 
     protected abstract void Help(Unit ally);
 
-    /// <summary>Shuts an ally out of this help, from anybody, until just before the item's plain cooldown ends.</summary>
+    /// <summary>Shuts an ally out of this help, from anybody, until just before the item is ready again.</summary>
     protected void ShutOut(Unit ally, ItemMarker marker)
     {
-        if (V("AbilityCooldown") - 1 is > 0 and var duration)
+        if (Item.CooldownTotal - 1 is > 0 and var duration)
             Apply(ally, marker, duration);
     }
 }

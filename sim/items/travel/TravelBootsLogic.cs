@@ -36,6 +36,9 @@ public sealed class TravelBootsLogic : ItemLogic
         Think();
     }
 
+    /// <summary>Whoever has travelled home to fetch the boots has used the scroll up on the way.</summary>
+    public override void OnEquip() => GrantScroll();
+
     public override void Think()
     {
         if (!pending || Inv.Tp?.Logic?.Channeling == true)
@@ -48,10 +51,12 @@ public sealed class TravelBootsLogic : ItemLogic
             Inv.Tp = null;
         }
 
-        // Complimentary, or buying and returning the boots would print a scroll's worth of gold each time.
-        Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner) { Charges = 1, Complimentary = true };
+        GrantScroll();
         Inv.Notify();
     }
+
+    /// <summary>Complimentary, or buying and returning the boots would print a scroll's worth of gold each time.</summary>
+    private void GrantScroll() => Inv.Tp ??= new Item(ItemDef.Get(ItemNames.TpScroll)!, Owner) { Charges = 1, Complimentary = true };
 
     private static bool HasBoots(Inventory inventory) =>
         AnyBoots(inventory.Bag) || AnyBoots(inventory.Stash) || AnyBoots(CourierUnit.Of(inventory.Owner)?.Items ?? []);

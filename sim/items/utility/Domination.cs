@@ -21,8 +21,10 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
         PayBounty(creep, V("bounty_pct") / 100);
         creep.Team = Owner.Team;
         creep.PlayerOwner = Owner;
+        creep.SquadManual = false;
         creep.Object.Get<CreepAI>()?.Enabled = false;
         creep.Object.Get<NeutralAI>()?.Enabled = false;
+        creep.Orders.autoAcquire = true;
         if (V("creep_ability_level_increase") > 0)
             creep.AbilityLevelUps++;
 
@@ -65,6 +67,10 @@ public sealed class HelmDominated(HeroUnit master) : ItemMarker
     public HeroUnit Master => master;
 
     public override bool PermanentAttribute => true;
+
+    /// <summary>The bounty is paid, and what the servant has thrown still lands, after its death.</summary>
+    public override bool PersistsThroughDeath => true;
+
     public override string EffectName => "particles/items5_fx/helm_of_the_dominator_buff.qpcf";
     public override float BonusHealth => bonusHealth;
     public override float BaseAttackBonusDamage => V("creep_bonus_damage");
@@ -79,6 +85,12 @@ public sealed class HelmDominated(HeroUnit master) : ItemMarker
     {
         bonusHealth = Math.Max(0, V("health_min") - Parent.MaxHealth);
         Parent.SetHealthNonLethal(Parent.Health + bonusHealth);
+    }
+
+    public override void OnUnitDied(Unit victim, DamageInfo killingBlow)
+    {
+        if (victim == Parent)
+            ReleaseEffects();
     }
 
     /// <summary>A servant under attack cannot be replaced at once.</summary>

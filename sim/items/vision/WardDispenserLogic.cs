@@ -87,7 +87,12 @@ public sealed class WardDispenserLogic : WardLogic
 
         int left = Item.Charges + Item.SecondaryCharges;
         Inv.Bag[slot] = left > 0
-            ? new Item(ItemDef.Get(ItemOf(sentry: ObserverMode))!, Owner) { Charges = left, BoughtAt = Item.BoughtAt }
+            ? new Item(ItemDef.Get(ItemOf(sentry: ObserverMode))!, Owner)
+            {
+                Charges = left,
+                BoughtAt = Item.BoughtAt,
+                CooldownEnd = Item.CooldownEnd,
+            }
             : null;
     }
 

@@ -35,6 +35,58 @@ public sealed class ActiveItemTests : ItemTest
         Assert.Equal(V(item, durationKey), RunUntil(() => !Disabled()), 0.1f);
     }
 
+    [Theory]
+    [InlineData("item_sheepstick")]
+    [InlineData("item_rod_of_atos")]
+    [InlineData("item_diffusal_blade")]
+    [InlineData("item_nullifier")]
+    [InlineData("item_cyclone")]
+    [InlineData("item_ethereal_blade")]
+    [InlineData("item_force_staff")]
+    [InlineData("item_hurricane_pike")]
+    public void Nothing_is_spent_on_an_immune_enemy_while_another_can_be_had(string name)
+    {
+        var item = Give(hero, name);
+        Hero("lion", x: 100);
+        Creep(z: 100);
+        var aimed = GameCommand.UseItem(0, Vector3.UnitX / 2, enemy.Id);
+        Use(enemy, Give(enemy, "item_black_king_bar"));
+        Assert.Equal(CommandResult.NoTarget, hero.Controller!.Execute(aimed));
+
+        var other = Hero("axe", Team.Dire, x: 450);
+        Assert.Equal(CommandResult.Ok, hero.Controller.Execute(aimed));
+        RunUntil(() => other.Modifiers.Exists(modifier => modifier.Ability == item));
+    }
+
+    [Fact]
+    public void Who_splits_can_leave_an_image_where_he_vanished()
+    {
+        var manta = Give(hero, "item_manta");
+        var vanished = hero.Position;
+        bool ImageStaysBehind()
+        {
+            hero.Teleport(vanished);
+            hero.Mana = hero.MaxMana;
+            manta.EndCooldown();
+            Use(hero, manta);
+            Run(V(manta, "invuln_duration") + 0.1f);
+            return Unit.All.Any(unit => unit is IllusionUnit { IsAlive: true } && unit.Position.Flat() == vanished.Flat());
+        }
+
+        Assert.Contains(Enumerable.Range(0, 20), _ => ImageStaysBehind());
+    }
+
+    [Fact]
+    public void Who_splits_goes_where_he_is_sent_before_he_is_back()
+    {
+        Use(hero, Give(hero, "item_manta"));
+        Assert.True(hero.IsStunned);
+
+        hero.Controller!.Execute(GameCommand.MoveTo(At(-1000)));
+
+        RunUntil(() => hero.Position.X < At(-900).X);
+    }
+
     [Fact]
     public void Who_is_an_animal_neither_dodges_nor_blocks()
     {
@@ -118,6 +170,29 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void Who_flees_with_a_push_runs_on_after_it()
+    {
+        var refuge = At(-1500);
+        hero.Orders.MoveTo(refuge);
+        Run(1);
+        Use(hero, Give(hero, "item_force_staff"), hero);
+        RunUntil(() => hero.Orders.Current == UnitOrders.Order.Idle);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, refuge), 20f);
+    }
+
+    [Fact]
+    public void Who_is_sent_on_while_he_turns_to_blink_walks_on_from_its_end()
+    {
+        var goal = At(-600, 800);
+        int slot = hero.Items.SlotOf(Give(hero, "item_blink"));
+        hero.Controller!.Execute(GameCommand.UseItemAt(slot, At(-600)));
+        Step();
+        hero.Controller.Execute(GameCommand.MoveTo(goal));
+        Run(4);
+        Assert.Equal(0, KelvoUnits.Flat(hero.Position, goal), 20f);
+    }
+
+    [Fact]
     public void A_push_covers_its_length_and_a_steered_cyclone_follows_orders()
     {
         var staff = Give(hero, "item_force_staff");
@@ -126,11 +201,44 @@ public sealed class ActiveItemTests : ItemTest
         RunUntil(() => !enemy.MotionControlled);
         Assert.Equal(0, KelvoUnits.Flat(enemy.Position, At(400) + facing * KelvoUnits.U(V(staff, "push_length"))), 1f);
 
+        Creep(z: 150);
         Use(hero, Give(hero, "item_wind_waker"), hero);
         hero.Controller!.Execute(GameCommand.MoveTo(At(0, 300)));
         Run(1.5f);
         Assert.True(hero.Lifted);
         Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(0, 300)), 1f);
+    }
+
+    [Theory]
+    [InlineData("item_force_staff", "push_length")]
+    [InlineData("item_pogo_stick", "leap_distance")]
+    public void Who_is_carried_off_passes_whom_he_strikes(string name, string length)
+    {
+        var item = Def(name).IsNeutralActiveDrop ? Wear(hero, name) : Give(hero, name);
+        enemy.Position = At(150);
+        hero.Orders.Attack(enemy);
+        RunUntil(() => hero.Orders.WindupTarget == enemy);
+        var start = hero.Position;
+        Use(hero, item, hero);
+        RunUntil(() => !hero.MotionControlled);
+        Assert.Equal(V(item, length), KelvoUnits.Flat(start, hero.Position), 1f);
+    }
+
+    [Fact]
+    public void A_steered_cyclone_follows_the_stick_while_it_is_held()
+    {
+        var waker = Give(hero, "item_wind_waker");
+        hero.Controller!.Execute(GameCommand.MoveDir(Vector3.UnitZ));
+        hero.Controller.Execute(GameCommand.AttackAuto(AttackPriority.Heroes));
+        Use(hero, waker, hero);
+        var start = hero.Position;
+        Run(1);
+        Assert.Equal(V(waker, "tornado_speed"), KelvoUnits.Flat(start, hero.Position), 15f);
+
+        hero.Controller!.Execute(GameCommand.MoveDir(default));
+        var end = hero.Position;
+        Run(0.5f);
+        Assert.Equal((true, end), (hero.Lifted, hero.Position));
     }
 
     [Fact]
@@ -172,6 +280,18 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void The_disc_lets_no_spell_through_that_an_aura_makes_stronger()
+    {
+        Give(hero, "item_aeon_disk");
+        Give(enemy, "item_bloodstone");
+        hero.TakeDamage(new DamageInfo(enemy, null, 100000, DamageType.Pure));
+        Run(0.3f);
+
+        Assert.NotNull(hero.Find<BloodstoneAuraBuff>());
+        Assert.Equal(0, hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Magical)));
+    }
+
+    [Fact]
     public void A_team_heal_reaches_an_ally_once_and_an_aura_lingers_and_does_not_stack()
     {
         var ally = Hero("lion", z: 200, level: 15);
@@ -187,6 +307,31 @@ public sealed class ActiveItemTests : ItemTest
         Assert.Equal((1, 0), (creep.Count<MekansmAuraBuff>(), enemy.Count<MekansmAuraBuff>()));
         creep.Position = At(5000);
         Assert.InRange(RunUntil(() => creep.Find<MekansmAuraBuff>() is null), 0.35f, 0.55f);
+    }
+
+    [Fact]
+    public void A_team_heal_with_a_shortened_cooldown_helps_again_as_soon_as_it_is_ready()
+    {
+        var healer = Hero("wisp", z: 200);
+        LearnTalents(healer, "cooldown_reduction_16");
+        var greaves = Give(healer, "item_guardian_greaves");
+        Use(healer, greaves);
+        RunUntil(() => greaves.IsReady, limit: V(greaves, "AbilityCooldown"));
+        hero.Health = 1;
+
+        Use(healer, greaves);
+
+        Assert.Equal(1 + V(greaves, "replenish_health"), hero.Health, 1f);
+    }
+
+    [Fact]
+    public void A_distilled_soul_waits_until_its_victim_is_no_longer_immune()
+    {
+        var distiller = Give(hero, "item_essence_distiller");
+        distiller.Charges = 1;
+        Use(enemy, Give(enemy, "item_black_king_bar"));
+        Use(hero, distiller, enemy);
+        RunUntil(() => enemy.Find<DistillerDamage>() is not null);
     }
 
     [Fact]
@@ -221,6 +366,30 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void Whoever_kills_a_dominated_creep_earns_the_bounty_of_the_helm()
+    {
+        var helm = Give(hero, "item_helm_of_the_dominator");
+        var creep = Creep(z: 300);
+        Use(hero, helm, creep);
+        int gold = enemy.Gold;
+
+        Kill(creep, enemy);
+
+        Assert.Equal(V(helm, "bounty_gold"), enemy.Gold - gold);
+    }
+
+    [Fact]
+    public void A_creep_dominated_in_its_camp_fights_without_being_told()
+    {
+        var creep = Creep(Team.Neutral, x: 300, name: "npc_kelvo_neutral_centaur_khan");
+        creep.Object.Add<NeutralAI>().Init(0);
+
+        Use(hero, Give(hero, "item_helm_of_the_dominator"), creep);
+
+        RunUntil(() => enemy.Health < enemy.MaxHealth);
+    }
+
+    [Fact]
     public void A_creep_led_by_the_stick_of_another_stops_when_it_is_dominated()
     {
         var creep = Creep(z: 300);
@@ -229,7 +398,19 @@ public sealed class ActiveItemTests : ItemTest
         Use(hero, Give(hero, "item_helm_of_the_dominator"), creep);
         Run(0.5f);
 
-        Assert.False(creep.Orders.IsMoving);
+        Assert.NotEqual(UnitOrders.Order.Direction, creep.Orders.Current);
+    }
+
+    [Fact]
+    public void A_creep_that_another_had_sent_somewhere_follows_whoever_dominates_it()
+    {
+        var creep = Creep(z: 300);
+        creep.SquadManual = true;
+
+        Use(hero, Give(hero, "item_helm_of_the_dominator"), creep);
+        hero.Position = At(-1500);
+
+        RunUntil(() => creep.DistanceTo(hero) < 400);
     }
 
     [Fact]
@@ -257,6 +438,17 @@ public sealed class ActiveItemTests : ItemTest
         Assert.True(Assert.Single(Unit.All.OfType<WardUnit>()).TrueSight > 0);
         var left = Assert.Single(hero.Items.Equipped);
         Assert.Equal((ItemNames.ObserverWard, 2), (left.Def.Name, left.Charges));
+    }
+
+    [Fact]
+    public void A_tap_right_after_the_last_ward_of_a_kind_does_not_plant_the_other_kind()
+    {
+        Give(hero, ItemNames.ObserverWard);
+        Give(hero, ItemNames.SentryWard);
+        Step();
+        Use(hero, Assert.Single(hero.Items.Equipped), point: At(-300));
+
+        Assert.Equal(CommandResult.Cooldown, hero.Controller!.Execute(GameCommand.UseItem(0)));
     }
 
     [Fact]

@@ -122,6 +122,19 @@ public sealed class ItemEffectTests : ItemTest
         Assert.Equal(stronger, target.ManaRegen - before, 0.01f);
     }
 
+    [Fact]
+    public void Each_of_two_wearers_of_greaves_regenerates_faster_while_badly_hurt()
+    {
+        var greaves = Give(hero, "item_guardian_greaves");
+        Give(ally, "item_guardian_greaves");
+        Run(0.3f);
+        float[] before = [hero.HealthRegen, ally.HealthRegen];
+        hero.Health = ally.Health = 1;
+
+        float gain = V(greaves, "aura_health_regen_bonus") - V(greaves, "aura_health_regen");
+        Assert.Equal(before.Select(regen => regen + gain), [hero.HealthRegen, ally.HealthRegen]);
+    }
+
     [Theory]
     [InlineData("item_ghost", DamageType.Physical, null)]
     [InlineData("item_pavise", DamageType.Physical, "absorb_amount")]
@@ -205,6 +218,26 @@ public sealed class ItemEffectTests : ItemTest
         Use(hero, hammer, point: enemy.Position);
         Assert.Equal(V(hammer, "AbilityChannelTime") + V(hammer, "land_time"), RunUntil(() => enemy.IsStunned), 0.1f);
         Assert.NotNull(enemy.Find<MeteorHammerBurn>());
+    }
+
+    [Fact]
+    public void A_meteors_channel_is_silent_once_it_is_over()
+    {
+        HashSet<int> humming = [];
+        void Listen(SimEvent e)
+        {
+            if (e.Name == "KELVO_Item.MeteorHammer.Channel")
+                humming.Add(e.Id);
+            else if (e.Kind == SimEventKind.SoundStop)
+                humming.Remove(e.Id);
+        }
+
+        SimEvents.Emitted += Listen;
+        Use(hero, Give(hero, "item_meteor_hammer"), point: enemy.Position);
+        Assert.Single(humming);
+        RunUntil(() => !hero.Orders.IsChanneling);
+        SimEvents.Emitted -= Listen;
+        Assert.Empty(humming);
     }
 
     [Fact]

@@ -107,6 +107,18 @@ public sealed class NeutralItemTests : ItemTest
     }
 
     [Fact]
+    public void What_the_pendulum_has_put_off_comes_through_debuff_immunity()
+    {
+        var pendulum = Wear(hero, "item_prophets_pendulum");
+        var bar = Give(hero, "item_black_king_bar");
+        Run(1);
+        hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure) { NoSpellAmp = true });
+        Use(hero, bar);
+        Run(V(pendulum, "delay_time") + 1);
+        Assert.Equal(500, hero.MaxHealth - hero.Health, 0.1f);
+    }
+
+    [Fact]
     public void Two_pendulums_do_not_put_off_each_others_debt()
     {
         var pendulum = Wear(hero, "item_prophets_pendulum");
@@ -115,6 +127,16 @@ public sealed class NeutralItemTests : ItemTest
         hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure) { NoSpellAmp = true });
         Run(V(pendulum, "delay_time") + 1);
         Assert.Equal(500, hero.MaxHealth - hero.Health, 0.1f);
+    }
+
+    [Fact]
+    public void What_the_pendulum_has_put_off_does_not_lock_the_blink_again()
+    {
+        Wear(hero, "item_prophets_pendulum");
+        var blink = Give(hero, "item_blink");
+        hero.TakeDamage(new DamageInfo(enemy, null, 500, DamageType.Pure));
+        Run(V(blink, "blink_damage_cooldown") + 0.1f);
+        Assert.True(blink.IsReady);
     }
 
     [Fact]
@@ -134,6 +156,23 @@ public sealed class NeutralItemTests : ItemTest
         Assert.True(stick.IsReady);
         hero.TakeDamage(new DamageInfo(enemy, null, 10, DamageType.Pure));
         Assert.False(stick.IsReady);
+    }
+
+    [Theory]
+    [InlineData("item_blink")]
+    [InlineData("item_force_staff")]
+    public void Whatever_moves_the_hero_in_mid_air_takes_the_leap_along(string name)
+    {
+        enemy.Position = At(-5000);
+        var mover = Give(hero, name);
+        Use(hero, Wear(hero, "item_pogo_stick"));
+        Run(0.1f);
+        float height = hero.Position.Y;
+        Use(hero, mover, point: mover.Def.Is(AbilityBehavior.Point) ? At(900) : null);
+        Step(2);
+        Assert.InRange(hero.Position.Y, height, 2 * height);
+        Run(1);
+        Assert.InRange(hero.Position.X, At(890).X, At(1250).X);
     }
 
     [Fact]
@@ -163,6 +202,17 @@ public sealed class NeutralItemTests : ItemTest
     }
 
     [Fact]
+    public void A_find_on_the_way_stops_nobody()
+    {
+        enemy.Position = At(5000);
+        hero.Orders.MoveTo(At(-2000));
+        LootLaunch.BeginDrop(new Item(Def("item_foragers_mana"), hero), hero.Position, At(-400));
+
+        RunUntil(() => hero.Items.Has("item_foragers_mana"));
+        Assert.True(hero.Orders.IsWalkingTo(At(-2000)));
+    }
+
+    [Fact]
     public void The_book_replaces_its_units_and_a_warrior_explodes_only_on_an_enemy_who_kills_it()
     {
         var book = Wear(hero, "item_demonicon");
@@ -180,6 +230,15 @@ public sealed class NeutralItemTests : ItemTest
 
         enemy.Position = units[^1].Position + At(400);
         RunUntil(() => enemy.Find<NecronomiconPurgeSlow>() is not null);
+    }
+
+    [Fact]
+    public void The_archers_purge_without_forgetting_where_they_were_sent()
+    {
+        Use(hero, Wear(hero, "item_demonicon"));
+        Squad.Order(hero, GameCommand.MoveTo(At(-2000)));
+        RunUntil(() => enemy.Find<NecronomiconPurgeSlow>() is not null);
+        Assert.All(Unit.All.OfType<DemoniconUnit>(), unit => Assert.Equal(UnitOrders.Order.Move, unit.Orders.Current));
     }
 
     [Fact]

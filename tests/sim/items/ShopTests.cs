@@ -263,6 +263,69 @@ public sealed class ShopTests : ItemTest
         Assert.True(courier.HasItemsOf(hero) && courier.FlyingPathing);
     }
 
+    [Fact]
+    public void Automatic_delivery_brings_purchases_in_quick_succession_together()
+    {
+        hero.Teleport(Away);
+        courier.Cast(CourierAbility.AutoDeliver);
+        foreach (string name in (string[])["item_branches", "item_circlet", "item_javelin"])
+        {
+            Buy(Def(name));
+            Run(1);
+        }
+
+        Assert.Equal(2, items.Stash.OfType<Item>().Count());
+        RunUntil(() => courier.Empty, limit: 60);
+        Assert.Equal(3, items.Bag.OfType<Item>().Count());
+    }
+
+    [Fact]
+    public void Automatic_delivery_waits_for_the_purchases_in_the_secret_shop()
+    {
+        hero.Teleport(Away);
+        Buy(Def("item_branches"));
+        courier.Cast(CourierAbility.AutoDeliver);
+        courier.Cast(CourierAbility.GoToSecretShop);
+        RunUntil(() => courier.State == CourierState.AtSecretShop, limit: 90);
+        Assert.True(items.StashEmpty);
+
+        foreach (string name in (string[])["item_star_ingot", "item_circlet", "item_iron_quilt"])
+        {
+            Run(6);
+            Buy(Def(name));
+        }
+
+        RunUntil(() => items.Bag.OfType<Item>().Count() == 4, limit: 120);
+    }
+
+    [Fact]
+    public void A_courier_that_waits_beside_a_full_bag_never_seems_to_deliver()
+    {
+        hero.Teleport(Away);
+        while (items.Give(Def("item_ghost"))) { }
+        Buy(Def("item_branches"));
+        courier.Cast(CourierAbility.AutoDeliver);
+        RunUntil(() => courier.State == CourierState.Delivering);
+        RunUntil(() => courier.State == CourierState.Idle, limit: 60);
+
+        for (int step = 0; step < SimTime.Rate; step++)
+        {
+            Step();
+            Assert.Equal(CourierState.Idle, courier.State);
+        }
+    }
+
+    [Fact]
+    public void The_courier_also_delivers_what_a_teammate_gave()
+    {
+        var gift = new Item(Def("item_flask"), Hero("lina"));
+        items.PutInStash(gift);
+        hero.Teleport(Away);
+        Deliver();
+
+        Assert.Same(gift, items.Bag[0]);
+    }
+
     /// <summary>Wards merge into a dispenser without a price, boots of travel trade the scrolls in, and upgrades are eaten.</summary>
     private static bool KeepsItsWorth(ItemDef def) => def.Purchasable && !def.Name.Contains("ward_") && !def.Name.Contains("travel_boots")
         && !def.Name.Contains("ultimate_scepter_2") && def.Name != ItemNames.Shard;

@@ -64,6 +64,19 @@ public sealed class TeleportTests : ItemTest
         Assert.Equal(1, hero.Items.Tp!.Charges);
     }
 
+    [Fact]
+    public void Who_teleports_home_for_his_new_boots_has_a_scroll_afterwards()
+    {
+        var hero = ServerMap.SpawnHero("npc_kelvo_hero_axe", Team.Radiant, tower.Position);
+        hero.Gold = 5000;
+        hero.Items.Buy(Def(TravelBootsLogic.Boots));
+        Assert.Equal(CommandResult.Ok, hero.Controller!.Execute(GameCommand.Teleport()));
+
+        RunUntil(() => hero.Items.Has(TravelBootsLogic.Boots));
+
+        Assert.True(hero.Items.Tp is { Charges: 1, CooldownLeft: > 0 });
+    }
+
     private static HeroUnit StartTeleport(Vector3 point, string bought = ItemNames.TpScroll)
     {
         var hero = ServerMap.SpawnHero("npc_kelvo_hero_axe", Team.Radiant, ServerMap.Spawn(Team.Radiant, 0));

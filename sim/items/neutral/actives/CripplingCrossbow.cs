@@ -4,6 +4,8 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_crippling_crossbow")]
 public sealed class CripplingCrossbowLogic : ItemLogic
 {
+    public override UnitFilterResult CastFilterTarget(Unit target) => SpareImmune(target);
+
     public override void OnSpellStart()
     {
         if (Target is not { } target)

@@ -10,11 +10,10 @@ public sealed class FallenSkyLogic : ItemLogic
 
     public override void OnSpellStart()
     {
-        var point = CastPoint;
-        Owner.Orders.Stop();
+        var point = JumpPoint(CastRange);
         Fx.At("particles/items_fx/blink_dagger_start.qpcf", Owner.Position, Owner.Object.Rotation);
         Sound("KELVO_Item.BlinkDagger.Activate", Owner.Position);
-        Owner.Teleport(point);
+        Owner.Teleport(point, duringCast: AimShape.IsAimed(AimVector));
         Owner.FindClearSpace(avoidUnits: false);
         Apply<FallenSkyLand>(Owner, V("land_time"));
     }

@@ -6,9 +6,9 @@ public sealed class MedallionOfCourageLogic : ItemLogic
 {
     public override bool AllowSelfTarget => false;
 
-    public override UnitFilterResult CastFilterTarget(Unit target) => Allow(target != Owner);
+    public override UnitFilterResult CastFilterTarget(Unit target) => target == Owner ? UnitFilterResult.FailCustom : SpareImmune(target);
 
-    public override string CastFilterError(Unit target) => CastErrors.CantCastOnSelf;
+    public override string? CastFilterError(Unit target) => target == Owner ? CastErrors.CantCastOnSelf : null;
 
     public override void OnSpellStart()
     {

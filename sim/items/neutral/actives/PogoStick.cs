@@ -35,6 +35,7 @@ public sealed class PogoLeap : ItemMarker
 
     private Vector3 from;
     private Vector3 to;
+    private Vector3 reached;
     private float total;
     private float time;
 
@@ -43,7 +44,7 @@ public sealed class PogoLeap : ItemMarker
 
     public override void OnCreated()
     {
-        from = Parent.Position;
+        from = reached = Parent.Position;
         to = Parent.Orders.SnapToGround(from + Kit.Direction(Parent.Object.Forward, Vector3.UnitZ) * KelvoUnits.U(V("leap_distance")));
         total = MathF.Max(MinFlight, V("leap_distance") / MathF.Max(1, V("leap_speed")));
         Parent.PlayGesture("ACT_KELVO_OVERRIDE_ABILITY_3");
@@ -52,11 +53,15 @@ public sealed class PogoLeap : ItemMarker
 
     public override void OnThink()
     {
+        // A blink or a push takes the rest of the leap along.
+        var moved = (Parent.Position - reached).Flat();
+        (from, to) = (Parent.Orders.SnapToGround(from + moved), Parent.Orders.SnapToGround(to + moved));
+
         time = MathF.Min(total, time + SimTime.Dt);
         var onArc = KelvoUnits.Above(Vector3.Lerp(from, to, time / total), V("leap_acceleration") * time * (total - time) / 2);
         bool onMap = KelvoNav.InGrid(onArc);
         if (onMap)
-            Parent.Position = onArc with { Y = MathF.Max(onArc.Y, Parent.Orders.SnapToGround(onArc).Y) };
+            Parent.Position = reached = onArc with { Y = MathF.Max(onArc.Y, Parent.Orders.SnapToGround(onArc).Y) };
         if (!onMap || time >= total)
             Destroy();
     }

@@ -86,7 +86,9 @@ public sealed class DemoniconUnit : Follower
     {
         casting = true;
         purgeReady = SimTime.Now + purge.Cooldown(AbilityLevel);
-        Orders.Stop();
+        // What the player has ordered goes on.
+        if (!SquadManual)
+            Orders.Stop();
         Orders.FaceTowards(target.Position - Position);
         PlayGesture("ACT_KELVO_CAST_ABILITY_1");
         SimDelay.After(purge.CastPoint(AbilityLevel), () => Purge(target));
