@@ -18,6 +18,7 @@ public sealed class TornadoTempest(CreepUnit npc, AbilityDef def) : NeutralAbili
         private float nextTick;
 
         public override bool Invulnerable => true;
+        public override bool AttackImmune => true;
         public override bool NoHealthBar => true;
         public override string EffectName => "particles/neutral_fx/tornado_ambient.qpcf";
 

@@ -40,7 +40,7 @@ public sealed partial class RoshanUnit
     /// <summary>False when there is nobody to fight in the lair.</summary>
     private bool Fight()
     {
-        if (Victim is { } runaway && !InLair(runaway) && !MayPursue)
+        if (Victim is { } runaway && (runaway.Invisible || (!InLair(runaway) && !MayPursue)))
             Orders.MoveTo(pit);
         if (Victim is null)
         {

@@ -66,7 +66,7 @@ public sealed partial class NeutralAI
 
     private void HearOf(Unit attacker)
     {
-        if (attacker.Invisible || attacker.Untargetable)
+        if (attacker.Invisible || attacker.Untargetable || attacker.AttackImmune)
         {
             WantsToFlee |= IsCamped;
         }
@@ -86,7 +86,7 @@ public sealed partial class NeutralAI
     }
 
     private bool CanTarget([NotNullWhen(true)] Unit? other) =>
-        other is { IsAlive: true } && unit.IsEnemy(other) && !other.Untargetable && !other.Invisible && unit.Def.CanAttack;
+        other is { IsAlive: true, Untargetable: false, AttackImmune: false, Invisible: false } && unit.IsEnemy(other) && unit.Def.CanAttack;
 
     private Unit? FindProximity(float radius)
     {

@@ -71,10 +71,10 @@ public sealed partial class NeutralAI : SimComponent
                 spell.NeutralAIThink();
         }
 
-        if (unit.CastPending || Orders.IsCasting)
+        float fromHome = KelvoUnits.Flat(unit.Position, home);
+        if (Orders.IsCasting || (unit.CastPending && !(InAggro && LeashRanOut(fromHome))))
             return;
 
-        float fromHome = KelvoUnits.Flat(unit.Position, home);
         if (InAggro)
         {
             UpdateAggro(fromHome);
@@ -230,6 +230,7 @@ public sealed partial class NeutralAI : SimComponent
 
     private void ClearFight()
     {
+        unit.CancelPendingCast();
         target = null;
         InAggro = fleeMode = fleeMoving = false;
         outsideUntil = null;

@@ -11,13 +11,13 @@ public sealed partial class NeutralCamps
     private const float PrecreateMin = 0.5f;
     private const float PrecreateMax = 0.95f;
 
-    public static bool Blocked(Camp camp) => FirstBlocker(camp) is not null;
+    public static bool Blocked(Camp camp, List<Unit>? except = null) => FirstBlocker(camp, except) is not null;
 
-    public static Unit? FirstBlocker(Camp camp)
+    public static Unit? FirstBlocker(Camp camp, List<Unit>? except = null)
     {
         foreach (var unit in Unit.All)
         {
-            if (unit.IsAlive && Touches(camp.Box, unit) && unit.BlocksCreepSpawn)
+            if (unit.IsAlive && Touches(camp.Box, unit) && unit.BlocksCreepSpawn && except?.Contains(unit) != true)
                 return unit;
         }
 

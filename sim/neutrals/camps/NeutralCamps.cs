@@ -92,7 +92,7 @@ public sealed partial class NeutralCamps : SimComponent
         camp.Progress = progress;
         camp.Tier = progress / StepsPerTier;
         DropPending(camp);
-        if (StackCount(camp) == 0)
+        if (StackCount(camp) == 0 && !Blocked(camp, except: camp.Units))
             DismissIdleMembers(camp);
 
         ChooseNextSpawnType(camp);

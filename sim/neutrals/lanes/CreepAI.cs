@@ -7,6 +7,12 @@ public sealed class CreepAI : SimComponent
     public const float CornerPassed = -0.7071f;
     public const float SearchPeriod = 0.1f;
 
+    /// <summary>How far from its lane it follows an enemy, and how near it must be again to fight.</summary>
+    private const float Leash = 1500, BackAgain = 500;
+
+    /// <summary>How far its base reaches from its first waypoint.</summary>
+    private const float Base = 3000;
+
     public Vector3[] path = [];
     public int index;
 
@@ -16,6 +22,8 @@ public sealed class CreepAI : SimComponent
     /// <summary>The waypoint that was ordered last, unless something has interrupted the march since.</summary>
     private int? ordered;
 
+    private bool turnsBack;
+
     protected override SimPhase Phase => SimPhase.Think;
 
     public override void SimTick()
@@ -23,13 +31,14 @@ public sealed class CreepAI : SimComponent
         if (!unit.IsAlive || path.Length == 0)
             return;
 
-        if (unit.Orders.IsCasting || unit.IsStunned || KeepFighting() || PickFight())
+        AdvanceWaypoint();
+        turnsBack = IsLedAstray();
+        if (unit.Orders.IsCasting || unit.IsStunned || (!turnsBack && (KeepFighting() || PickFight())))
         {
             ordered = null;
             return;
         }
 
-        AdvanceWaypoint();
         March();
     }
 
@@ -37,6 +46,23 @@ public sealed class CreepAI : SimComponent
     {
         unit = Object.Get<Unit>()!;
         unit.Orders.autoAcquire = true;
+    }
+
+    /// <summary>Along its lane it may fight anywhere, and in its base until it has set out.</summary>
+    private bool IsLedAstray()
+    {
+        bool defendsBase = index == 0 && KelvoUnits.Flat(unit.Position, path[0]) < (turnsBack ? Base - BackAgain : Base);
+        if (defendsBase || unit.TauntedBy is not null)
+            return false;
+
+        float limit = turnsBack ? BackAgain : Leash;
+        for (int leg = 1; leg < path.Length; leg++)
+        {
+            if (Course.SegmentDistance(unit.Position, path[leg - 1], path[leg]) <= limit)
+                return false;
+        }
+
+        return true;
     }
 
     private bool KeepFighting()
@@ -74,11 +100,12 @@ public sealed class CreepAI : SimComponent
             index++;
     }
 
-    /// <summary>A creep whose walk has ended at the waypoint, or beside it in a crowd, stands.</summary>
+    /// <summary>A creep whose walk has ended at the last waypoint, or beside it in a crowd, stands.</summary>
     private void March()
     {
         var orders = unit.Orders;
-        bool isThere = ordered == index && KelvoUnits.Flat(unit.Position, orders.MovePoint) < Walker.CrowdedGoalRadius;
+        bool isThere = index == path.Length - 1 && ordered == index
+            && KelvoUnits.Flat(unit.Position, orders.MovePoint) < Walker.CrowdedGoalRadius;
         if (isThere || orders.IsWalkingTo(path[index]))
             return;
 

@@ -41,8 +41,11 @@ public sealed class MudGolemRockDestroy(CreepUnit npc, AbilityDef def) : Neutral
 
         public override void OnUnitDied(Unit victim, DamageInfo killingBlow)
         {
-            if (victim == Parent && !BrokenAtDeath && killingBlow.Attacker is not null && Parent.Def.Name == Golem)
-                spell.Split();
+            if (victim != Parent || BrokenAtDeath || killingBlow.Attacker is not { } slayer || Parent.Def.Name != Golem)
+                return;
+
+            spell.Split();
+            NeutralAI.CallForHelp(Parent, slayer);
         }
     }
 }

@@ -9,12 +9,12 @@ public static class NeutralChase
 
     public static Vector3 Fwd(Unit unit) => unit.Object.Forward.Flat().Normalized();
 
-    /// <summary>The hero of the last such pair; <paramref name="dAB"/> points from the pair's second hero to its first.</summary>
-    public static Unit? Find(NeutralAbility spell, out Vector3 dAB)
+    /// <summary>The hero of the last such pair; <paramref name="ahead"/> points from its pursuer to it.</summary>
+    public static Unit? Find(NeutralAbility spell, out Vector3 ahead)
     {
         using var heroes = spell.Search(spell.Npc.Position, Radius, TargetTeam.Both, TargetType.Hero, 0);
         Unit? found = null;
-        dAB = Vector3.Zero;
+        ahead = Vector3.Zero;
         for (int a = 0; a < heroes.Count; a++)
         {
             for (int b = a + 1; b < heroes.Count; b++)
@@ -23,7 +23,7 @@ public static class NeutralChase
                 if (Leader(heroes[a], heroes[b], apart) is { } leader && NeutralAbility.AttackTargetOf(leader) == spell.Npc)
                 {
                     found = leader;
-                    dAB = apart;
+                    ahead = leader == heroes[a] ? apart : -apart;
                 }
             }
         }

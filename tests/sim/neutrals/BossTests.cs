@@ -128,6 +128,21 @@ public sealed class BossTests : SimTest
     }
 
     [Fact]
+    public void The_main_boss_loses_who_turns_invisible()
+    {
+        UseBossesOnly();
+        var hero = Hero("axe", level: 25);
+        hero.Teleport(Roshan.Position + At(200));
+        RunUntil(() => Roshan.Orders.WindupTarget == hero);
+        Roshan.TakeDamage(new DamageInfo(hero, null, 1, DamageType.Pure));
+
+        hero.AddModifier(new FadeInvisibility(0), hero, null, 60);
+        Run(1);
+
+        Assert.Null(Roshan.Orders.AttackingTarget);
+    }
+
+    [Fact]
     public void The_second_boss_soaks_damage_and_shares_it_out_again()
     {
         var boss = TormentorUnit.Spawn(Vector3.Zero);
@@ -140,6 +155,19 @@ public sealed class BossTests : SimTest
         Run(5);
 
         Assert.All(heroes, hero => Assert.Equal(boss.ReflectPct * 1000 / 100 / 2, hero.MaxHealth - hero.Health, 1f));
+    }
+
+    [Fact]
+    public void The_second_boss_stays_where_it_is_when_a_hero_taunts_it()
+    {
+        var boss = TormentorUnit.Spawn(Vector3.Zero);
+        var hero = Hero("axe", x: 250, level: 25);
+
+        hero.Controller!.TryCast(Learn(hero, "axe_berserkers_call"), aim: default);
+        RunUntil(() => boss.TauntedBy == hero);
+        Run(1);
+
+        Assert.Equal(Vector3.Zero, boss.Position);
     }
 
     [Theory]

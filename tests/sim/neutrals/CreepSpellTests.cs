@@ -101,6 +101,19 @@ public sealed class CreepSpellTests : SimTest
     }
 
     [Fact]
+    public void The_shards_of_a_golem_fight_on_against_its_slayer()
+    {
+        var golem = Neutral("mud_golem");
+        golem.Camp = new NeutralCamps.Camp();
+        var hero = Hero("axe", x: 300);
+
+        golem.TakeDamage(DamageInfo.Fatal(hero));
+        Run(0.5f);
+
+        Assert.All(golem.Camp.Units, shard => Assert.Equal(hero, shard.Orders.Target));
+    }
+
+    [Fact]
     public void A_chain_weakens_with_each_jump_and_stops_at_its_limit()
     {
         var spell = Neutral("harpy_storm").Ability("harpy_storm_chain_lightning")!;
@@ -132,6 +145,26 @@ public sealed class CreepSpellTests : SimTest
         Assert.Equal(before - 30 + size * spell.Value("heal_pct") / 100, frog.Health, 0.01f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(180)]
+    public void A_wild_wildkin_blows_its_attacker_back_to_whoever_hunts_him(float bearing)
+    {
+        var creep = Neutral("enraged_wildkin");
+        creep.Object.Add<NeutralAI>().SetHome(creep.Position, creep.Object.Rotation);
+        var ahead = Kit.Bearing(bearing);
+        var attacker = Hero("axe", level: 25);
+        var hunter = Hero("lina", Team.Dire);
+        attacker.Position = ahead * KelvoUnits.U(-140);
+        hunter.Position = ahead * KelvoUnits.U(-900);
+        hunter.Object.Rotation = Maths.LookRotation(ahead);
+
+        attacker.Orders.Attack(creep);
+        RunUntil(() => attacker.Find<WildkinHurricane.Push>() is not null);
+
+        Assert.Equal(-1, Vector3.Dot(attacker.Find<WildkinHurricane.Push>()!.Dir, ahead), 0.01f);
+    }
+
     [Fact]
     public void A_hurricane_moves_its_target_by_its_distance()
     {
@@ -143,6 +176,29 @@ public sealed class CreepSpellTests : SimTest
         Run(3);
 
         Assert.Equal(0, KelvoUnits.Flat(hero.Position, At(300, spell.Value("distance"))), 1f);
+    }
+
+    [Fact]
+    public void A_tornado_draws_no_attack_away_from_the_creeps_around_it()
+    {
+        var hero = Hero("axe");
+        Creep(Team.Neutral, x: 100, name: WildkinTornado.Tornado);
+        var prey = Neutral("wildkin", x: 200);
+
+        hero.Controller!.Execute(GameCommand.AttackAuto(AttackPriority.Nearest));
+
+        Assert.Equal(prey, hero.Orders.Target);
+    }
+
+    [Fact]
+    public void A_camp_in_a_tornado_fights_the_hero_beside_it()
+    {
+        var creep = Neutral("satyr_soulstealer");
+        creep.Object.Add<NeutralAI>().SetHome(creep.Position, creep.Object.Rotation);
+        Creep(x: 100, name: WildkinTornado.Tornado);
+        var hero = Hero("axe", Team.Dire, x: 300);
+
+        RunUntil(() => creep.Orders.Target == hero);
     }
 
     [Fact]
@@ -203,6 +259,23 @@ public sealed class CreepSpellTests : SimTest
         attacker.Orders.Attack(creep);
 
         RunUntil(() => !creep.Ability(name)!.CooldownReady, limit: 10);
+    }
+
+    [Fact]
+    public void A_wild_creep_neither_strikes_nor_follows_who_is_invisible()
+    {
+        var ogre = Neutral("ogre_mauler");
+        ogre.Object.Add<NeutralAI>().SetHome(ogre.Position, ogre.Object.Rotation);
+        ogre.Health = ogre.MaxHealth / 2;
+        var hero = Hero("axe", x: 130, level: 10);
+        var boulder = Neutral("mud_golem", x: 1000).Ability("mud_golem_hurl_boulder")!;
+        Assert.True(boulder.CastOnUnit(hero));
+
+        hero.AddModifier(new FadeInvisibility(0), hero, null, 60);
+        Run(15);
+
+        Assert.True(boulder.CooldownReady);
+        Assert.Equal(hero.MaxHealth, hero.Health);
     }
 
     [Fact]

@@ -43,6 +43,22 @@ public sealed class LaneCreepTests : SimTest
     }
 
     [Fact]
+    public void A_creep_marches_on_once_its_way_is_open_again()
+    {
+        SketchedMap.Use([.. Enumerable.Repeat("........................................", 3)]);
+        var creep = Creep();
+        creep.Position = SketchedMap.Centre(2, 1);
+        creep.Object.Add<CreepAI>().path = [SketchedMap.Centre(20, 1), SketchedMap.Centre(38, 1)];
+        int wall = KelvoNav.AddTempBlocker(SketchedMap.Centre(8, 1), 120);
+        Run(5);
+
+        KelvoNav.RemoveTempBlocker(wall);
+        Run(10);
+
+        Assert.InRange(KelvoUnits.Flat(creep.Position, SketchedMap.Centre(38, 1)), 0, 100);
+    }
+
+    [Fact]
     public void A_full_lane_refuses_further_creeps_and_a_pause_discards_the_prepared_wave()
     {
         var spawner = Lane(At(500));
@@ -57,6 +73,36 @@ public sealed class LaneCreepTests : SimTest
 
         Assert.Empty(Marching);
         Assert.Equal(0, spawner.PreparedCount(0));
+    }
+
+    [Fact]
+    public void A_creep_returns_to_its_lane_when_a_hero_leads_it_away()
+    {
+        var bait = Hero("axe", x: 300, level: 25);
+        var creep = Creep();
+        creep.Object.Add<CreepAI>().path = [At(0), At(2000)];
+        RunUntil(() => creep.Orders.Target == bait);
+
+        bait.Orders.MoveTo(At(300, 6000));
+        Run(20);
+
+        Assert.InRange(KelvoUnits.Flat(creep.Position, At(2000)), 0, 100);
+    }
+
+    [Fact]
+    public void A_creep_follows_an_enemy_back_along_its_lane()
+    {
+        var bait = Hero("axe", x: 4300, level: 25);
+        var creep = Creep(x: 4000);
+        var mind = creep.Object.Add<CreepAI>();
+        mind.path = [At(0), At(2000), At(4000), At(6000)];
+        mind.index = 3;
+        RunUntil(() => creep.Orders.Target == bait);
+
+        bait.Orders.MoveTo(At(1000));
+        Run(15);
+
+        Assert.Equal(bait, creep.Orders.Target);
     }
 
     [Fact]

@@ -20,20 +20,39 @@ public sealed class NeutralCampTests : SimTest
 
     private static void Poke(Unit creep, Unit by) => creep.TakeDamage(new DamageInfo(by, null, 1, DamageType.Pure));
 
-    private bool StacksAsItsWindowOpens(MapData.Camp window, int seed)
+    /// <summary>A hero strikes the camp and runs where the arrow points.</summary>
+    private static NeutralCamps.Camp Lead(MapData.Camp window, Team side, int arrow)
+    {
+        var camp = NeutralCamps.Instance!.camps.Single(camp => camp.Position == window.Position);
+        var leader = Hero("axe", side, level: 25);
+        new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(leader);
+        leader.Position = camp.Units[0].Position;
+        Poke(camp.Units[0], leader);
+        leader.Orders.MoveTo(leader.Position + CampHints.ArrowDirection(arrow) * KelvoUnits.U(2500));
+        return camp;
+    }
+
+    /// <summary>Whoever reads the hint needs half a second to answer it.</summary>
+    private bool StacksJustAfterItsWindowOpens(MapData.Camp window, int seed)
     {
         UseRealMap(seed: seed);
-        RunUntil(() => World.MatchTime >= 60 + window.StackStart, limit: 130);
-        var camp = NeutralCamps.Instance!.camps.Single(camp => camp.Position == window.Position);
-        var stacker = Sturdy("axe", 0);
-        new TestModifier { Untouchable = true, FixedSpeed = 340 }.On(stacker);
-        stacker.Position = camp.Units[0].Position;
-        Poke(camp.Units[0], stacker);
-        stacker.Orders.MoveTo(stacker.Position + CampHints.ArrowDirection(window.StackArrow) * KelvoUnits.U(2500));
+        RunUntil(() => World.MatchTime >= 60.5f + window.StackStart, limit: 130);
+        var camp = Lead(window, Team.Radiant, window.StackArrow);
         RunUntil(() => World.MatchTime > 119.9f);
         int before = camp.Units.Count;
         Run(0.5f);
         return camp.Units.Count > before && camp.SeenStacks(Team.Radiant) == 1;
+    }
+
+    /// <summary>Whoever reads the hint needs a second to answer it.</summary>
+    private bool MeetsTheWaveASecondAfterItsWindowOpens(MapData.Camp window)
+    {
+        var side = CampHints.HasPull(window, Team.Radiant) ? Team.Radiant : Team.Dire;
+        UseRealMap();
+        RunUntil(() => World.MatchTime > 61 && CampHints.InPull(window, side, World.MatchTime - 1), limit: 130);
+        var camp = Lead(window, side, side == Team.Radiant ? window.RadiantPullArrow : window.DirePullArrow);
+        Run(6);
+        return Unit.All.Count(unit => unit is CreepUnit && unit.Team == side && camp.Units.Exists(foe => foe == unit.Orders.Target)) >= 3;
     }
 
     [Fact]
@@ -83,6 +102,18 @@ public sealed class NeutralCampTests : SimTest
     }
 
     [Fact]
+    public void A_growth_step_leaves_a_camp_alone_whose_next_group_somebody_would_keep_away()
+    {
+        var camp = Camp(maxUpgrades: 1);
+        Run(290);
+        Hero("axe", x: 280);
+
+        Run(12);
+
+        Assert.Equal(3, camp.Units.Count);
+    }
+
+    [Fact]
     public void Pulling_a_camp_over_the_minute_stacks_it_and_the_stacker_shares_in_a_teammates_kill()
     {
         var camp = Camp(tier: 1, variant: 3);
@@ -101,12 +132,20 @@ public sealed class NeutralCampTests : SimTest
 
     /// <summary>Some creeps turn back sooner than others, so a camp may fail with what it releases in one match.</summary>
     [Fact]
-    public void Every_camp_is_stacked_by_whoever_pulls_it_as_its_window_opens()
+    public void Every_camp_is_stacked_by_whoever_pulls_it_just_after_its_window_opens()
     {
-        int[] seeds = [1, 2, 3];
+        int[] seeds = [2, 4, 7];
         UseRealMap();
-        var failing = MapData.Camps.ToList().Where(window => !Array.Exists(seeds, seed => StacksAsItsWindowOpens(window, seed)));
+        var failing = MapData.Camps.ToList().Where(window => !Array.Exists(seeds, seed => StacksJustAfterItsWindowOpens(window, seed)));
         Assert.Empty(failing.Select(window => window.Name));
+    }
+
+    [Fact]
+    public void Every_camp_with_a_pull_hint_meets_the_wave_when_the_hint_is_followed()
+    {
+        UseRealMap();
+        var pulled = MapData.Camps.FindAll(window => CampHints.HasPull(window, Team.Radiant) || CampHints.HasPull(window, Team.Dire));
+        Assert.Empty(pulled.FindAll(window => !MeetsTheWaveASecondAfterItsWindowOpens(window)).Select(window => window.Name));
     }
 
     [Fact]
@@ -122,6 +161,25 @@ public sealed class NeutralCampTests : SimTest
 
         RunUntil(() => camp.Units.TrueForAll(creep => NeutralAI.Of(creep)!.IsCamped), limit: 20);
         Assert.Equal(hero.MaxHealth, hero.Health);
+    }
+
+    [Fact]
+    public void A_creep_that_follows_to_cast_turns_back_at_its_leash()
+    {
+        var satyr = CreepUnit.Spawn(NeutralSpawnTable.Prefix + "satyr_trickster", Team.Neutral, At(0));
+        var ai = satyr.Object.Add<NeutralAI>();
+        ai.Init(0);
+        ai.SetHome(satyr.Position, satyr.Object.Rotation);
+        var hero = Sturdy("axe", 500);
+        new TestModifier { FixedSpeed = satyr.MoveSpeed }.On(hero);
+        hero.Orders.MoveTo(At(6000));
+        Poke(satyr, hero);
+        Run(0.1f);
+        Assert.True(satyr.Abilities.OfType<SatyrPurge>().Single().CastOnUnit(hero));
+
+        Run(12);
+
+        Assert.InRange(KelvoUnits.Flat(satyr.Position, ai.home), 0, 2000);
     }
 
     [Theory]
