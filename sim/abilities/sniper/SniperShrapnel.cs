@@ -38,6 +38,7 @@ public sealed class ShrapnelArea(float radius, int sound) : ThinkerLogic, IBotDa
     private const string AreaFx = "particles/units/heroes/hero_sniper/sniper_shrapnel.qpcf";
 
     private readonly Dictionary<Unit, ShrapnelSlow> inside = [];
+    private AreaEffect hail = null!;
 
     public override float ThinkInterval => EveryStep;
     public int DangerZones => 1;
@@ -46,12 +47,20 @@ public sealed class ShrapnelArea(float radius, int sound) : ThinkerLogic, IBotDa
     public Vector3 DangerCenter(int zone) => Position;
     public float DangerRadius(int zone) => radius;
     public float DangerScore(HeroUnit hero) => 0.4f;
-    public bool DangerAppliesTo(HeroUnit hero) => true;
 
-    public override void OnCreated() => Effect = Fx.At(AreaFx, Position).Value(1, radius);
+    /// <summary>A bot that wants a fight bears it, or it would run in and out until the fight is over.</summary>
+    public bool DangerAppliesTo(HeroUnit hero) => !(hero.Brain?.DesireOf(BotMode.Attack) > 0);
+
+    public override void OnCreated()
+    {
+        var reach = Vector3.UnitX * KelvoUnits.U(radius);
+        hail = new AreaEffect(Team, Position - reach, Position + reach, side => Fx.At(AreaFx, Position, onlyTeam: side).Value(1, radius));
+        hail.Show();
+    }
 
     public override void OnThink()
     {
+        hail.Show();
         using var foes = Foes(Position, radius);
         foreach (var (unit, slow) in inside)
         {
@@ -71,6 +80,7 @@ public sealed class ShrapnelArea(float radius, int sound) : ThinkerLogic, IBotDa
     {
         foreach (var slow in inside.Values)
             slow.Destroy();
+        hail.Release();
         SimFx.StopSound(sound);
     }
 }

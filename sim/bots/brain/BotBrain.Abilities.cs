@@ -66,7 +66,7 @@ public sealed partial class BotBrain
         if (deferred is var (order, at) && (SimTime.Now >= at || !me.IsAlive))
         {
             deferred = null;
-            if (me.IsAlive)
+            if (me.IsAlive && (order.Target is null || Sees(order.Target)))
                 order.Give(controller);
         }
     }
@@ -82,8 +82,8 @@ public sealed partial class BotBrain
 
     private void OnOwnSpell(AbilitySlot slot)
     {
-        // An orb or an invocation only prepares a spell.
-        bool prepares = slot.Def.Is(AbilityBehavior.DontProcOtherAbilities);
+        // An orb, an invocation or a toggle only prepares a spell.
+        bool prepares = slot.Def.Is(AbilityBehavior.DontProcOtherAbilities | AbilityBehavior.Toggle);
         if (!prepares && Diff is BotDifficulty.Easy or BotDifficulty.Medium)
             useBlockEnd = SimTime.Now + UsagePause;
     }

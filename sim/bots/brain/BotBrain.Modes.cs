@@ -15,12 +15,16 @@ public sealed partial class BotBrain
     /// <summary>By how much another desire must beat the current one; without it bots pace between two errands of the same level.</summary>
     private const float Persistence = 0.01f;
 
+    private const float LongestChaseToCast = 2;
+
     private readonly float[] desire = new float[(int)BotMode.Count];
     private ModeLogic[] modes = [];
     private ModeLogic? current;
     private AttackMode? attack;
     private DefendAllyMode? defendAlly;
     private WardMode warding = null!;
+    private EvadeMode evading = null!;
+    private float followsSince;
 
     public BotMode Mode => current?.Kind ?? BotMode.None;
     public float ModeDesire { get; private set; }
@@ -64,6 +68,7 @@ public sealed partial class BotBrain
         Laning = new LaningMode(this);
         attack = new AttackMode(this);
         warding = new WardMode(this);
+        evading = new EvadeMode(this);
         defendAlly = new DefendAllyMode(this);
         modes =
         [
@@ -82,7 +87,7 @@ public sealed partial class BotBrain
             new WatcherMode(this),
             warding,
             new DewardMode(this),
-            new EvadeMode(this),
+            evading,
             defendAlly,
         ];
     }
@@ -111,6 +116,23 @@ public sealed partial class BotBrain
         }
 
         ModeDesire = DesireOf(Mode);
+        LimitWayToCast();
+    }
+
+    /// <summary>
+    /// On its way into range of a cast a bot does nothing else. It follows nobody for long but an ally in need, and in flight nobody.
+    /// </summary>
+    private void LimitWayToCast()
+    {
+        if (controller.PendingTarget is not { } target || (Mode == BotMode.DefendAlly && !me.IsEnemy(target)))
+            followsSince = SimTime.Now;
+
+        if (controller.HasPendingCast && (Mode == BotMode.Retreat || SimTime.Now - followsSince > LongestChaseToCast))
+        {
+            // The next order comes at once, or whoever hesitates before a spell would stand still meanwhile.
+            me.Orders.Stop();
+            ModeThink();
+        }
     }
 
     private void ModeThink() => (current ?? Laning).Think();

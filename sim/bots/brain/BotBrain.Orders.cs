@@ -13,6 +13,7 @@ public sealed partial class BotBrain
     /// <summary>Walks until it is near enough to a point, and then up and down there, as nobody waits without moving.</summary>
     internal void MoveTo(Vector3 point, float tolerance)
     {
+        point = evading.KeepOut(point);
         if (me.DistanceFrom(point) <= tolerance)
         {
             Journey = null;

@@ -130,11 +130,11 @@ public sealed partial class BotBrain
         return (me.Position + (direction * KelvoUnits.U(length / 2)), count);
     }
 
-    public bool AllyNear(Vector3 point, float radius)
+    public bool AllyNear(Vector3 point, float radius, bool human = false)
     {
         foreach (var ally in UnitCensus.Heroes)
         {
-            if (IsLivingAlly(ally) && ally.DistanceFrom(point) < radius)
+            if (IsLivingAlly(ally) && ally.DistanceFrom(point) < radius && !(human && ally.Brain is not null))
                 return true;
         }
 

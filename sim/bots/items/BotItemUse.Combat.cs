@@ -6,7 +6,7 @@ internal sealed partial class BotItemUse
     private const float CloseRange = 1000;
     private const float Aligned = 0.9f;
 
-    private bool HittingPrey => Prey is not null && me.Orders.Target == Prey && me.Reaches(Prey);
+    private bool HittingPrey => Prey is { Invulnerable: false } && me.Orders.Target == Prey && me.Reaches(Prey);
 
     private bool StrugglingWithAncient =>
         Mode == BotMode.Farm && me.HealthPct < 50 && me.Orders.Target is { } creep && UnitFilter.IsAncient(creep) && creep.HealthPct > 75;
@@ -48,14 +48,19 @@ internal sealed partial class BotItemUse
     {
         float push = item.Value("push_length");
         bool wayAhead = KelvoNav.Walkable(me.Ahead(push));
-        if (Prey is { } prey && wayAhead && (me.DistanceTo(prey) > push || Flees(prey)))
+        // The pike throws an enemy away, and who has one shoots from afar.
+        if (item.Logic is ForceStaffLogic && Prey is { } prey && wayAhead && (me.DistanceTo(prey) > push || Flees(prey)))
         {
             return If(prey.Facing(me.Position) > Aligned && InReach(prey, item), Urgent, prey)
                 | If(me.Facing(prey.Position) > Aligned, Normal, me);
         }
 
         if (HelpedAlly is { } ally)
-            return If(AllyInReach(item) && KelvoNav.Walkable(ally.Ahead(push)), Normal, ally);
+        {
+            // A human may be fighting back, and would be thrown at the enemy.
+            bool turnedAway = brain.DefendEnemy is { } hunter && ally.Facing(hunter.Position) <= 0;
+            return If(turnedAway && AllyInReach(item) && KelvoNav.Walkable(ally.Ahead(push)), Normal, ally);
+        }
 
         bool attackerAhead = false;
         foreach (var attacker in attackers)
@@ -102,7 +107,7 @@ internal sealed partial class BotItemUse
                 healed += ally.HealthPct < 10 ? float.PositiveInfinity : MathF.Min(ally.MissingHealth, heal);
         }
 
-        return healed > 3 * heal || BotBrain.LowHealth(me);
+        return !brain.InFountain && (healed > 3 * heal || BotBrain.LowHealth(me));
     }
 
     private bool TeamNeedsBarrier(float radius)

@@ -64,11 +64,12 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_ghost" => If(Retreating && InDanger && AttackersDamage(magical: false) > AttackersDamage(physical: false), Normal),
         "item_glimmer_cape" => On(HelpedAlly, Normal) | If(Retreating && attackers.Count > 0, Urgent, me),
         "item_cyclone" or "item_wind_waker" => Cyclone(item),
-        "item_force_staff" => brain.Diff >= BotDifficulty.Medium ? Force(item) : default,
+        "item_force_staff" or "item_hurricane_pike" => brain.Diff >= BotDifficulty.Medium ? Force(item) : default,
         "item_sheepstick" or "item_abyssal_blade" => Control(item),
-        "item_orchid" =>
+        "item_orchid" or "item_bloodthorn" =>
             If(brain.Diff >= BotDifficulty.Medium && InReach(Prey, item) && (Prey.ManaPct > 25 || Prey.Orders.IsCasting), Urgent, Prey),
-        "item_rod_of_atos" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey) | On(Retreating ? AttackerInReach(item) : null, Urgent),
+        "item_rod_of_atos" or "item_gungir" =>
+            If(InReach(Prey, item) && Flees(Prey), Normal, Prey) | On(Retreating ? AttackerInReach(item) : null, Urgent),
         "item_heavens_halberd" => On(Attacking ? AttackerInReach(item) : null, Urgent),
         "item_diffusal_blade" => If(InReach(Prey, item) && Flees(Prey), Normal, Prey),
         "item_medallion_of_courage" or "item_solar_crest" => If(InReach(Prey, item), Normal, Prey),
@@ -76,7 +77,8 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_shivas_guard" => Shiva(item.Value("blast_radius")),
         "item_mjollnir" => If(Attacking && AttackersWithin(1000) > 0, Normal, me) | If(AllyInReach(item), Normal, HelpedAlly),
         "item_urn_of_shadows" or "item_spirit_vessel" => Urn(item),
-        "item_mekansm" => If(!brain.InFountain && TeamNeedsHeal(item.Value("heal_amount"), item.Value("heal_radius")), Urgent),
+        "item_mekansm" => If(TeamNeedsHeal(item.Value("heal_amount"), item.Value("heal_radius")), Urgent),
+        "item_guardian_greaves" => If(TeamNeedsHeal(item.Value("replenish_health"), item.Value("replenish_radius")), Urgent),
         "item_pipe" => If(TeamNeedsBarrier(item.Value("barrier_radius")), Urgent),
         "item_crimson_guard" => If(TeamNeedsBarrier(item.Value("bonus_aoe_radius")), Urgent),
         "item_satanic" => If((HittingPrey && me.HealthPct < 75) || StrugglingWithAncient, Normal),
@@ -91,15 +93,17 @@ internal sealed partial class BotItemUse(BotBrain brain)
         "item_cheese" => If(InDanger, Urgent),
         "item_soul_ring" => If(me.Health > 3 * item.Value("health_sacrifice") && NeedsManaFor(item.Value("mana_gain")), Normal),
         ItemNames.Mango => If(ClearsOut, Urgent) | If(NeedsManaFor(item.Value("replenish_amount")), Normal),
-        "item_famango" or "item_great_famango" or "item_greater_famango" => Lotus(item.Value("replenish_amount")),
+        "item_famango" or "item_great_famango" or "item_greater_famango" or "item_foragers_mana" => Lotus(item.Value("replenish_amount")),
+        ForagersStatsLogic.Name => new Wish(Normal, me),
         ItemNames.FaerieFire => FaerieFire(),
         "item_phase_boots" => brain.Diff >= BotDifficulty.Medium ? If(WayLeft > 2000, Normal) | If(WayLeft > 1000, Low) : default,
         "item_blink" or "item_overwhelming_blink" or "item_swift_blink" or "item_arcane_blink" => Blink(item),
         ItemNames.TpScroll => WouldDieChannelling ? default : Travel() | Teleport(),
-        "item_flask" => If(ClearsOut, Urgent, me) | If(NeedsFlask(item), Normal, me),
+        "item_flask" or "item_foragers_health" => If(ClearsOut, Urgent, me) | If(NeedsFlask(item), Normal, me),
         "item_clarity" => If(ClearsOut, Urgent, me) | If(NeedsClarity(item), Normal, me),
         "item_tango" or "item_tango_single" => Tango(item),
         "item_magic_stick" or "item_magic_wand" => Stick(item.Value("restore_per_charge") * item.Charges),
+        "item_holy_locket" => Stick(item.Value("health_restore_per_charge") * item.Charges),
         "item_bottle" => Bottle(item),
         "item_arcane_boots" => Arcane(item.Value("replenish_amount"), item.Value("replenish_radius")),
         "item_power_treads" => If(item.Logic is PowerTreadsLogic treads && treads.StatAttribute != TreadsAttribute, Urgent),
@@ -126,7 +130,7 @@ internal sealed partial class BotItemUse(BotBrain brain)
 
     /// <summary>Whether an item could be cast on an enemy from here.</summary>
     private bool InReach([NotNullWhen(true)] Unit? enemy, Item item, float slack = 0) =>
-        enemy is { IsAlive: true, Invulnerable: false, Untargetable: false, IsMagicImmune: false } && brain.Sees(enemy)
+        enemy is { IsAlive: true, Invulnerable: false, Untargetable: false, IsDebuffImmune: false } && brain.Sees(enemy)
         && enemy.WithinRadius(me.Position, CastRange(item) + slack);
 
     private bool AllyInReach(Item item) => HelpedAlly is { } ally && me.DistanceTo(ally) <= CastRange(item, ally);

@@ -91,8 +91,7 @@ internal sealed partial class BotShopper
         for (int i = 0; i < shopList.Count; i++)
         {
             var item = shopList[i];
-            bool superfluous = !item.Stackable && item.BuildsInto.Count == 0 && Items.Has(item.Name, withStash: true);
-            if (superfluous || Items.Buy(item))
+            if (IsSuperfluous(item) || Items.Buy(item))
             {
                 shopList.RemoveAt(i--);
             }
@@ -104,6 +103,11 @@ internal sealed partial class BotShopper
 
         return false;
     }
+
+    /// <summary>The shard may also have come from a boss.</summary>
+    private bool IsSuperfluous(ItemDef item) => item.Name == ItemNames.Shard
+        ? hero.HasShard
+        : !item.Stackable && item.BuildsInto.Count == 0 && Items.Has(item.Name, withStash: true);
 
     private CourierAbility? ErrandFor(CourierUnit courier, bool needsSecretShop)
     {

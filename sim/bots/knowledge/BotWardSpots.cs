@@ -53,8 +53,8 @@ public static class BotWardSpots
 
     private static void Consider(Vector3 point)
     {
-        if (HeightAt(point) % Level == 0 && !NearBase(point) && !NearCampBox(point) && Overlooks(point) && KelvoNav.Walkable(point)
-            && !NearEarlierSpot(point) && Trees.Nearest(point, KelvoUnits.U(Tree)) is null)
+        if (HeightAt(point) % Level == 0 && !NearBase(point) && !NearCampBox(point, WardMode.Scatter) && Overlooks(point)
+            && KelvoNav.Walkable(point) && !NearEarlierSpot(point) && Trees.Nearest(point, KelvoUnits.U(Tree)) is null)
         {
             found.Add(point);
         }
@@ -89,11 +89,11 @@ public static class BotWardSpots
         return false;
     }
 
-    private static bool NearCampBox(Vector3 point)
+    private static bool NearCampBox(Vector3 point, float margin = 0)
     {
         foreach (var camp in MapData.Camps)
         {
-            if (KelvoUnits.Flat(point, Vector3.Clamp(point, camp.Box.Min, camp.Box.Max)) <= CampBox)
+            if (KelvoUnits.Flat(point, Vector3.Clamp(point, camp.Box.Min, camp.Box.Max)) <= CampBox + margin)
                 return true;
         }
 

@@ -62,11 +62,19 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
         bool secondLife = (Me.ReincarnationReady || Me.Items.Has(ItemNames.Aegis)) && Brain.AlliesAttacking(1200) >= 2;
         float usualLeast = Me.Invisible ? 0.4f : 0.5f;
         float least = secondLife ? 0 : usualLeast;
-        (HeroUnit? Hero, float Score) best = (null, 0);
+
+        // Turning round in flight takes a better prospect than starting a fight; going on with one does not, or bots would dither.
+        float certain = Brain.Mode == BotMode.Retreat ? 3 : 2;
+        float promising = Remap(BotConst.DesireHigh, 0.95f, 0.5f, certain, least);
+        (HeroUnit? Hero, float Score, float Rank) best = default;
         foreach (var enemy in UnitCensus.Heroes)
         {
-            if (ValidTarget(enemy) && ScoreTarget(enemy) is var score && score >= least && score > best.Score)
-                best = (enemy, score);
+            float score = ValidTarget(enemy) ? ScoreTarget(enemy) : 0;
+
+            // Whoever hangs in the air comes after everybody else who is worth a fight.
+            float rank = enemy.Invulnerable ? MathF.Min(score, promising) : score;
+            if (score >= least && rank > best.Rank)
+                best = (enemy, score, rank);
         }
 
         if (Brain.Mode == BotMode.Attack && Committed)
@@ -78,24 +86,25 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
         closeToPreyAt = Brain.Mode == BotMode.Attack && best.Hero == Prey ? closeToPreyAt : SimTime.Now;
         Prey = best.Hero;
 
-        // Turning round in flight takes a better prospect than starting a fight; going on with one does not, or bots would dither.
-        float certain = Brain.Mode == BotMode.Retreat ? 3 : 2;
-        return Prey is not null && Remap(best.Score, certain, least, 0.95f, 0.5f) >= BotConst.DesireHigh
-            ? Brain.DesireLevel(5, Prey.Position)
-            : 0;
+        return Prey is not null && best.Score >= promising ? Brain.DesireLevel(5, Prey.Position) : 0;
     }
 
     private bool ValidTarget(HeroUnit enemy)
     {
-        if (enemy.Team == Me.Team || !enemy.IsAlive || Me.DistanceTo(enemy) > 2 * AllyRadius || enemy.Invulnerable || enemy.Untargetable)
+        // Prey that has been whirled up comes down again.
+        bool outOfHarm = enemy.Invulnerable && !(enemy.Lifted && BotBrain.Attacks(Me, enemy));
+        if (enemy.Team == Me.Team || !enemy.IsAlive || Me.DistanceTo(enemy) > 2 * AllyRadius || outOfHarm || enemy.Untargetable)
             return false;
 
         bool onTrail = !enemy.Invisible && Team.LastSeen.TryGetValue(enemy, out var seen) && SimTime.Now - seen.At < TrailSeconds;
         if (!onTrail && !Brain.Sees(enemy))
             return false;
 
-        if (Team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy) || DistractsFromLane(enemy))
+        if (Team.Enemy.Fountain?.DistanceTo(enemy) < BotConst.NearbyRadius || LuresFromSiege(enemy) || LuresFromHome(enemy)
+            || DistractsFromLane(enemy))
+        {
             return false;
+        }
 
         return Me.WayToHit(enemy) <= (Me.IsMeleeNow ? 400 : 100) || (Brain.Mode.IsDefend() && Me.DistanceTo(enemy) <= BotConst.SiegeReach)
             || Brain.AlliesAttacking(AllyRadius, enemy) > 0;
@@ -112,6 +121,9 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
         Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective && BotLane.StageOf(objective) >= BotLane.HighGround
         && Me.DistanceTo(objective) < BotConst.NearbyRadius && !Me.Reaches(enemy)
         && enemy.HealthPct > BotConst.NearlyDownPct && (BotTeam.StormsToTheEnd || BotBrain.ModeOf(enemy) == BotMode.Retreat);
+
+    /// <summary>Whoever followed an enemy away from the last buildings would turn back at once, again and again.</summary>
+    private bool LuresFromHome(HeroUnit enemy) => Team.LastStand?.DistanceTo(enemy) > HomeReach(enemy) && !Me.Reaches(enemy);
 
     private float ScoreTarget(HeroUnit target)
     {

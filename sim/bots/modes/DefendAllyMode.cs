@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Coming to the help of a teammate who is being hunted.</summary>
-internal sealed class DefendAllyMode(BotBrain brain) : ModeLogic(brain, BotMode.DefendAlly, BotDifficulty.Passive)
+internal sealed class DefendAllyMode(BotBrain brain) : ModeLogic(brain, BotMode.DefendAlly)
 {
     private const float HelpReach = 3000;
     private const float HunterRadius = 1500;

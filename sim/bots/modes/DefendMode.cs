@@ -52,11 +52,14 @@ internal sealed class DefendMode(BotBrain brain, BotLane lane) : ModeLogic(brain
     protected override float Desire()
     {
         int stage = BotLane.StageOf(lane.Besieged);
-        if (lane.Besieged is not { } building || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
+
+        // For barracks nobody leaves the last buildings: he would come home again as soon as he had left them.
+        bool drawsFromHome = Team.LastStand is not null && stage < BotLane.LastTowers;
+        if (lane.Besieged is not { } building || drawsFromHome || (Brain.LaningPhase && stage == 1 && lane != Brain.Lane))
             return 0;
 
         bool inBase = stage >= BotLane.HighGround;
-        bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > BotConst.NearbyRadius;
+        bool comesHome = stage >= BotLane.LastTowers && Me.DistanceTo(building) > HomeReach(Brain.Prey);
         bool threatened = Team.IsThreatened(lane, out int enemies);
         if (lane == Team.TeamDefendLane && (inBase || CloserAlliesOn(lane, building.Position) < Math.Max(enemies, LeastTeam)))
             return comesHome ? BotConst.LastStandDesire : BotConst.TeamDefendDesire;

@@ -12,8 +12,13 @@ internal sealed class DewardMode(BotBrain brain) : ModeLogic(brain, BotMode.Dewa
 
     public override void Think()
     {
-        if (ward is { IsAlive: true })
+        if (ward is not { IsAlive: true })
+            return;
+
+        if (Brain.Sees(ward))
             Brain.Attack(ward);
+        else
+            Brain.MoveTo(ward.Position, 0);
     }
 
     protected override float Desire()
@@ -21,12 +26,15 @@ internal sealed class DewardMode(BotBrain brain) : ModeLogic(brain, BotMode.Dewa
         Nearest<WardUnit> nearest = new(Reach);
         foreach (var candidate in UnitCensus.Wards)
         {
-            if (Me.DistanceTo(candidate) < Reach && Brain.IsVisibleEnemy(candidate) && !candidate.Invulnerable && Me.CanAttack(candidate)
-                && !Brain.HitsUnderTower(candidate))
-                nearest.Offer(candidate, Me.DistanceTo(candidate));
+            if (IsKnown(candidate) && !candidate.Invulnerable && Me.CanAttack(candidate) && !Brain.HitsUnderTower(candidate))
+                nearest.Offer(candidate, WayTo(candidate, candidate.Position));
         }
 
-        ward = nearest.Found is not null && Team.CountRecentEnemies(Me.Position, QuietRadius) == 0 ? nearest.Found : null;
+        ward = nearest.Found is not null && !IsDisturbed(QuietRadius) ? nearest.Found : null;
         return ward is null ? 0 : ErrandDesire(3, ward.Position);
     }
+
+    /// <summary>Trees and cliffs on the way may hide a ward again and again.</summary>
+    private bool IsKnown(WardUnit candidate) => Brain.IsVisibleEnemy(candidate)
+        || (HasSetOutFor(candidate) && candidate.IsAlive && !Me.Reaches(candidate));
 }

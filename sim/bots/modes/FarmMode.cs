@@ -143,17 +143,8 @@ internal sealed class FarmMode(BotBrain brain) : ModeLogic(brain, BotMode.Farm, 
     }
 
     /// <summary>Humans don't say which camp they are after, so the nearer one of two has it.</summary>
-    private bool HumanTakes(NeutralCamps.Camp camp)
-    {
-        float reach = MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.Position));
-        foreach (var ally in UnitCensus.Heroes)
-        {
-            if (Brain.IsLivingAlly(ally) && ally.Brain is null && ally.DistanceFrom(camp.Position) < reach)
-                return true;
-        }
-
-        return false;
-    }
+    private bool HumanTakes(NeutralCamps.Camp camp) =>
+        Brain.AllyNear(camp.Position, MathF.Min(LaneFarmClearance, Me.DistanceFrom(camp.Position)), human: true);
 
     private NeutralCamps.Camp? ChooseFarmCamp()
     {

@@ -10,7 +10,11 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
     /// <summary>How near a small errand must be to count as being on the way.</summary>
     private const float AtHand = 1500;
 
+    /// <summary>For how long enemies whom a bot has met on a small errand keep it from the next.</summary>
+    private const float Respite = 8;
+
     private Vector3? errandAtHand;
+    private float disturbedUntil;
 
     public BotMode Kind => kind;
 
@@ -58,6 +62,16 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
         return count;
     }
 
+    /// <summary>Whether enemies keep the bot from a small errand. If it set out again at once, it would pace before them.</summary>
+    protected bool IsDisturbed(float radius)
+    {
+        bool enemiesNear = Team.CountRecentEnemies(Me.Position, radius) > 0;
+        if (enemiesNear && brain.Mode == kind)
+            disturbedUntil = SimTime.Now + Respite;
+
+        return enemiesNear || SimTime.Now < disturbedUntil;
+    }
+
     /// <summary>Whether an enemy bot in sight is out to kill somebody.</summary>
     protected bool EnemyAttackingNear(float radius)
     {
@@ -70,5 +84,12 @@ internal abstract class ModeLogic(BotBrain brain, BotMode kind, BotDifficulty fr
         return false;
     }
 
-    private bool HasSetOutFor(object target) => brain.Mode == kind && Target == target;
+    /// <summary>How far from the last buildings the bot fights an enemy: farther where a human would be left alone with him.</summary>
+    protected float HomeReach(HeroUnit? enemy)
+    {
+        bool besideHuman = enemy is not null && brain.AllyNear(enemy.Position, BotConst.SiegeReach, human: true);
+        return besideHuman ? 2 * BotConst.NearbyRadius : BotConst.NearbyRadius;
+    }
+
+    protected bool HasSetOutFor(object target) => brain.Mode == kind && Target == target;
 }

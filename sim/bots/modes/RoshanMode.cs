@@ -7,6 +7,9 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     private const float WaitRadius = 300;
     private const float LootRadius = 1200;
 
+    /// <summary>For so many seconds the loot is left to a human who is there: nobody is as quick as a bot.</summary>
+    private const float HumanHeadStart = 5;
+
     /// <summary>The team meets this far from the boss, on his side toward the middle: there he leaves it alone.</summary>
     private const float MeetingDistance = 1000;
 
@@ -24,7 +27,9 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     {
         if (loot is not null)
         {
-            if (!Pickups.HasOrder(Me))
+            if (LeavesToHuman(loot))
+                Brain.MoveTo(loot.Position, WaitRadius);
+            else if (!Pickups.HasOrder(Me))
                 Pickups.Order(Me, loot);
         }
         else if (RoshanUnit.Instance is { IsAlive: true } boss)
@@ -79,4 +84,8 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
 
         return null;
     }
+
+    private bool LeavesToHuman(GroundItem gift) =>
+        KelvoVision.MatchTime < RoshanSpawner.Instance?.DiedAt + HumanHeadStart
+        && Brain.AllyNear(gift.Position, LootRadius, human: true);
 }

@@ -3,11 +3,13 @@ namespace Kelvo.Sim;
 /// <summary>Carrying a ward to a spot nearby, and planting it.</summary>
 internal sealed class WardMode(BotBrain brain) : ModeLogic(brain, BotMode.Ward)
 {
+    /// <summary>How far from its spot a ward may stand.</summary>
+    public const float Scatter = 100;
+
     private const float Reach = 1500;
     private const float QuietRadius = 500;
     private const float WardSpacing = 1000;
     private const float PlantRadius = 400;
-    private const float Scatter = 100;
 
     /// <summary>The match time from which the bot looks for its next spot.</summary>
     private float readyAt = KelvoVision.MatchTime + SimRandom.Range(90f, 120f);
@@ -44,7 +46,7 @@ internal sealed class WardMode(BotBrain brain) : ModeLogic(brain, BotMode.Ward)
         // The way to a spot may lead away from it at first, out of reach of it or nearer to another.
         var goal = Brain.Mode == BotMode.Ward ? spot : null;
         spot = null;
-        if (KelvoVision.MatchTime < MathF.Max(0, readyAt) || Ward is null || Team.CountRecentEnemies(Me.Position, QuietRadius) > 0)
+        if (KelvoVision.MatchTime < MathF.Max(0, readyAt) || Ward is null || IsDisturbed(QuietRadius))
             return 0;
 
         spot = goal is { } kept && IsFree(kept) ? kept : NearestFreeSpot();

@@ -6,9 +6,8 @@ internal sealed class WatcherMode(BotBrain brain) : MapObjectMode(brain, BotMode
     private const float QuietRadius = 1000;
 
     protected override bool IsReady(MapObject candidate) =>
-        !Brain.LaningPhase && Team.SeenRecently(candidate) && candidate.CanInteract(Me) == CommandResult.Ok;
+        !Brain.LaningPhase && (Team.SeenRecently(candidate) || HasSetOutFor(candidate)) && candidate.CanInteract(Me) == CommandResult.Ok;
 
     protected override bool MayGo(MapObject target) =>
-        !EnemyAttackingNear(BotConst.NearbyRadius) && BotBrain.IncomingDps(Me) == 0
-        && Team.CountRecentEnemies(Me.Position, QuietRadius) == 0;
+        !EnemyAttackingNear(BotConst.NearbyRadius) && BotBrain.IncomingDps(Me) == 0 && !IsDisturbed(QuietRadius);
 }

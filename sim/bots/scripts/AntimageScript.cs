@@ -19,7 +19,7 @@ internal sealed class AntimageScript : HeroScript
 
     private bool TryVoid(HeroUnit enemy)
     {
-        if (Me.Ability("antimage_mana_void") is not { IsReady: true } spell || Me.DistanceTo(enemy) >= RangeOf(spell))
+        if (enemy.Invulnerable || Me.Ability("antimage_mana_void") is not { IsReady: true } spell || Me.DistanceTo(enemy) >= RangeOf(spell))
             return false;
 
         float damage = enemy.MissingMana * spell.Value("mana_void_damage_per_mana") * (1 - enemy.MagicResist);

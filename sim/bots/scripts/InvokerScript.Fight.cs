@@ -11,12 +11,15 @@ internal sealed partial class InvokerScript
     /// <summary>The delayed spells that may follow a lift or a hold, best first, each with the key of its delay.</summary>
     private static readonly (string Spell, string DelayKey)[] FollowUps = [(SunStrike, "delay"), (Meteor, "land_time"), (Emp, "delay")];
 
+    /// <summary>Until its tornado is there the hero only attacks: what it casts now would meet the enemy in the air.</summary>
+    private float tornadoArrives;
+
     public override bool Fight(HeroUnit enemy)
     {
-        if (Hub is null)
+        if (Hub is null || SimTime.Now < tornadoArrives)
             return false;
 
-        if (FollowUp(enemy))
+        if (FollowUp(enemy) || FollowUpInTheAir())
             return true;
 
         if (enemy.Invulnerable)
@@ -101,6 +104,18 @@ internal sealed partial class InvokerScript
         return false;
     }
 
+    /// <summary>Whoever its tornado has lifted is no longer its prey while another enemy can be hit.</summary>
+    private bool FollowUpInTheAir()
+    {
+        foreach (var enemy in UnitCensus.Heroes)
+        {
+            if (enemy.Lifted && Brain.IsVisibleEnemy(enemy) && FollowUp(enemy))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Whether a delayed spell could be on hand before a tornado cast now lets its victim down.</summary>
     private bool FollowUpReady(InvokerInvoke hub, AbilitySlot tornado)
     {
@@ -124,14 +139,17 @@ internal sealed partial class InvokerScript
 
     private bool Lift(HeroUnit enemy)
     {
-        float distance = Me.DistanceTo(enemy);
-        return Restraints(enemy).Held <= 0 && Reaches(Tornado, enemy) && Spell(Tornado) is { } tornado
+        float seconds = Me.DistanceTo(enemy) / MathF.Max(1, ValueOf(Tornado, "travel_speed"));
+        bool thrown = Restraints(enemy).Held <= 0 && Reaches(Tornado, enemy) && Spell(Tornado) is { } tornado
             && (!Me.Reaches(enemy) || FollowUpReady(Hub!, tornado))
-            && UseTowards(Tornado, Lead(enemy, distance / MathF.Max(1, tornado.Value("travel_speed"))));
+            && UseTowards(Tornado, Lead(enemy, seconds));
+        if (thrown)
+            tornadoArrives = SimTime.Now + seconds;
+        return thrown;
     }
 
-    private bool Snap(HeroUnit enemy) =>
-        Me.DistanceTo(enemy) <= RangeOf(ColdSnap) && enemy.Find<InvokerColdSnapDebuff>(Me) is null && Use(ColdSnap, enemy);
+    private bool Snap(HeroUnit enemy) => !enemy.IsDebuffImmune
+        && Me.DistanceTo(enemy) <= RangeOf(ColdSnap) && enemy.Find<InvokerColdSnapDebuff>(Me) is null && Use(ColdSnap, enemy);
 
     private bool Summon(HeroUnit enemy) => Me.DistanceTo(enemy) <= 900 && ForgedSpiritUnit.CountOf(Me) == 0 && Use(ForgeSpirit);
 

@@ -25,6 +25,10 @@ public sealed partial class BotTeam
     /// <summary>The lane that the whole team defends.</summary>
     public BotLane? TeamDefendLane { get; private set; }
 
+    /// <summary>The one of the last buildings that the whole team has come home to.</summary>
+    public BuildingUnit? LastStand =>
+        TeamDefendLane?.Besieged is { } building && BotLane.StageOf(building) >= BotLane.LastTowers ? building : null;
+
     /// <summary>0 no team fight, 1 one is wanted, 2 one is on.</summary>
     public int TeamfightState { get; private set; }
 

@@ -66,5 +66,6 @@ public sealed class AxeBattleHungerUsage : Usage
 [BotUsage("axe_culling_blade")]
 public sealed class AxeCullingBladeUsage : Usage
 {
-    protected override int Score() => Mode == BotMode.Attack && IsValidHero(Foe) && Foe.Health <= V("damage") ? On(Foe, Strong) : 0;
+    protected override int Score() =>
+        Mode == BotMode.Attack && IsValidHero(Foe, CastRange + LongestStep) && Foe.Health <= V("damage") ? On(Foe, Strong) : 0;
 }

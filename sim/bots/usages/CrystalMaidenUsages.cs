@@ -13,7 +13,7 @@ public sealed class CrystalMaidenFrostbiteUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Laning when Me.ManaPct > 90 && Brain.LaneCreepsOnMe() == 0 => On(NearestSuitable(CastRange + Step), Opportune),
-        BotMode.Attack => On(Suitable(Foe), Strong),
+        BotMode.Attack => On(Suitable(Foe, CastRange + LongestStep), Strong),
         BotMode.Retreat => On(NearestSuitable(CastRange), Opportune),
         BotMode.DefendAlly => On(DeadlyHunter(CastRange + Step), Strong),
         _ => 0,
@@ -29,9 +29,9 @@ public sealed class CrystalMaidenCrystalNovaUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Attack when !Brain.Wants("crystal_maiden_frostbite") && !Brain.Wants("crystal_maiden_freezing_field") =>
-            At(Suitable(Foe)?.Position, Strong),
+            At(Suitable(Foe, CastRange + LongestStep)?.Position, Strong),
         BotMode.Retreat when BotHistory.PredictedHP(Me, 2) > 200 => At(NearestSuitable(CastRange)?.Position, Opportune),
-        BotMode.DefendAlly => At(DeadlyHunter()?.Position, Opportune),
+        BotMode.DefendAlly => At(DeadlyHunter(CastRange + LongestStep)?.Position, Opportune),
         _ when Mode.IsSiege() => At(WaveCenter(CastRange, V("radius")), Useful),
         _ => 0,
     };

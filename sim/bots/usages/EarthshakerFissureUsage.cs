@@ -19,7 +19,7 @@ public sealed class EarthshakerFissureUsage : Usage
     protected override int Score() => Channeller(CastRange) is { } channeller ? At(channeller.Position, Strong) : Mode switch
     {
         BotMode.Laning => At(LaneTrap(), Strong),
-        BotMode.Attack when Foe is HeroUnit prey => At(AttackPoint(prey), Strong),
+        BotMode.Attack when Foe is HeroUnit { Invulnerable: false } prey => At(AttackPoint(prey), Strong),
         BotMode.Retreat when Brain.ModeDesire >= BotConst.DesireHigh =>
             DeadlyPursuer() is { } pursuer ? At(pursuer.Position, Strong) : At(ThroughHeroes(2), Useful),
         BotMode.DefendAlly => At(BetweenHunterAndAlly(), Strong),

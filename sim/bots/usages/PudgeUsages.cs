@@ -67,7 +67,9 @@ public sealed class PudgeRotUsage : Usage
     protected override int Score() => Mode switch
     {
         BotMode.Attack =>
-            If(Foe is { IsAlive: true } prey && (prey.Find<HookedModifier>() is not null || Me.DistanceTo(prey) <= V("rot_radius")),
+            If(
+                Foe is { IsAlive: true, Invulnerable: false } prey
+                    && (prey.Find<HookedModifier>() is not null || Me.DistanceTo(prey) <= V("rot_radius")),
                 Useful),
         BotMode.Retreat => If(BotBrain.LowHealth(Me) && BotBrain.InDanger(Me) && Brain.HeroesAttackingMe() > 0 && !HelpIsNear(), Opportune),
         _ => 0,

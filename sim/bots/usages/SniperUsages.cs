@@ -16,7 +16,7 @@ public sealed class SniperShrapnelUsage : Usage
 
     protected override int Score() =>
         Mode == BotMode.Attack && SimTime.Now - last > Pause && !Brain.Wants(SniperAssassinateUsage.Name)
-            ? At(Suitable(Foe)?.Position, Strong)
+            ? At(Suitable(Foe, CastRange + LongestStep)?.Position, Strong)
             : 0;
 }
 
@@ -57,7 +57,7 @@ public sealed class SniperAssassinateUsage : Usage
     public const string Name = "sniper_assassinate";
 
     protected override int Score() =>
-        Mode == BotMode.Attack && Suitable(Foe) is HeroUnit prey && BotBrain.ModeOf(prey) == BotMode.Retreat
+        Mode == BotMode.Attack && Suitable(Foe, CastRange + LongestStep) is HeroUnit prey && BotBrain.ModeOf(prey) == BotMode.Retreat
             && !Me.Reaches(prey)
             ? On(prey, Useful)
             : 0;

@@ -21,6 +21,9 @@ public abstract class Usage
     /// <summary>How far beyond its range a bot steps to interrupt a channel.</summary>
     protected const float InterruptSlack = 200;
 
+    /// <summary>How far it steps for its prey. Whatever is farther away it follows by its mode, which also looks out for others.</summary>
+    protected const float LongestStep = 200;
+
     private static readonly Dictionary<string, (Type Type, BotUsageAttribute Attribute)> Registry =
         TypeScan.Marked<Usage, BotUsageAttribute>(typeof(Usage).Assembly).ToDictionary(entry => entry.Attribute.Name);
 
@@ -96,7 +99,8 @@ public abstract class Usage
     /// <summary>A visible enemy that this spell would affect.</summary>
     protected bool Affects([NotNullWhen(true)] Unit? unit, float range = float.PositiveInfinity) =>
         unit is { OutOfGame: false, Invulnerable: false } and (HeroUnit or IllusionUnit or CreepUnit) && Brain.IsVisibleEnemy(unit)
-        && Me.DistanceTo(unit) <= range && (!unit.IsMagicImmune || Slot.Def.PiercesDebuffImmunity);
+        && Me.DistanceTo(unit) <= range && (!unit.IsMagicImmune || Slot.Def.PiercesDebuffImmunity)
+        && (Slot.Logic is not { NeedsTarget: true } logic || logic.TargetFilter(unit));
 
     /// <summary>An enemy hero that this spell would affect and that the bots take to be the real one.</summary>
     protected bool IsValidHero([NotNullWhen(true)] Unit? unit, float range = float.PositiveInfinity) =>

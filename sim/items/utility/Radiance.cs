@@ -29,7 +29,8 @@ public sealed class RadianceAura : AuraModifier, IBotDangerArea
 
     public float DangerScore(HeroUnit hero) => BotDanger.HpF(hero, 100, 700, 0.5f);
 
-    public bool DangerAppliesTo(HeroUnit hero) => hero != Parent;
+    /// <summary>It never goes out, so a bot that wants a fight bears it: or its owner would put everybody to flight.</summary>
+    public bool DangerAppliesTo(HeroUnit hero) => hero != Parent && !(hero.Brain?.DesireOf(BotMode.Attack) > 0);
 
     public override void OnCreated()
     {

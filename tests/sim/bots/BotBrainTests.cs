@@ -34,6 +34,29 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Theory]
+    [InlineData("axe", "axe_battle_hunger")]
+    [InlineData("invoker", "invoker_cold_snap")]
+    public void A_bot_neither_casts_nor_keeps_trying_to_cast_what_an_immune_prey_would_swallow(string name, string spell)
+    {
+        var hero = Hero(name, level: 15);
+        var prey = Hero("juggernaut", Team.Dire, x: 350, level: 8);
+        new TestModifier { Immune = true, Regen = 300 }.On(prey);
+        prey.Health = 0.6f * prey.MaxHealth;
+        Invoke(hero, spell);
+        Bot(hero);
+        hero.Controller!.SpellUsed += slot => Assert.NotEqual(spell, slot.Def.Name);
+
+        int casting = 0;
+        for (int step = 0; step < 150; step++)
+        {
+            Step();
+            casting += hero.Orders.IsCasting ? 1 : 0;
+        }
+
+        Assert.InRange(casting, 0, 50);
+    }
+
+    [Theory]
     [InlineData("lina", "lina_laguna_blade", "juggernaut", true, true)]
     [InlineData("lina", "lina_laguna_blade", "juggernaut", false, false)]
     [InlineData("lina", "lina_laguna_blade", "crystal_maiden", true, false)]
@@ -81,6 +104,146 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Fact]
+    public void The_orb_hero_saves_its_spells_until_its_tornado_has_lifted_the_prey_and_stays_with_it()
+    {
+        var hero = Hero("invoker", x: -250, z: -250, level: 18);
+        var prey = Hero("lion", Team.Dire, x: 50, z: 50, level: 9);
+        prey.Health = 0.6f * prey.MaxHealth;
+        Invoke(hero, "invoker_sun_strike");
+        Invoke(hero, "invoker_tornado");
+        var bot = Bot(hero);
+        int spells = 0;
+        hero.Controller!.SpellUsed += slot => spells += slot.ManaCost > 0 ? 1 : 0;
+        hero.AddModifier(new StunModifier(), null, null, 4);
+
+        RunUntil(() => prey.Lifted);
+        Assert.Equal(1, spells);
+        RunUntil(() => !prey.Lifted);
+        Assert.Equal(BotMode.Attack, bot.Mode);
+    }
+
+    [Fact]
+    public void The_orb_hero_follows_up_its_tornado_although_it_could_hit_another_enemy_meanwhile()
+    {
+        var hero = Hero("invoker", x: -250, z: -250, level: 18);
+        var lifted = Hero("axe", Team.Dire, x: 230, z: -130, level: 6);
+        lifted.AddModifier(new StunModifier(), null, null, -1);
+        Hero("lion", Team.Dire, x: 50, z: 50, level: 9).Health *= 0.6f;
+        Invoke(hero, "invoker_sun_strike");
+        Invoke(hero, "invoker_tornado");
+        Bot(hero);
+        hero.AddModifier(new StunModifier(), null, null, 4);
+
+        RunUntil(() => lifted.Lifted);
+        RunUntil(() => BotDanger.Thinkers.Exists(area => lifted.DistanceFrom(area.DangerCenter(0)) < 50), limit: 2);
+    }
+
+    [Theory]
+    [InlineData("item_force_staff", -100, false)]
+    [InlineData("item_force_staff", -500, true)]
+    [InlineData("item_hurricane_pike", -500, true)]
+    public void A_bot_pushes_a_hunted_ally_away_from_the_hunter_but_not_at_him(string name, float hunter, bool pushed)
+    {
+        var ally = Hero("lina", x: -300);
+        ally.Health = 200;
+        Hero("axe", Team.Dire, x: hunter, level: 10).Orders.Attack(ally);
+        var helper = Hero("lion", x: -400, z: -200, level: 10);
+        var staff = Give(helper, name);
+        var bot = Bot(helper);
+
+        RunUntil(() => bot.Mode == BotMode.DefendAlly, limit: 1);
+        Run(0.5f);
+
+        Assert.Equal(pushed, !staff.IsReady);
+    }
+
+    [Theory]
+    [InlineData("item_mekansm", 0.1f)]
+    [InlineData("item_guardian_greaves", 0.1f)]
+    [InlineData("item_magic_wand", 0.1f)]
+    [InlineData("item_holy_locket", 0.1f)]
+    [InlineData("item_orchid", 1)]
+    [InlineData("item_bloodthorn", 1)]
+    public void A_bot_uses_an_item_and_its_upgrade_alike(string name, float health)
+    {
+        var enemy = Hero("lion", Team.Dire, x: 250, level: 3);
+        var hero = Hero("juggernaut", x: -150, level: 12);
+        enemy.Orders.Attack(hero);
+        hero.Health *= health;
+        var item = Give(hero, name);
+        item.Charges = 10;
+        Bot(hero);
+
+        RunUntil(() => item.Used, limit: 5);
+    }
+
+    [Fact]
+    public void A_bot_that_rests_between_its_spells_still_seizes_the_prey_that_it_rots()
+    {
+        var hero = Hero("pudge", x: -250, z: -250, level: 12);
+        Hero("lion", Team.Dire, x: -100, z: -100, level: 6).Mana = 0;
+        Bot(hero, BotDifficulty.Medium);
+        hero.AddModifier(new StunModifier(), null, null, 4);
+        RunUntil(() => hero.Find<RotAura>() is not null);
+        hero.Ability("pudge_meat_hook")!.StartCooldown(10);
+
+        RunUntil(() => hero.Orders.ChannelName == "pudge_dismember", limit: 2);
+    }
+
+    [Fact]
+    public void While_its_prey_hangs_in_the_air_a_bot_hits_the_enemy_beside_it()
+    {
+        var hero = Hero("skeleton_king", x: -1500, z: -1500, level: 15);
+        var prey = Hero("lion", Team.Dire, x: -1350, z: -1350, level: 6);
+        prey.Health = 0.7f * prey.MaxHealth;
+        var other = Hero("axe", Team.Dire, x: -1550, z: -1350, level: 6);
+        var bot = Bot(hero, BotDifficulty.Easy);
+        RunUntil(() => bot.Prey == prey && bot.Mode == BotMode.Attack);
+
+        Use(prey, Give(prey, "item_cyclone"), prey);
+        RunUntil(() => hero.Orders.WindupTarget == other, limit: 2);
+
+        Assert.True(prey.Lifted);
+    }
+
+    [Fact]
+    public void A_bot_does_not_leave_its_lifted_prey_for_somebody_who_is_not_worth_a_fight()
+    {
+        var hero = Hero("skeleton_king", x: -1500, z: -1500, level: 15);
+        var prey = Hero("lion", Team.Dire, x: -1350, z: -1350, level: 6);
+        prey.Health = 0.7f * prey.MaxHealth;
+        Hero("axe", Team.Dire, x: -1630, z: -1070, level: 21);
+        var bot = Bot(hero);
+        RunUntil(() => bot.Prey == prey && bot.Mode == BotMode.Attack);
+
+        Use(prey, Give(prey, "item_cyclone"), prey);
+        while (prey.Lifted)
+        {
+            Assert.Equal(BotMode.Attack, bot.Mode);
+            Step();
+        }
+    }
+
+    [Fact]
+    public void An_easy_bot_does_not_hit_whoever_vanishes_before_it_has_reacted()
+    {
+        UseFog();
+        var hero = Hero("skeleton_king", x: -250, z: -250, level: 12);
+        var prey = Hero("lina", Team.Dire, level: 6);
+        prey.Mana = 0;
+        var bot = Bot(hero, BotDifficulty.Easy);
+        int spells = 0;
+        hero.Controller!.SpellUsed += _ => spells++;
+        Step();
+        RunUntil(() => bot.Busy);
+
+        prey.AddModifier(new FadeInvisibility(0), null, null, 5);
+        Run(2);
+
+        Assert.Equal(0, spells);
+    }
+
+    [Fact]
     public void A_passive_bot_leaves_a_weak_hero_alone()
     {
         Bot(Hero("lina", x: -300, z: -300, level: 15), BotDifficulty.Passive);
@@ -89,6 +252,30 @@ public sealed class BotBrainTests : BotTest
         Run(10);
 
         Assert.Equal(prey.MaxHealth, prey.Health);
+    }
+
+    [Fact]
+    public void A_passive_bot_does_not_fight_for_a_hunted_ally()
+    {
+        var ally = Hero("lina", x: -300);
+        ally.Health = 200;
+        var hunter = Hero("axe", Team.Dire, x: -100, level: 10);
+        hunter.Orders.Attack(ally);
+        var bot = Bot(Hero("lion", x: -400, z: -200, level: 10), BotDifficulty.Passive);
+
+        Run(1);
+
+        Assert.NotEqual(hunter, bot.Hero.Orders.Target);
+    }
+
+    [Fact]
+    public void A_strong_bot_does_not_run_from_the_fire_of_a_weak_hero()
+    {
+        var prey = Hero("axe", Team.Dire, level: 6);
+        Give(prey, "item_radiance");
+        Bot(Hero("juggernaut", x: -200, z: -200, level: 15));
+
+        RunUntil(() => !prey.IsAlive, limit: 8);
     }
 
     [Fact]
@@ -104,6 +291,81 @@ public sealed class BotBrainTests : BotTest
         RunUntil(() => !bot.NearOwnFountain, limit: 40);
 
         Assert.InRange(hero.Health / hero.MaxHealth, 0.9f, 1);
+    }
+
+    [Fact]
+    public void A_bot_that_has_to_flee_no_longer_walks_up_to_an_enemy_for_a_spell()
+    {
+        var hero = Hero("crystal_maiden", x: -3000, z: -3000, level: 8);
+        var enemy = Hero("lion", Team.Dire, x: -1500, z: -1500);
+        Bot(hero);
+        Run(0.5f);
+        Assert.True(hero.Controller!.TryCast(Learn(hero, "crystal_maiden_frostbite"), Vector3.Zero, enemy));
+        Assert.True(hero.Controller.HasPendingCast);
+
+        hero.Health = hero.MaxHealth / 10;
+        Run(1);
+
+        Assert.False(hero.Controller.HasPendingCast);
+    }
+
+    [Fact]
+    public void A_bot_that_brings_a_hunted_ally_its_cape_walks_without_a_halt_but_does_not_follow_him_home()
+    {
+        var ally = Hero("lina", x: -3000, z: -3000, level: 6);
+        ally.Health = 250;
+        var hunter = Hero("axe", Team.Dire, x: -2800, z: -2800, level: 8);
+        hunter.Orders.Attack(ally);
+        hunter.AddModifier(new StunModifier(), null, null, -1);
+        var helper = Hero("lion", x: -1200, z: -4800, level: 10);
+        Give(helper, "item_glimmer_cape");
+        Bot(helper);
+        RunUntil(() => helper.Controller!.HasPendingCast);
+
+        for (int step = 0; step < 100; step++)
+        {
+            Step();
+            Assert.True(helper.Controller!.HasPendingCast, $"halts after {step} steps");
+        }
+
+        ally.Position = At(-6800, -6400);
+        RunUntil(() => !helper.Controller!.HasPendingCast, limit: 4);
+    }
+
+    [Theory]
+    [InlineData("axe", "axe_culling_blade")]
+    [InlineData("crystal_maiden", "crystal_maiden_frostbite")]
+    [InlineData("crystal_maiden", "crystal_maiden_crystal_nova")]
+    public void A_bot_does_not_tie_itself_to_a_prey_far_out_of_reach_of_its_spell(string name, string spell)
+    {
+        var hero = Hero(name, x: -600, z: -600, level: 15);
+        var prey = Hero("lion", Team.Dire, x: 200, z: 200);
+        prey.Health = 150;
+        var helper = Hero("juggernaut", x: 200, level: 15);
+        helper.Orders.Attack(prey);
+        helper.AddModifier(new StunModifier(), null, null, -1);
+        var bot = Bot(hero);
+        Learn(hero, spell, 3);
+
+        RunUntil(() => bot.Prey == prey && bot.Mode == BotMode.Attack, limit: 2);
+        Run(0.3f);
+
+        Assert.True(hero.Orders.Target == prey && !hero.Controller!.HasPendingCast);
+    }
+
+    [Fact]
+    public void A_fleeing_bot_does_not_follow_its_pursuer_for_a_spell()
+    {
+        var hero = Hero("skeleton_king", x: -3000, z: -3000, level: 8);
+        var enemy = Hero("lion", Team.Dire, x: -1500, z: -1500);
+        hero.Health = hero.MaxHealth / 10;
+        var bot = Bot(hero);
+        RunUntil(() => bot.Mode == BotMode.Retreat);
+
+        Assert.True(hero.Controller!.TryCast(Learn(hero, "skeleton_king_hellfire_blast"), Vector3.Zero, enemy));
+        Run(0.5f);
+
+        Assert.False(hero.Controller.HasPendingCast);
     }
 
     [Theory]
@@ -154,6 +416,27 @@ public sealed class BotBrainTests : BotTest
         Run(2);
 
         Assert.Equal(team.Lane(2), team.TeamDefendLane);
+    }
+
+    [Fact]
+    public void Who_defends_the_last_towers_does_not_run_out_to_an_enemy_and_back()
+    {
+        var lane = BotTeam.For(Team.Radiant).Lane(2);
+        while (BotLane.StageOf(lane.Exposed) < BotLane.LastTowers)
+            lane.Exposed!.Collapse(null);
+        var outward = At(1, 1).Normalized();
+        for (int i = 0; i < 3; i++)
+        {
+            var enemy = Hero("axe", Team.Dire);
+            enemy.Position = lane.Exposed!.Position + (outward * KelvoUnits.U(1950)) + At(100 * i);
+            enemy.AddModifier(new StunModifier(), null, null, -1);
+        }
+
+        var defender = Hero("axe", level: 25);
+        defender.Position = lane.Exposed!.Position + (outward * KelvoUnits.U(1400));
+        var bot = Bot(defender);
+
+        Assert.InRange(ModeChanges(bot, seconds: 8), 0, 3);
     }
 
     [Theory]
@@ -221,6 +504,37 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Fact]
+    public void A_bot_hooks_whoever_has_just_jumped_to_it_not_the_air_behind_itself()
+    {
+        var hero = Hero("pudge", x: -250, z: -250, level: 15);
+        var hook = Learn(hero, "pudge_meat_hook", 4);
+        var prey = Hero("axe", Team.Dire, x: 900, z: 900, level: 4);
+        Bot(hero);
+        hero.AddModifier(new StunModifier(), null, null, 2);
+        Run(2);
+
+        prey.Teleport(At(50, 50));
+        prey.Health = 0.4f * prey.MaxHealth;
+        RunUntil(() => !hook.IsReady);
+
+        Assert.True(Vector3.Dot(hero.Object.Forward, hero.DirectionTo(prey.Position)) > 0.9f);
+    }
+
+    [Fact]
+    public void A_bot_expects_whoever_has_been_pushed_to_stay_where_he_was_left()
+    {
+        Bot(Hero("pudge", x: -6000, z: -6000));
+        var hero = Hero("lina", Team.Dire, x: -2500, z: -2500);
+        var staff = Give(hero, "item_force_staff");
+        Run(1);
+
+        Use(hero, staff, hero);
+        Run(0.7f);
+
+        Assert.InRange(KelvoUnits.Flat(BotHistory.Predict(hero, 1), hero.Position), 0, 50);
+    }
+
+    [Fact]
     public void A_bot_steps_out_of_a_harmful_area()
     {
         var hero = Hero("axe", x: -1500, z: -1500);
@@ -233,6 +547,84 @@ public sealed class BotBrainTests : BotTest
 
         RunUntil(() => bot.Mode == BotMode.Evasive, limit: 3);
         RunUntil(() => KelvoUnits.Flat(hero.Position, center) > 425, limit: 3);
+    }
+
+    [Fact]
+    public void A_bot_finds_its_way_out_of_a_harmful_area_past_another_one_behind_it()
+    {
+        var hero = Hero("axe", x: -1500, z: -1500);
+        var bot = Bot(hero);
+        Run(10);
+        var behind = At(-424, -424);
+        var sniper = Hero("sniper", Team.Dire, level: 10);
+        sniper.Position = hero.Position - (behind * 1.5f);
+        var shrapnel = Learn(sniper, "sniper_shrapnel");
+        Vector3[] centers = [hero.Position - (behind / 6), hero.Position + behind];
+        foreach (var center in centers)
+        {
+            sniper.Controller!.TryCastAt(shrapnel, center);
+            Run(0.5f);
+            shrapnel.EndCooldown();
+        }
+
+        RunUntil(() => bot.Mode == BotMode.Evasive, limit: 2);
+        RunUntil(() => centers.All(center => KelvoUnits.Flat(hero.Position, center) > 425), limit: 3);
+    }
+
+    [Fact]
+    public void A_bot_does_not_walk_back_into_the_harmful_area_that_covers_its_place()
+    {
+        var hero = Hero("axe", x: -1500, z: -1500);
+        var bot = Bot(hero);
+        Run(10);
+        var center = hero.Position;
+        var sniper = Hero("sniper", Team.Dire);
+        sniper.Position = center + At(1200);
+        sniper.Controller!.TryCastAt(Learn(sniper, "sniper_shrapnel"), center);
+        RunUntil(() => bot.Mode == BotMode.Evasive);
+        RunUntil(() => KelvoUnits.Flat(hero.Position, center) > 425);
+
+        for (int look = 0; look < 50; look++)
+        {
+            Run(0.1f);
+            Assert.True(KelvoUnits.Flat(hero.Position, center) > 425, $"back after {look / 10f} s");
+        }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(500)]
+    public void A_bot_does_not_pace_before_harmful_areas_that_lie_across_its_way(float gap)
+    {
+        var hero = Hero("axe", x: -5000, z: -5000, level: 5);
+        Bot(hero);
+        var center = At(-3600, -3600);
+        RunUntil(() => hero.DistanceFrom(center) < 1100);
+        foreach (float aside in new[] { -gap / 2, gap / 2 })
+        {
+            var sniper = Hero("sniper", Team.Dire, x: -2700, z: -2700);
+            sniper.Controller!.TryCastAt(Learn(sniper, "sniper_shrapnel"), center + At(aside, -aside));
+        }
+
+        for (int look = 0; look < 80; look++)
+        {
+            Run(0.1f);
+            Assert.DoesNotContain(BotDanger.Thinkers, area => hero.DistanceFrom(area.DangerCenter(0)) < area.DangerRadius(0));
+        }
+    }
+
+    [Fact]
+    public void A_bot_fights_on_in_the_harmful_area_in_which_its_prey_stands()
+    {
+        var prey = Hero("lion", Team.Dire, x: -1500, z: -1500, level: 8);
+        prey.Mana = 0;
+        var bot = Bot(Hero("axe", x: -1900, z: -1900, level: 12));
+        var sniper = Hero("sniper", Team.Dire, x: -600, z: -600);
+        sniper.Controller!.TryCastAt(Learn(sniper, "sniper_shrapnel"), prey.Position);
+
+        RunUntil(() => !prey.IsAlive || bot.Mode == BotMode.Evasive);
+
+        Assert.False(prey.IsAlive);
     }
 
     [Theory]
@@ -314,6 +706,22 @@ public sealed class BotBrainTests : BotTest
         Assert.All(heroes, hero => Assert.True(
             hero.Items.Has(BotData.Loadout(hero.Def.Name)[^1]),
             $"{hero.Def.Name} holds {string.Join(' ', hero.Items.Owned())}"));
+    }
+
+    [Fact]
+    public void A_bot_that_a_boss_has_given_the_shard_buys_no_other()
+    {
+        SetClock(25 * 60);
+        Step();
+        var hero = MatchHost.AddBot(
+            "npc_kelvo_hero_crystal_maiden", Team.Radiant, ServerMap.Spawn(Team.Radiant, 0), BotRole.HardSupport, (int)BotDifficulty.Hard);
+        hero.AddModifier(new StunModifier(), null, null, -1);
+        hero.HasShard = true;
+        hero.AddGold(20000);
+
+        Run(60);
+
+        Assert.False(hero.Items.Has(ItemNames.Shard, withStash: true));
     }
 
     [Fact]

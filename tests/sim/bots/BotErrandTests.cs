@@ -71,6 +71,16 @@ public sealed class BotErrandTests : BotTest
     }
 
     [Fact]
+    public void No_ward_that_a_bot_plants_shuts_a_camp()
+    {
+        Bot(Hero("lion"));
+        RunUntil(() => BotWardSpots.Ready);
+
+        Assert.DoesNotContain(BotWardSpots.All, spot => MapData.Camps.Any(camp =>
+            KelvoUnits.Flat(spot, Vector3.Clamp(spot, camp.Box.Min, camp.Box.Max)) <= 100));
+    }
+
+    [Fact]
     public void A_support_plants_from_its_dispenser_on_open_ground_and_an_enemy_with_true_sight_destroys_the_ward()
     {
         var support = Hero("lion", level: 10);
@@ -102,6 +112,37 @@ public sealed class BotErrandTests : BotTest
         SetClock(130);
         support.Position = At(1500, 6370);
         RunUntil(() => Unit.All.Exists(unit => unit is WardUnit), limit: 40);
+    }
+
+    [Fact]
+    public void A_bot_does_not_go_to_and_fro_between_its_ward_spot_and_an_enemy_who_stands_on_the_way()
+    {
+        var place = At(4216, -6623);
+        var support = Hero("lion", level: 4);
+        Give(support, ItemNames.ObserverWard);
+        var bot = Bot(support, role: BotRole.HardSupport);
+        RunUntil(() => bot.Team?.WardSpots.Count > 0);
+        SetClock(130);
+        support.Position = place;
+        bot.Team.WardSpots.Clear();
+        bot.Team.WardSpots.Add(place + At(-1300));
+        var enemy = Hero("axe", Team.Dire);
+        enemy.Position = place + At(-650);
+        enemy.AddModifier(new StunModifier(), null, null, -1);
+        new TestModifier { Untouchable = true }.On(enemy);
+
+        Assert.InRange(ModeChanges(bot, seconds: 7), 1, 4);
+    }
+
+    [Fact]
+    public void A_bot_destroys_an_enemy_ward_although_the_way_to_it_first_leads_away_from_it()
+    {
+        var hunter = Hero("sniper", x: 1000, z: -3000, level: 10);
+        var ward = WardLogic.Place(Hero("axe", Team.Dire, 7000, 7000), hunter.Position + At(1300), sentry: false, 300, 0);
+        WardLogic.Place(hunter, ward.Position + At(100), sentry: true, 300, 1000);
+        Bot(hunter);
+
+        RunUntil(() => !ward.IsAlive, limit: 30);
     }
 
     [Theory]
@@ -154,6 +195,23 @@ public sealed class BotErrandTests : BotTest
         team.ForEach(hero => hero.Teleport(RoshanUnit.Instance!.Position * 0.7f));
 
         RunUntil(() => team.Exists(hero => hero.Items.Has(ItemNames.Aegis)), limit: 90);
+    }
+
+    [Fact]
+    public void A_bot_leaves_the_aegis_to_a_human_for_some_seconds_before_it_takes_it()
+    {
+        RunUntil(() => RoshanUnit.Instance is not null);
+        var boss = RoshanUnit.Instance!;
+        var human = Hero("lina");
+        var bot = Bot(Hero("axe", level: 25)).Hero;
+        human.Teleport(boss.Position * 0.9f);
+        bot.Teleport(boss.Position * 0.9f);
+        Kill(boss, human);
+
+        Run(3);
+        Assert.False(bot.Items.Has(ItemNames.Aegis));
+
+        RunUntil(() => bot.Items.Has(ItemNames.Aegis));
     }
 
     [Fact]
@@ -283,6 +341,18 @@ public sealed class BotErrandTests : BotTest
         Run(3);
 
         Assert.DoesNotContain(salve, hero.Items.Bag);
+    }
+
+    [Fact]
+    public void A_bot_eats_what_was_dug_up_as_nobody_buys_it_back()
+    {
+        var hero = Hero("lina", x: -3000, z: -3000);
+        foreach (string find in new[] { "health", "stats", "mana" })
+            Give(hero, $"item_foragers_{find}");
+        hero.Health /= 2;
+        Bot(hero);
+
+        RunUntil(() => !Array.Exists(hero.Items.Bag, item => item?.Def.Name.StartsWith("item_foragers_") == true));
     }
 
     [Fact]

@@ -20,4 +20,18 @@ public abstract class BotTest : ItemTest
         brain.Role = role;
         return brain;
     }
+
+    /// <summary>How often a bot turns to something else within some seconds.</summary>
+    protected int ModeChanges(BotBrain bot, float seconds)
+    {
+        int changes = 0;
+        for (float end = SimTime.Now + seconds; SimTime.Now < end;)
+        {
+            var before = bot.Mode;
+            Step();
+            changes += bot.Mode != before ? 1 : 0;
+        }
+
+        return changes;
+    }
 }
