@@ -8,6 +8,7 @@ public sealed class ClientNav : Component
 {
     private const string Fountain = "kelvo_fountain";
 
+    private readonly ClientRidges ridges = new();
     private int buildingsSignature;
 
     public static ClientNav? Instance { get; private set; }
@@ -56,8 +57,12 @@ public sealed class ClientNav : Component
 
     public static void ApplyWorld(WorldStateInfo world)
     {
-        if (Exists(Instance))
-            Apply(world);
+        if (!Exists(Instance))
+            return;
+
+        // Nobody tells a player who returns to the match which ridges have fallen meanwhile.
+        KelvoNav.ClearTempBlockers();
+        Apply(world);
     }
 
     public static void Apply(WorldStateInfo world)
@@ -79,6 +84,7 @@ public sealed class ClientNav : Component
         Instance = this;
         BeginMatch();
         ClientWorld.EventReceived += OnEvent;
+        ClientWorld.EventReceived += ridges.OnEvent;
     }
 
     protected override void OnLateFrame() => SyncBuildings(ref buildingsSignature);
@@ -86,6 +92,7 @@ public sealed class ClientNav : Component
     protected override void OnDestroy()
     {
         ClientWorld.EventReceived -= OnEvent;
+        ClientWorld.EventReceived -= ridges.OnEvent;
         if (Instance != this)
             return;
 

@@ -64,7 +64,9 @@ public sealed class RemoteGame : Component
         SetPaused(Pipeline.Pause.Paused);
         if (Pipeline.Playout.Released == 0)
             Pipeline.Prime();
-        Pipeline.Update(Time.Delta);
+
+        // A server doesn't wait during a long frame. Time left out would pass for snapshots that come unevenly.
+        Pipeline.Update(Exists(NetSession.Instance) ? Time.UnscaledDelta : Time.Delta);
 
         // The playout runs a little fast or slow; views that learnt of it only with each snapshot would jerk.
         ClientWorld.SetAge(AgeOf(ClientWorld.Tick));

@@ -11,9 +11,11 @@ internal static class AttackChoice
         _ => Continued((AttackPriority)command.A, me, current),
     };
 
-    /// <summary>A running attack is only given up for a hero.</summary>
+    /// <summary>A running attack on an enemy is only given up for a hero.</summary>
     private static ClientEntity? Continued(AttackPriority priority, ClientEntity me, ClientEntity? current)
     {
+        if (current?.Team == me.Team)
+            current = null;
         if (current is not null && (priority != AttackPriority.Heroes || current.IsHero))
             return current;
 

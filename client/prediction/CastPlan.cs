@@ -34,5 +34,8 @@ internal record struct CastPlan
     public string? ChannelActivity;
     public float Rate;
 
+    /// <summary>The hero doesn't go on with an attack afterwards.</summary>
+    public bool EndsAttack;
+
     public readonly bool Facing => Face.LengthSquared() > 1e-6f;
 }

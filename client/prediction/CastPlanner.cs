@@ -55,6 +55,7 @@ internal static class CastPlanner
         }
 
         plan.Serial = ++lastSerial;
+        plan.EndsAttack = def.Is(AbilityBehavior.DontResumeAttack);
         plan.Point = castPoint / SimTime.Dt;
         plan.Hold = AbilityRegistry.StaticHold(def, ability.Level) / SimTime.Dt;
         plan.Activity = IfAnimated(me, activity ?? def.CastAnimation);

@@ -79,6 +79,8 @@ internal sealed partial class Ghost
         }
         else
         {
+            if (now.Plan.EndsAttack && now.Order == GhostOrder.Chase)
+                SetCourse(now.V == default ? GhostOrder.None : GhostOrder.Direction, now.V, target: 0);
             EndCast(stopAnimation: now.Phase == CastPhase.Channel);
         }
     }

@@ -27,9 +27,9 @@ internal sealed class OwnAnimation(ClientEntity me)
 
         if (!me.ActivityIsShown && Predicted.Claimed(me.ActivitySeq))
             AdoptClaimed(anim);
-        if (OwnMove.ServerAction(me))
+        if (OwnMove.ServerAction(me) || OwnMove.GoesOnWith(me.Activity))
         {
-            ShowUnforeseen();
+            ShowUnforeseen(anim);
             return;
         }
 
@@ -72,10 +72,10 @@ internal sealed class OwnAnimation(ClientEntity me)
         }
     }
 
-    private void ShowUnforeseen()
+    private void ShowUnforeseen(KelvoAnimator anim)
     {
         seenActionSeq = Predicted.Seq;
-        if (me.ActivityIsShown)
+        if (me.ActivityIsShown && anim.CurrentActivity == me.Activity)
             return;
 
         action = null;

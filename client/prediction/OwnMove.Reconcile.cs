@@ -31,6 +31,9 @@ public sealed partial class OwnMove
     /// <summary>The ghost was held by its cast when the latest snapshot was made.</summary>
     private bool holdForeseen;
 
+    /// <summary>What the server's hero was seen at while he ran, until it ends.</summary>
+    private string? carried;
+
     private int? serverSeq;
     private int serverSeqTick;
 
@@ -61,6 +64,10 @@ public sealed partial class OwnMove
             direction = followed = default;
 
         bool newAction = me is not null && NoteServer(me, tick);
+        if (me is not null && !newAction && Runs(me))
+            carried = me.Activity;
+        else if (me?.Activity != carried)
+            carried = null;
         if (!Active)
             return;
 
@@ -89,6 +96,10 @@ public sealed partial class OwnMove
     internal bool ServerAction(ClientEntity me) =>
         ServerCurrent && me.ActivitySeq == serverSeq && serverSeqTick >= alignment!.Value.Server
         && !Activities.IsBase(me.Activity) && !Actions.Claimed(me.ActivitySeq);
+
+    /// <summary>Whether the hero also runs while he does that, as when he spins his blades. No order ends it.</summary>
+    internal bool GoesOnWith(string? activity) =>
+        !Activities.IsBase(activity) && !Activities.IsAttack(activity) && activity == carried;
 
     private void Await(bool anchor)
     {
@@ -207,9 +218,10 @@ public sealed partial class OwnMove
         if (me.Activity == Activities.Run)
             return true;
 
-        float share = me.Velocity.Flat().Length() / KelvoUnits.U(me.MoveSpeed);
-        return me.Activity != Activities.Disabled && share is > 0.5f and < 1.2f;
+        return me.Activity != Activities.Disabled && ShareOfSpeed(me) is > 0.5f and < CarriedFrom;
     }
+
+    private static float ShareOfSpeed(ClientEntity me) => me.Velocity.Flat().Length() / KelvoUnits.U(me.MoveSpeed);
 
     /// <summary>Whether the server is busy with something else than the ghost was at that tick.</summary>
     private bool Disagrees(ClientEntity me, int then, int lastAnchor, bool missedSwing)

@@ -12,6 +12,9 @@ public sealed partial class OwnMove
     private const float DefaultLead = 0.3f;
     private const float MinDirectionSquared = 1e-4f;
 
+    /// <summary>Of its own speed: a hero that moves faster is carried or thrown.</summary>
+    private const float CarriedFrom = 1.2f;
+
     /// <summary>In seconds. The slowest steady frame rates stay below it.</summary>
     private const float LongFrame = 0.15f;
 
@@ -183,7 +186,7 @@ public sealed partial class OwnMove
     /// <summary>False while the hero does something else, or while the server may have found him something that wasn't foreseen.</summary>
     private bool IsFreeToRun(ClientEntity me) => Active && !ghost.Now.Idle
         ? ghost.Now is { Order: GhostOrder.None or GhostOrder.Direction, Phase: not (CastPhase.Approach or CastPhase.Channel) }
-        : Runs(me) && pendingAnchors == 0;
+        : Runs(me) && pendingAnchors == 0 && (Active || !KelvoTurn.CallsAway(me.Velocity.Flat().Normalized(), followed));
 
     private static bool CanChase(ClientEntity me, ClientEntity? target) =>
         target is { Alive: true, View: not null } && (target.Team != me.Team || ClientWorld.CanAttack(me, target));
@@ -254,7 +257,10 @@ public sealed partial class OwnMove
             return;
 
         float lead = LeadSeconds;
-        var ahead = me.Activity == Activities.Run ? me.ViewPos + me.Velocity * lead : me.ViewPos;
+
+        // Whoever has just landed still has the velocity of his flight.
+        bool runs = me.Activity == Activities.Run && ShareOfSpeed(me) < CarriedFrom;
+        var ahead = runs ? me.ViewPos + me.Velocity * lead : me.Position;
         var start = KelvoNav.Walkable(ahead, ClientWorld.LocalTeam) ? KelvoHeight.Snap(ahead) : me.ViewPos;
         float serverTickNow = ClientWorld.RenderTick + lead / SimTime.Dt;
         float? nextAttack = ghost.Tick + (rhythm.LastSwing - serverTickNow) + rhythm.IntervalTicks(me);

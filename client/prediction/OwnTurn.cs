@@ -88,7 +88,7 @@ public static class OwnTurn
         me.Activity == Activities.Run && MathF.Abs(KelvoTurn.AngleDiff(wanted, KelvoTurn.FromOstra(me.Yaw))) > MaxRunTurn;
 
     private static bool CanTurn(ClientEntity me) =>
-        me.Alive && me.Visible && (me.Flags & CannotTurn) == 0
+        me.Alive && me.Visible && (me.Flags & CannotTurn) == 0 && !Ghost.Is(me, Mobility.Held)
         && (Activities.IsBase(me.Activity) || Activities.IsAttack(me.Activity));
 
     /// <summary>Keeps facing an attacked unit; false when it is gone.</summary>

@@ -22,6 +22,11 @@ public sealed class NetClient : INetEventListener
     private const int MinPingIntervalMs = 100;
     private const double CloseDelay = 0.5;
 
+    /// <summary>Requests, two a second, before a server is given up. The addresses of one name share them.</summary>
+    private const int MostRequests = 10;
+
+    private const int LeastRequests = 4;
+
     /// <summary>
     /// Longer than a frame, so that the library's receipts travel with what the frame sends. With its usual 15 ms a server in a match
     /// had 50 datagrams a second to read from each player; these are 34.
@@ -36,8 +41,8 @@ public sealed class NetClient : INetEventListener
     /// <summary>The IPv4 address to send from; null leaves it to the system.</summary>
     public IPAddress? LocalAddress;
 
-    /// <summary>Finds the address of a server's name. It may take its time, and is called on another thread.</summary>
-    public Func<string, IPAddress> Resolve = NetUtils.ResolveAddress;
+    /// <summary>Finds the addresses of a server's name, the best first. It may take its time, and is called on another thread.</summary>
+    public Func<string, IPAddress[]> Resolve = Dns.GetHostAddresses;
 
     /// <summary>
     /// Reads and sends only when asked to, for a client that is polled without fail. Any other needs the library's threads: they keep the
@@ -57,6 +62,9 @@ public sealed class NetClient : INetEventListener
 
     /// <summary>What will be sent as soon as the server's address is known.</summary>
     private (NetWriter Join, int Port)? request;
+
+    /// <summary>What was sent last.</summary>
+    private (NetWriter Join, int Port)? requested;
 
     private double updatedMs;
     private bool closing;
@@ -96,7 +104,6 @@ public sealed class NetClient : INetEventListener
         RttMs.Clear();
         manager = NetLibrary.NewManager(this, seal);
         seal.Renew(manager);
-        manager.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
         manager.UpdateTime = IdleUpdateMs;
         if (!manager.Start(LocalAddress ?? IPAddress.Any, IPAddress.IPv6Any, 0, manualMode: Passive))
         {
@@ -122,6 +129,7 @@ public sealed class NetClient : INetEventListener
 
     public void Poll()
     {
+        manager?.PingInterval = Math.Max(MinPingIntervalMs, PingIntervalMs);
         manager?.PollEvents();
         RequestWhenFound();
         if (closeAt > 0 && NetTime.Now >= closeAt)
@@ -194,6 +202,8 @@ public sealed class NetClient : INetEventListener
             Refused(data);
         else if (info.Reason == DisconnectReason.RemoteConnectionClose)
             SendAway(data.U8());
+        else if (State == NetClientState.Connecting && lookup.TryNext())
+            request = requested;
         else
             Fail(TextOf(info.Reason));
     }
@@ -234,7 +244,9 @@ public sealed class NetClient : INetEventListener
             if (request is not { } wanted || lookup.Take() is not { } address)
                 return;
 
+            requested = request;
             request = null;
+            manager?.MaxConnectAttempts = Math.Max(LeastRequests, MostRequests / lookup.Count);
             if (manager?.Connect(new IPEndPoint(address, wanted.Port), wanted.Join.Written) is { } peer)
                 pipe.Attach(peer);
             else

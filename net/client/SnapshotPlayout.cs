@@ -198,9 +198,10 @@ public sealed class SnapshotPlayout(PlayoutPolicy mode)
         if (Lead <= Target + JumpSlack)
             return;
 
+        // The frame itself still counts, and may have been long: the buffer must not be empty after it.
         Jumps++;
         Rate = 1;
-        PlayTick = latest - Target;
+        PlayTick = latest - Target - dt * SimTime.Rate;
     }
 
     private void Starve(float dt)

@@ -7,8 +7,7 @@ public sealed class NetStats
 {
     private const double Kilobyte = 1024;
 
-    private double? firstAt;
-    private double intervalStart;
+    private double? intervalStart;
 
     public float InKbps { get; private set; }
 
@@ -28,16 +27,11 @@ public sealed class NetStats
 
     public int Rtt { get; private set; }
 
-    /// <summary>Seconds since the first sample.</summary>
-    public double Age { get; private set; }
-
     public void Sample(NetStatistics totals, int rtt, double now)
     {
         Rtt = rtt;
-        if (firstAt is null)
-            firstAt = intervalStart = now;
-        Age = now - firstAt.Value;
-        double seconds = now - intervalStart;
+        intervalStart ??= now;
+        double seconds = now - intervalStart.Value;
         if (seconds < 1)
             return;
 
@@ -55,10 +49,6 @@ public sealed class NetStats
         PacketsOut = totals.PacketsSent;
         intervalStart = now;
     }
-
-    /// <summary>Kilobytes a second over the whole life.</summary>
-    public (float In, float Out) Average() =>
-        Age > 0.5 ? ((float)(BytesIn / Age / Kilobyte), (float)(BytesOut / Age / Kilobyte)) : (0, 0);
 
     public override string ToString() => $"↓{InKbps:0.0} ↑{OutKbps:0.0} КБ/с, {InPps:0}/{OutPps:0} пак/с, RTT {Rtt} мс";
 }

@@ -338,6 +338,10 @@ public sealed partial class MatchReportQueue : IDisposable
         try
         {
             using var response = http.SendAsync(request, limit.Token).GetAwaiter().GetResult();
+            // Most redirects leave the report behind, and the page at their end may well answer 200.
+            if (request.Method != HttpMethod.Post)
+                return (Outcome.TryAgain, $"перенаправлен на {request.RequestUri}");
+
             string reply = response.Content.ReadAsStringAsync(limit.Token).GetAwaiter().GetResult();
             var outcome = response.StatusCode switch
             {

@@ -44,8 +44,9 @@ internal sealed class ServerStatus
 
     private void EndPeriod()
     {
-        var (down, up) = server.Stats.Average();
-        var period = new StatusPeriod(frames / PeriodSeconds, busyMs / frames, maxBusyMs, down, up, server.Guard.Dropped);
+        var traffic = server.Stats;
+        var period = new StatusPeriod(
+            frames / PeriodSeconds, busyMs / frames, maxBusyMs, traffic.InKbps, traffic.OutKbps, server.Guard.Dropped);
         LogStatus(period);
         file?.Write(period);
         logAt = NetTime.Now + PeriodSeconds;

@@ -63,7 +63,7 @@ public sealed class NetClientTests : IDisposable
     {
         WelcomeEverybody();
         string[] names = ["other.example", "home.example", "nowhere.example"];
-        var answers = names.ToDictionary(name => name, _ => new TaskCompletionSource<IPAddress>());
+        var answers = names.ToDictionary(name => name, _ => new TaskCompletionSource<IPAddress[]>());
         var named = new NetClient { Resolve = name => answers[name].Task.GetAwaiter().GetResult() };
         void Reach(NetClientState state) => Until(() =>
         {
@@ -77,11 +77,11 @@ public sealed class NetClientTests : IDisposable
         named.Connect("home.example", relay.Port, "", "A");
         Assert.Equal(NetClientState.Connecting, named.State);
         answers["other.example"].SetException(new SocketException());
-        answers["home.example"].SetResult(IPAddress.Loopback);
+        answers["home.example"].SetResult([IPAddress.Loopback]);
         Reach(NetClientState.Connected);
 
         // On the way back the name service is silent, but the address is known.
-        var silent = answers["home.example"] = new TaskCompletionSource<IPAddress>();
+        var silent = answers["home.example"] = new TaskCompletionSource<IPAddress[]>();
         named.Connect("home.example", relay.Port, "", "A");
         Reach(NetClientState.Connected);
         silent.SetCanceled();
@@ -90,6 +90,55 @@ public sealed class NetClientTests : IDisposable
         named.Connect("nowhere.example", relay.Port, "", "A");
         Reach(NetClientState.Lost);
         Assert.Equal("Адрес сервера не найден", named.RejectText);
+    }
+
+    [Fact]
+    public void Where_nobody_answers_at_a_names_first_address_the_next_is_tried()
+    {
+        WelcomeEverybody();
+        client.Resolve = _ => [IPAddress.IPv6Loopback, IPAddress.Loopback];
+        client.Connect("home.example", relay.Port, "", "A");
+        Until(() => client.State != NetClientState.Connecting);
+        Assert.Equal(NetClientState.Connected, client.State);
+    }
+
+    [Fact]
+    public void A_server_that_has_moved_is_found_on_the_way_back()
+    {
+        const int PollsPerAttempt = 300;
+        WelcomeEverybody();
+        int asked = 0;
+        int polls = 0;
+        var named = new NetClient
+        {
+            Resolve = _ =>
+            {
+                Thread.Sleep(50);
+                return [asked++ == 0 ? IPAddress.IPv6Loopback : IPAddress.Loopback];
+            },
+        };
+        Until(() =>
+        {
+            if (polls++ % PollsPerAttempt == 0)
+                named.Connect("home.example", relay.Port, "", "A");
+            named.Poll();
+            return named.State == NetClientState.Connected;
+        });
+        named.Stop();
+    }
+
+    [Fact]
+    public void A_connection_that_is_already_up_is_measured_as_often_as_the_diagnostics_ask()
+    {
+        WelcomeEverybody();
+        Connect();
+        int usual = NetClient.PingIntervalMs;
+        NetClient.PingIntervalMs = 100;
+        double asked = Clock.Seconds;
+        Until(() => client.RttMs.Total >= 10);
+        NetClient.PingIntervalMs = usual;
+
+        Assert.InRange(Clock.Seconds - asked, 0, 5);
     }
 
     [Theory]

@@ -29,14 +29,15 @@ public class PlayoutTests
         Assert.Equal(1, playout.Skipped);
     }
 
-    [Fact]
-    public void After_a_stall_of_many_seconds_it_jumps_to_the_present()
+    [Theory]
+    [InlineData(Frame)]
+    [InlineData(20)]
+    public void After_a_stall_of_many_seconds_it_jumps_to_the_present_and_keeps_its_buffer(float frame)
     {
         var playout = Pushed(PlayoutPolicy.Adaptive, [.. Enumerable.Range(1, 600)]);
-        Run(playout, frames: 1);
+        Run(playout, frames: 1, frame);
 
-        Assert.Equal(1, playout.Jumps);
-        Assert.InRange(released[^1], 600 - NetConfig.BufferTicksMax, 600);
+        Assert.Equal((1, 600 - playout.BufferTicks), (playout.Jumps, released[^1]));
     }
 
     [Theory]

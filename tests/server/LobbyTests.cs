@@ -77,6 +77,22 @@ public class LobbyTests : RoomTest
     }
 
     [Fact]
+    public void The_status_file_tells_the_present_traffic_however_long_the_server_has_waited()
+    {
+        OpenByCode();
+        Until(() => File.Exists(In("status.json")));
+        Skip(36_000);
+        var player = MemberOf(Join());
+
+        Until(() =>
+        {
+            player.Pipe.Send(NetChannel.Unreliable, new byte[1000], 0, 1000);
+            Skip(0.1);
+            return Json.Parse(File.ReadAllText(In("status.json"))).Float("upKBs") > 1;
+        });
+    }
+
+    [Fact]
     public void An_open_room_waits_a_minute_for_people_and_then_fills_with_bots()
     {
         OpenByTicket();

@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.Sockets;
+using System.Text;
 
 namespace Kelvo.Server.Tests;
 
@@ -126,6 +128,33 @@ public class ReportQueueTests : ScratchTest
 
         Assert.True(homeless.Flush(TimeSpan.FromSeconds(30)));
         Assert.Equal(1, homeless.Delivered);
+    }
+
+    [Theory]
+    [InlineData("302 Found", 0, 1)]
+    [InlineData("308 Permanent Redirect", 1, 0)]
+    public void A_report_is_delivered_only_by_a_redirect_that_takes_it_along(string redirect, int delivered, int pending)
+    {
+        using var proxy = new TcpListener(IPAddress.Loopback, 0);
+        proxy.Start();
+        _ = Task.Run(() =>
+        {
+            foreach (string answer in (string[])[$"{redirect}\r\nLocation: /elsewhere", "200 OK"])
+            {
+                using var client = proxy.AcceptTcpClient();
+                using var request = new StreamReader(client.GetStream());
+                while (request.ReadLine() is not (null or "")) { }
+                client.Client.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 {answer}\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"));
+                client.Client.Shutdown(SocketShutdown.Send);
+                request.ReadToEnd();
+            }
+        });
+        using var redirected = new MatchReportQueue(Folder, $"http://{proxy.LocalEndpoint}/reports", Key);
+
+        redirected.Enqueue("match-0001", Body);
+        redirected.Pump();
+
+        Assert.Equal((delivered, pending), (redirected.Delivered, redirected.Pending));
     }
 
     [Theory]

@@ -109,6 +109,29 @@ public sealed class PredictionTests : IDisposable
         Assert.True(Metres(start, Me.ViewPos) > 0.1f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Beside_a_trembling_stick_a_hero_is_shown_to_go_on_with_his_order_after_a_taunt_or_a_push(bool taunt)
+    {
+        Play("axe", Steady);
+        var enemy = Victim(metres: 1.5f);
+        Run();
+        GameClient.Send(GameCommand.MoveTo(hero.Position + 15 * Vector3.UnitX));
+        Wait(0.2f);
+        hero.AddModifier<Modifier>(
+            taunt ? new BerserkersCallTaunt() : new ForceStaffPush(-Vector3.UnitX, 550, 0.5f), enemy, null, taunt ? 1 : -1);
+        Wait(1.5f);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            if (frame % 6 == 0)
+                GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(frame % 12 - 3)));
+            Wait(Frame);
+        }
+
+        Assert.InRange(MathF.Abs(Me.ViewPos.Z - hero.Position.Z), 0, 0.5f);
+    }
+
     [Fact]
     public void A_stick_that_was_let_go_during_a_death_is_forgotten()
     {
@@ -142,6 +165,23 @@ public sealed class PredictionTests : IDisposable
         StallFor(1);
         Wait(0.5f);
         Assert.InRange(Metres(hero.Position, Me.ViewPos), ahead - 0.3f, ahead + 0.3f);
+    }
+
+    [Fact]
+    public void A_long_frame_is_not_held_against_the_network()
+    {
+        Play("axe", Steady);
+        new SceneObject(nameof(NetSession)).Add<NetSession>();
+        Wait(10);
+        for (int step = 0; step < SimTime.Rate; step++)
+            GameWorld.Instance!.Step();
+
+        // The server has had its second, and must not step again in the client's frame.
+        Time.Scale = 0;
+        FrameLoop.Run(1);
+        Time.Scale = 1;
+        Wait(6);
+        Assert.Equal(NetConfig.BufferTicksMin, net.Client.Playout.Target);
     }
 
     [Theory]
@@ -197,6 +237,32 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_who_is_steered_just_as_he_lands_sets_off_from_there()
+    {
+        Play("axe", Steady);
+        var way = -Vector3.Normalize(hero.Position.Flat());
+        GameClient.Send(GameCommand.MoveDir(way));
+        Wait(0.5f);
+        hero.AddModifier(new StunModifier(), hero, null, 0.6f);
+        for (int frame = 0; frame < 36; frame++)
+        {
+            hero.Position = KelvoHeight.Snap(hero.Position + way * 0.4f);
+            Wait(Frame);
+        }
+
+        WaitUntil(() => Me.Activity == Activities.Run);
+        GameClient.Send(GameCommand.MoveDir(way.RotatedY(5)));
+        float ahead = 0;
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Wait(Frame);
+            ahead = MathF.Max(ahead, Vector3.Dot(Me.ViewPos - hero.Position, way));
+        }
+
+        Assert.InRange(ahead, 0, 1);
+    }
+
+    [Fact]
     public void Each_swing_of_an_attack_order_is_shown_and_heard_once()
     {
         Play("axe");
@@ -244,6 +310,24 @@ public sealed class PredictionTests : IDisposable
 
         // A late cast costs the way of its delay twice: when the hero stops, and when it runs on.
         Assert.InRange(OwnMove.Pulled - pulled, 0, 1.2f);
+    }
+
+    [Fact]
+    public void A_hero_who_spins_his_blades_is_shown_to_do_so_while_he_is_steered()
+    {
+        Play("juggernaut", Steady);
+        var spin = hero.Ability("juggernaut_blade_fury")!;
+        hero.Learn(spin);
+        hero.Mana = hero.MaxMana;
+        Run();
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spin)));
+        Wait(0.5f);
+        for (int turn = 0; turn < 10; turn++)
+        {
+            GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(turn * 5)));
+            Wait(0.1f);
+            Assert.Equal(JuggernautBladeFury.SpinActivity, Me.Anim!.CurrentActivity);
+        }
     }
 
     [Fact]
@@ -480,11 +564,14 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(OwnMove.Pulled - pulled, 0, phased ? 0.3f : 6);
     }
 
-    [Fact]
-    public void A_rooted_hero_does_not_run_off()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_rooted_or_taunted_hero_does_not_run_off(bool rooted)
     {
         Play("axe");
-        hero.AddModifier(new Spell { Roots = true }, hero, null, -1);
+        var enemy = Victim(metres: 1.5f);
+        hero.AddModifier<Modifier>(rooted ? new Spell { Roots = true } : new BerserkersCallTaunt(), enemy, null, -1);
         Wait(0.5f);
 
         for (int turn = 0; turn < 5; turn++)

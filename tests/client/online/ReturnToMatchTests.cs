@@ -51,4 +51,30 @@ public sealed class ReturnToMatchTests : ClientWorldFixture
         Send(tower with { Alive = false });
         Assert.True(KelvoNav.Walkable(Vector3.Zero));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_ridge_is_closed_ground_until_it_falls_or_the_player_returns(bool falls)
+    {
+        MapData.Load();
+        World.Object.Add<ClientNav>();
+        var far = new Vector3(0, 0, 20);
+        Send(MyHero());
+        Show(new SimEvent { Kind = SimEventKind.FxCreate, Name = EarthshakerFissureWall.WallFx });
+        Show(new SimEvent { Kind = SimEventKind.FxControlPoint, Index = 1, Pos = far });
+        Assert.False(KelvoNav.Walkable(far / 2));
+        if (falls)
+            Show(new SimEvent { Kind = SimEventKind.FxRelease });
+        else
+            ClientNav.ApplyWorld(new WorldStateInfo());
+        Assert.True(KelvoNav.Walkable(far / 2));
+
+        void Show(SimEvent e)
+        {
+            var snapshot = Next(MyHero());
+            snapshot.Events.Add(e with { Id = 7 });
+            Send(snapshot);
+        }
+    }
 }
