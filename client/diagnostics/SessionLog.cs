@@ -11,6 +11,9 @@ internal sealed class SessionLog(string folder) : IDisposable
     private const double BurstOfWarnings = 60;
     private const double WarningsPerSecond = 5;
     private const int LinesOfStack = 6;
+
+    /// <summary>Leaves room for the rest of a report, which is cut off at its end.</summary>
+    private const int CharsOfTail = 15000;
     private const string StackStart = "\n   at ";
 
     private readonly Lock gate = new();
@@ -82,6 +85,7 @@ internal sealed class SessionLog(string folder) : IDisposable
     private static string Tail(string older, string newer, int count)
     {
         string text = (DiagnosticFile.Read(older) + DiagnosticFile.Read(newer)).TrimEnd('\n');
+        text = text[(text.Length > CharsOfTail ? text.IndexOf('\n', text.Length - CharsOfTail) + 1 : 0)..];
         return text.Length == 0 ? "(журнал пуст)\n" : string.Join('\n', text.Split('\n').TakeLast(count)) + '\n';
     }
 

@@ -40,6 +40,20 @@ public sealed class AbilityMirror(HeroMirror owner, int index, AbilityDef? def)
 
     public bool Learnable => Def?.Learnable ?? false;
 
+    /// <summary>The hidden ability whose place on the panel this one takes for the moment.</summary>
+    public AbilityMirror? Replaced
+    {
+        get
+        {
+            foreach (var other in Owner.Abilities)
+            {
+                if (Visible && other is { Visible: false, Def.Visible: true } && other.Order == Order)
+                    return other;
+            }
+            return null;
+        }
+    }
+
     public float CooldownLeft => cooldown.Left;
 
     public float CooldownFraction => cooldownLength > 0 ? CooldownLeft / cooldownLength : 0;

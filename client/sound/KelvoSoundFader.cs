@@ -5,6 +5,9 @@ namespace Kelvo.Client;
 /// </summary>
 internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
 {
+    /// <summary>A view that is less steep, as the close one is, meets the ground far behind what it shows, or never.</summary>
+    private const float LeastSlope = 0.5f;
+
     private SceneObject listener = null!;
     private bool hasListener;
 
@@ -44,7 +47,8 @@ internal sealed class KelvoSoundFader(SoundChannelPool sources) : Component
 
     private void PlaceListener(SceneObject camera)
     {
-        var view = new Ray(camera.Position, camera.Forward);
+        var forward = camera.Forward;
+        var view = new Ray(camera.Position, forward with { Y = MathF.Min(forward.Y, -LeastSlope) });
         if (!view.HitsHeight(0f, out var point))
             point = view.Origin;
         if (KelvoHeight.Ready && view.HitsHeight(KelvoHeight.Snap(point).Y, out var onGround))

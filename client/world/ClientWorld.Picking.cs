@@ -67,8 +67,16 @@ public sealed partial class ClientWorld
                 ? entity.Position + Vector3.UnitY * PickupPickHeight
                 : null);
 
-    public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim) =>
-        ability is null ? null : PickUnitTarget(ability.Def, ability.CastRange, ability.CanTargetAllies, aim);
+    /// <summary>A spell for enemies that also helps allies goes to one only when it is aimed, or when there is no enemy in range.</summary>
+    public static ClientEntity? PickAbilityTarget(AbilityMirror? ability, Vector3 aim)
+    {
+        if (ability is null)
+            return null;
+
+        float tapRange = MathF.Max(AbilityRegistry.LeastPickRange(ability.Def?.Name), ability.CastRange);
+        var tapped = AimShape.IsAimed(aim) ? null : PickUnitTarget(ability.Def, tapRange, allowAllies: false, aim);
+        return tapped ?? PickUnitTarget(ability.Def, ability.CastRange, ability.CanTargetAllies, aim);
+    }
 
     /// <summary>
     /// The best target in cast range for an aim whose length 1 stands for that range: heroes before other units, without an aim
@@ -86,6 +94,9 @@ public sealed partial class ClientWorld
         bool forAllies = !enemiesOnly && def.TargetTeam.Contains("FRIENDLY");
         bool forBuildings = def.TargetType.Contains("BUILDING");
         bool forCreepsOnly = def.TargetType.Contains("CREEP") && !def.TargetType.Contains("HERO");
+
+        // A tap of an item or a spell that may go to either side means an enemy, on the server too.
+        bool prefersEnemies = forEnemies || (def.TeamMask & (TargetTeam.Enemy | TargetTeam.Custom)) != 0;
         ClientEntity? best = null;
         float bestScore = float.MaxValue;
         foreach (var unit in All)
@@ -96,7 +107,7 @@ public sealed partial class ClientWorld
                 || KelvoUnits.Flat(me.ViewPos, unit.ViewPos) > range + TargetScore.CastTolerance)
                 continue;
 
-            bool meantForSide = enemy || !forEnemies || aiming;
+            bool meantForSide = enemy || !prefersEnemies || aiming;
             float score = TargetScore.ForCast(KelvoUnits.Flat(unit.ViewPos, aimPoint), unit.LooksLikeHero, meantForSide);
             if (score < bestScore)
             {

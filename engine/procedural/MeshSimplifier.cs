@@ -11,6 +11,10 @@ public sealed class MeshSimplifier
 
     /// <summary>The cosine of the angle by which a move may tilt a face.</summary>
     private const float WidestTilt = 0.3f;
+
+    /// <summary>The share of its brightness that a corner keeps at least.</summary>
+    private const float DarkestShare = 0.4f;
+
     private const float WeldsPerMetre = 10_000;
 
     private static readonly float[] Errors = [0.02f, 0.04f, 0.06f, 0.08f, 0.1f, 0.14f, 0.2f, 0.28f, 0.38f, 0.5f];
@@ -145,7 +149,7 @@ public sealed class MeshSimplifier
         var touched = new HashSet<Point>();
         foreach (var (from, to, _) in moves.Where(move => move.Error <= error).OrderBy(move => move.Error))
         {
-            if (!touched.Contains(from) && !touched.Contains(to) && KeepsShape(from, to))
+            if (!touched.Contains(from) && !touched.Contains(to) && KeepsShape(from, to) && KeepsLight(from, to))
             {
                 Move(from, to);
                 touched.UnionWith([from, to]);
@@ -154,6 +158,15 @@ public sealed class MeshSimplifier
 
         points.RemoveAll(point => point.Faces.Count == 0);
         return touched.Count > 0;
+    }
+
+    /// <summary>Whether no face that is lit would be drawn out into the black of an underside.</summary>
+    private bool KeepsLight(Point from, Point to)
+    {
+        float Brightness(int vertex) => vertices[vertex].Color.Rgb.Length();
+        float brightest = to.Vertices.Max(Brightness);
+        return from.Faces.Except(to.Faces)
+            .All(face => brightest >= DarkestShare * Brightness(face.Corners[Array.IndexOf(face.Points, from)]));
     }
 
     /// <summary>A part goes when it covers less than a square of that size, seen from any side.</summary>

@@ -15,6 +15,7 @@ public sealed partial class KelvoMapShadows : Component
 
     public float TreeShadowDensity = 0.9f;
 
+    private bool dirty;
     private bool treesDirty;
 
     /// <summary>The report of the bake that was made at the start.</summary>
@@ -38,6 +39,9 @@ public sealed partial class KelvoMapShadows : Component
         DrawTreeMask(treesDirty ? null : shadow);
     }
 
+    /// <summary>Bakes everything again at the end of the frame, once for all who ask.</summary>
+    public void MarkDirty() => dirty = true;
+
     public void MarkTreesDirty() => treesDirty = true;
 
     protected override void OnStart()
@@ -52,8 +56,11 @@ public sealed partial class KelvoMapShadows : Component
 
     protected override void OnLateFrame()
     {
-        if (treesDirty)
+        if (dirty)
+            Rebake();
+        else if (treesDirty)
             RebuildTreeMask();
+        dirty = false;
     }
 
     protected override void OnDestroy()

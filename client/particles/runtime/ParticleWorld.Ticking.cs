@@ -67,7 +67,7 @@ public static partial class ParticleWorld
         for (int i = live.Count - 1; i >= 0; i--)
         {
             var effect = live[i];
-            if (!Exists(effect) || !Advance(effect, dt, maySleep && IsAsleep(effect), backgroundPeriod))
+            if (!Exists(effect) || !Advance(effect, dt, maySleep && IsAsleep(effect, dt), backgroundPeriod))
             {
                 live.RemoveAt(i);
                 Retire(effect);
@@ -104,10 +104,11 @@ public static partial class ParticleWorld
         }
     }
 
-    private static bool IsAsleep(ParticleEffect effect)
+    /// <summary>The present frame does not count, however long it is: nothing could be seen in it yet.</summary>
+    private static bool IsAsleep(ParticleEffect effect, float dt)
     {
         float patience = OffscreenSleep > 0 ? MathF.Min(OffscreenSleep, effect.Def.NoDrawTimeToSleep) : effect.Def.NoDrawTimeToSleep;
-        return patience > 0 && Time - effect.LastSeen > patience;
+        return patience > 0 && Time - dt - effect.LastSeen > patience;
     }
 
     /// <summary>Every how many frames a background effect is ticked.</summary>

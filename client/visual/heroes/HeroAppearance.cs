@@ -3,7 +3,7 @@ namespace Kelvo.Client;
 /// <summary>Dresses a hero's view in a cosmetic set and starts the effects of what it wears.</summary>
 public static class HeroAppearance
 {
-    /// <summary>False when the hero has no cosmetics at all.</summary>
+    /// <summary>False when nothing that the hero wears has an effect, so that it keeps its own.</summary>
     public static bool Apply(SceneObject view, string? npc, int appearance, KelvoAnimator? anim = null, List<FxHandle>? effects = null)
     {
         if (CosmeticsDef.For(npc) is { } cosmetics && WornItems(cosmetics, appearance) is { Count: > 0 } items)
@@ -17,7 +17,7 @@ public static class HeroAppearance
         return Particles(view, npc, appearance, anim, effects);
     }
 
-    /// <summary>Starts only the effects; false when the hero has no cosmetics at all.</summary>
+    /// <summary>Starts only the effects; false when there are none.</summary>
     public static bool Particles(SceneObject view, string? npc, int appearance, KelvoAnimator? anim = null, List<FxHandle>? effects = null)
     {
         if (CosmeticsDef.For(npc) is not { } cosmetics)
@@ -26,9 +26,10 @@ public static class HeroAppearance
         var items = WornItems(cosmetics, appearance);
         var ownParts = (cosmetics.PersonaOf(appearance)?.Defaults ?? cosmetics.Defaults)
             .Where(part => items.All(item => item.Slot != part.Key));
-        foreach (string path in ownParts.SelectMany(part => part.Value.Particles).Concat(items.SelectMany(item => item.Particles)))
+        string[] worn = [.. ownParts.SelectMany(part => part.Value.Particles), .. items.SelectMany(item => item.Particles)];
+        foreach (string path in worn)
             Fx(path, view, anim, effects);
-        return true;
+        return worn.Length > 0;
     }
 
     internal static void Fx(string? path, SceneObject view, KelvoAnimator? anim, List<FxHandle>? effects)

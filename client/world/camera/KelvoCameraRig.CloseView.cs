@@ -52,17 +52,21 @@ public sealed partial class KelvoCameraRig
 
     public bool IsZoomed => ZoomAmount > 0.001f;
 
-    public bool IsShowcase => close > 0.6f && ZoomAmount > 0.5f;
+    /// <summary>Set in each frame in which a stick leads the hero. The close view then stays: another would turn him round.</summary>
+    public bool Steered { get; set; }
+
+    public bool IsShowcase => Locked && close > 0.6f && ZoomAmount > 0.5f;
 
     private static ClientEntity? LivingHero => ClientWorld.Me is { View: not null, Alive: true } hero ? hero : null;
 
-    /// <summary>Zooming in is refused while there is no living hero to look at.</summary>
+    /// <summary>Zooming in leads back to the hero, and is refused while there is no living one to look at.</summary>
     public void SetZoomAmount(float amount, bool immediate = false)
     {
         amount = ZoomDisabled ? 0 : Maths.Clamp01(amount);
         if (amount > 0 && ZoomAmount <= 0 && !BeginCloseView())
             return;
 
+        Locked |= amount > 0 && amount >= ZoomAmount;
         ZoomAmount = amount;
         if (immediate)
             close = amount;
@@ -72,7 +76,7 @@ public sealed partial class KelvoCameraRig
 
     public ShowcaseResult ToggleShowcase()
     {
-        if (ZoomAmount > 0.5f)
+        if (Locked && ZoomAmount > 0.5f)
         {
             ResetZoom();
             return ShowcaseResult.Exited;

@@ -122,8 +122,12 @@ public sealed partial class KelvoCameraRig : Component
     {
         ReadDesktopInput();
         UpdateCloseView(Time.UnscaledDelta);
+        Locked |= Steered && IsZoomed;
+        Steered = false;
         FollowTarget();
-        Place(close);
+
+        // Only the hero is seen from close by. Whoever looks elsewhere sees that place, and not one on the way there.
+        Place(Locked ? close : 0);
     }
 
     /// <summary>The view of an entity that has left lives on in its pool, and will serve another.</summary>

@@ -13,14 +13,14 @@ internal sealed class AmbientEffects(SceneObject view)
 
     /// <summary>Also dresses a hero in its cosmetic items.</summary>
     public void Begin(ClientEntity entity) =>
-        Start(entity, dressed: entity.LooksLikeHero && HeroAppearance.Apply(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
+        Start(entity, dressed: entity.HasHeroFigure && HeroAppearance.Apply(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
 
     /// <summary>Starts all effects anew, which lets the quality level decide about each again.</summary>
     public void Restart(ClientEntity entity)
     {
         onSummon.Release(immediate: true);
         Stop();
-        Start(entity, entity.LooksLikeHero && HeroAppearance.Particles(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
+        Start(entity, entity.HasHeroFigure && HeroAppearance.Particles(view, entity.Npc, entity.Appearance, entity.BodyAnim, onHero));
     }
 
     public void Stop()

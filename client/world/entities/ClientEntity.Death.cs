@@ -17,7 +17,8 @@ public sealed partial class ClientEntity
     public MapData.Building? MapBuilding { get; private set; }
 
     /// <summary>Whether a creep's or summon's body is still lying or sinking.</summary>
-    internal bool ShowsCorpse => Kind == EntityKind.Unit && !Alive && Visible && Time.Now - diedAt < CorpseTime + SinkTime;
+    internal bool ShowsCorpse =>
+        Kind == EntityKind.Unit && !HasHeroFigure && !Alive && Visible && Time.Now - diedAt < CorpseTime + SinkTime;
 
     private float CorpseDepth =>
         Kind == EntityKind.Unit && !Alive ? Maths.Lerp(0, SinkDepth, (Time.Now - diedAt - CorpseTime) / SinkTime) : 0;
@@ -111,7 +112,7 @@ public sealed partial class ClientEntity
         shownDamage = 0;
         body?.Wrecked.Restore();
         if (collapsed)
-            Scenes.Find<KelvoMapShadows>()?.Rebake();
+            Scenes.Find<KelvoMapShadows>()?.MarkDirty();
         collapsed = false;
     }
 }

@@ -40,9 +40,12 @@ public sealed partial class ClientEntity
         : OverheadModelHeight * BodyShareOfModel;
 
     /// <summary>How much larger a match shows the unit's figure than it was modelled.</summary>
-    internal float FigureScale => LooksLikeHero ? Figure.HeroMatchScale : Figure.MatchScale;
+    internal float FigureScale => HasHeroFigure ? Figure.HeroMatchScale : Figure.MatchScale;
 
     internal StatusLook? StatusLook => (swapped ?? body)?.Status;
+
+    /// <summary>An enemy that comes out of the fog may have stood there for long; only one that appears in plain sight is new.</summary>
+    private bool IsNew => Team == ClientWorld.LocalTeam || ClientFog.Instance?.VisibleAt(Position) != false;
 
     /// <summary>How much larger the view is than its definition says.</summary>
     private float DefinitionScale => belongsToMap ? View?.LocalScale.Y ?? 1 : FigureScale;
@@ -154,9 +157,9 @@ public sealed partial class ClientEntity
         SettleLift();
         Place(0);
         body.Ambient.Begin(this);
-        if (LooksLikeHero && Appearance != 0)
+        if (HasHeroFigure && Appearance != 0)
             body.OnDressed();
-        if (Kind == EntityKind.Unit && Alive && Anim?.Has(Activities.Spawn) == true)
+        if (Kind == EntityKind.Unit && Alive && IsNew && Anim?.Has(Activities.Spawn) == true)
             Play(Activities.Spawn, 1);
     }
 

@@ -99,6 +99,9 @@ public sealed partial class ClientEntity
     /// <summary>A hero or an illusion of one.</summary>
     public bool LooksLikeHero => Kind is EntityKind.Hero or EntityKind.Illusion;
 
+    /// <summary>Has a hero's figure: also the statue that one leaves behind.</summary>
+    internal bool HasHeroFigure => LooksLikeHero || Def is HeroDef;
+
     /// <summary>A hero, or what must pass for one: an enemy's illusion. Those of the own side are known, and would only distract.</summary>
     public bool MarkedAsHero => IsHero || (LooksLikeHero && Team != ClientWorld.LocalTeam);
 

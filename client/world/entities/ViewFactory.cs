@@ -69,7 +69,7 @@ internal static class ViewFactory
     private static float ScaleOf(ClientEntity unit, bool plainShape)
     {
         float scale = unit.Def?.ModelScale ?? 1;
-        if (unit.LooksLikeHero)
+        if (unit.HasHeroFigure)
             scale = (CosmeticsDef.PersonaScale(unit.Npc, unit.Appearance) is > 0 and var persona ? persona : scale)
                 * KelvoRules.HeroModelScale;
         if (unit.Kind == EntityKind.Ward || unit.Npc == BossNpc || plainShape)

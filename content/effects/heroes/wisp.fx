@@ -17,8 +17,9 @@ effect wisp_tether_hit
   preview cp0=@(0,0,55)
 effect wisp_tether_slow = slow colour=#5FA8F8 arrows=#FFE29A
 
+// The tail is cut where the spirit jumps with its hero, and would otherwise reach back across the map.
 effect wisp_guardian
-  tail: band; rate 30; life 0.3; radius 7; colour #FFD870; bright 1.3; size 1>0.05; > rope
+  tail: band; rate 30; life 0.3; radius 7; colour #FFD870; bright 1.3; size 1>0.05; use operator DistanceCull m_flDistance=800; > rope
   glow: burst; life held; release 0; radius 22; spin 200; colour #FFC040; bright 1.5; lock; size 0.2>1@0.15; > sprite
   preview cp0=@(0,0,92)
 

@@ -84,9 +84,11 @@ public sealed class CrashReportTests : DeviceTest
         Assert.InRange(written.Split("W поток").Length, 55, 100);
         Assert.True(File.Exists(CrashFile("session.old.log")));
 
+        Log.Error("причина");
+        Assert.Contains("E причина\n", KelvoCrashReport.BugReportText());
         Restart($"state=fg pid={Pid}");
         var parts = KelvoCrashReport.ReportParts();
-        Assert.EndsWith("\n…(обрезано)", KelvoCrashReport.ReportText());
+        Assert.Contains("E причина\n", KelvoCrashReport.ReportText());
         Assert.Equal(KelvoCrashReport.ReportText(), string.Concat(parts));
         Assert.All(parts.SkipLast(1), part => Assert.True(part.Length <= 3900 && part.EndsWith('\n')));
     }

@@ -76,6 +76,20 @@ public sealed class CloseViewTests : IDisposable
         Assert.Equal([0, 1], neighbours.Select(neighbour => ClientWorld.Get(neighbour.Id)!.Fade));
     }
 
+    [Fact]
+    public void Whoever_looks_elsewhere_from_the_close_view_sees_that_place()
+    {
+        var rig = Watch(KelvoQualityLevel.Low);
+        Zoom(rig, 0.4f);
+        rig.LookAt(Vector3.Zero);
+        RunFrames();
+        Assert.True(rig.ScreenToGround(new Vector2(Screen.Width, Screen.Height) / 2, out var seen));
+        Assert.True(seen.Length() < 2, $"The camera shows {seen}.");
+
+        Zoom(rig, 0.5f);
+        Assert.True(rig is { Locked: true, CloseBlend: 0.5f });
+    }
+
     private static KelvoCameraRig Watch(KelvoQualityLevel quality)
     {
         Scenes.Clear();

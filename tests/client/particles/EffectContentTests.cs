@@ -65,6 +65,20 @@ public sealed class EffectContentTests : ParticleTest
     }
 
     [Fact]
+    public void The_tail_of_a_spirit_does_not_reach_back_to_where_it_jumped_from()
+    {
+        var spirit = new SceneObject("Spirit");
+        var fx = KelvoFx.Create("particles/units/heroes/hero_wisp/wisp_guardian.qpcf", Vector3.Zero, parent: spirit);
+        Run(0.5f);
+        spirit.Position = new Vector3(60, 0, 0);
+        Run(0.2f);
+
+        var tail = fx.Effect!.Root.Children.Append(fx.Effect.Root).First(layer => layer.Def.Path.EndsWith("_tail.qpcf"));
+        Assert.NotEqual(0, tail.Count);
+        Assert.All(tail.Live.ToArray(), p => Assert.InRange(PMath.ToOstra(p.Pos).X, 30, 60.1f));
+    }
+
+    [Fact]
     public void Playing_effects_again_makes_no_garbage()
     {
         EffectPreview[] previews = [.. EffectPreview.Paths.Where(path => path.Contains("hero_l")).Select(path => new EffectPreview(path))];

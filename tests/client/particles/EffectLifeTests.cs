@@ -141,6 +141,16 @@ public sealed class EffectLifeTests : ParticleTest
     }
 
     [Fact]
+    public void An_effect_that_plays_out_in_view_outlasts_a_stalled_frame()
+    {
+        var fx = Play(Define(Burst, Decay, Sprites));
+        fx.Release();
+        FrameLoop.Run(Time.MaxDelta);
+
+        Assert.True(fx.Live);
+    }
+
+    [Fact]
     public void A_bound_point_follows_its_object_and_stays_when_that_is_gone()
     {
         var target = new SceneObject("Target");

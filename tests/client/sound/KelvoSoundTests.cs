@@ -74,4 +74,14 @@ public sealed class KelvoSoundTests : IDisposable
         Assert.Null(KelvoSound.Play("hit_light", new Vector3(200f, 0f, 0f)).Clip);
         Assert.NotNull(KelvoSound.Play("hit_light", new Vector3(5f, 0f, 15f)).Clip);
     }
+
+    [Fact]
+    public void An_almost_level_view_hears_what_stands_before_it()
+    {
+        new SceneObject("camera", new Vector3(0f, 2f, 0f), Maths.Euler(1f, 0f, 0f)).Add<Camera>();
+        KelvoSound.Prepare();
+        FrameLoop.Run(0f);
+
+        Assert.NotNull(KelvoSound.Play("hit_light", new Vector3(0f, 0f, 7f)).Clip);
+    }
 }

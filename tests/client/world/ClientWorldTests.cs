@@ -282,6 +282,15 @@ public sealed class ClientWorldTests : ClientWorldFixture
         Assert.Equal(0, Maths.DeltaAngle(0, ClientWorld.Me.View.Yaw), 0.1f);
     }
 
+    [Fact]
+    public void Whom_a_taunt_holds_does_not_turn_to_where_he_is_sent()
+    {
+        Send(MyHero() with { Mobility = Mobility.Held });
+        OwnTurn.OnCommand(GameCommand.MoveDir(Vector3.UnitX));
+        Wait(0.5f);
+        Assert.Equal(0, Maths.DeltaAngle(0, ClientWorld.Me!.View!.Yaw), 0.1f);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(0)]
@@ -301,6 +310,20 @@ public sealed class ClientWorldTests : ClientWorldFixture
         Send(empty);
         Wait(0.3f);
         Assert.Equal(-1, fog.FogTexture.Pixels.IndexOfAnyExcept((byte)0));
+    }
+
+    [Fact]
+    public void A_new_unit_rises_from_the_ground_but_not_one_that_the_fog_lifts_from()
+    {
+        World.Object.Add<ClientFog>();
+        var seen = Next();
+        seen.Viewers.Add(new FowViewer(MyId, default, 500, FowViewerType.Flying));
+        Send(seen);
+        Wait(0.1f);
+
+        Send(Row(2, x: 10), Row(3, x: 15), Row(4, x: 15, team: Team.Radiant));
+
+        Assert.Equal([Activities.Spawn, Activities.Idle, Activities.Spawn], ClientWorld.All.Select(unit => unit.Anim!.CurrentActivity));
     }
 
     private static List<(Renderer Renderer, Material? Material)> Drawn(ClientEntity entity)

@@ -24,4 +24,23 @@ public sealed class HeroLookTests : ClientWorldFixture
         Assert.True(hero.Anim!.Object.Get<KelvoAnimEvents>()!.Visible);
         Scenes.Clear();
     }
+
+    [Fact]
+    public void The_statue_of_a_hero_is_as_large_as_he_is()
+    {
+        Send(MyHero(), Row(2) with { Npc = HeroNpc });
+        Assert.Equal(ClientWorld.Get(MyId)!.View!.LocalScale, ClientWorld.Get(2)!.View!.LocalScale);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_hero_for_whom_there_are_sets_keeps_the_effect_of_its_own(int appearance)
+    {
+        KelvoQuality.Apply(KelvoQualityLevel.High);
+
+        Send(MyHero() with { Npc = "npc_kelvo_hero_crystal_maiden", Appearance = appearance });
+
+        Assert.NotNull(ClientWorld.Me!.View!.GetInChildren<ParticleEffect>());
+    }
 }

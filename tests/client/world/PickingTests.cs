@@ -33,6 +33,19 @@ public sealed class PickingTests : ClientWorldFixture
         int? Pick(Vector3 aim) => ClientWorld.PickUnitTarget(spell, range, allowAllies: false, aim)?.Id;
     }
 
+    [Theory]
+    [InlineData("item_wind_waker")]
+    [InlineData("item_psychic_headband")]
+    [InlineData("terrorblade_sunder")]
+    public void A_tap_of_what_is_for_either_side_goes_to_the_enemy_although_an_ally_is_nearer(string name)
+    {
+        var def = ItemDef.Get(name) ?? GameData.Ability(name);
+        Send(MyHero(), Row(2, 1, EntityKind.Hero, Team.Radiant), Row(3, -2, EntityKind.Hero));
+        Assert.Equal((3, 2), (Pick(Vector3.Zero), Pick(Vector3.UnitX)));
+
+        int? Pick(Vector3 aim) => ClientWorld.PickUnitTarget(def, range: 500, allowAllies: true, aim)?.Id;
+    }
+
     [Fact]
     public void Heroes_body_to_body_are_drawn_where_they_stand_and_a_tap_on_a_figure_takes_that_hero()
     {
@@ -50,6 +63,24 @@ public sealed class PickingTests : ClientWorldFixture
             var belt = rig.Cam.WorldToScreenPoint(place + Vector3.UnitY * hero.BodyHeight / 2).AsVector2();
             Assert.Equal(hero, ClientWorld.UnitAtScreen(rig.Cam, belt, 40));
         }
+    }
+
+    [Fact]
+    public void A_tapped_mana_drain_goes_to_the_enemy_creep_and_not_to_the_ally_beside_it()
+    {
+        var drain = new AbilityMirror(new HeroMirror(), 0, GameData.Ability("lion_mana_drain")) { CastRange = 500, CanTargetAllies = true };
+        Send(MyHero(), Row(2, 1, EntityKind.Hero, Team.Radiant), Row(3, -2));
+
+        Assert.Equal(3, ClientWorld.PickAbilityTarget(drain, Vector3.Zero)?.Id);
+        Assert.Equal(2, ClientWorld.PickAbilityTarget(drain, Vector3.UnitX)?.Id);
+    }
+
+    [Fact]
+    public void A_tapped_blade_leaves_the_creep_beside_him_for_a_hero_a_few_steps_away()
+    {
+        var blade = new AbilityMirror(new HeroMirror(), 0, GameData.Ability("axe_culling_blade")) { CastRange = 150 };
+        Send(MyHero(), Row(2, 1), Row(3, KelvoUnits.U(500), EntityKind.Hero));
+        Assert.Equal(3, ClientWorld.PickAbilityTarget(blade, Vector3.Zero)?.Id);
     }
 
     [Fact]

@@ -22,4 +22,24 @@ public sealed class SimplifierTests
             Assert.All(triangles, corners => Assert.InRange(((corners[0] + corners[1] + corners[2]) / 3).Length(), 1 - level.Error, 1));
         });
     }
+
+    [Fact]
+    public void A_lit_rim_is_not_drawn_down_into_the_dark_below_it()
+    {
+        var bell = Shapes.Lathe(9, [new(0.95f, 0), new(1, 0.14f), new(0.92f, 0.25f), new(0.42f, 1.15f)]);
+        var builder = new MeshBuilder();
+        builder.Add(bell.ToneBy(point => point.Y > 0 ? 1 : 0), Matrix4x4.Identity, new Paint(Color.Black, Color.White));
+        var mesh = builder.ToMesh();
+        var colors = mesh.GetVertices<MeshVertex>().ToArray();
+
+        var levels = MeshSimplifier.LevelsOf(mesh);
+
+        Assert.NotEmpty(levels);
+        foreach (int[] corners in levels.SelectMany(level => level.Indices.Chunk(3)))
+        {
+            var places = Array.ConvertAll(corners, mesh.GetPosition);
+            if (Vector3.Cross(places[1] - places[0], places[2] - places[0]).Y > 0)
+                Assert.All(corners, corner => Assert.Equal(Color.White, colors[corner].Color));
+        }
+    }
 }
