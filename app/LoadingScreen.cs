@@ -143,7 +143,7 @@ public sealed class LoadingScreen : UiComponent
 
     private void AddTip(List<BotLineup.Slot> lineup)
     {
-        var document = GameData.ReadOptional("loading_tips");
+        var document = Resources.Json("GameData/loading_tips");
         Json[] tips = [.. document?["general"]?.Items ?? [], .. lineup.SelectMany(slot => document?["heroes"]?[slot.Hero]?.Items ?? [])];
         if (tips.Length == 0)
             return;

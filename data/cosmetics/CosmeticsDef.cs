@@ -109,7 +109,7 @@ public static class CosmeticsDef
         if (!loaded)
         {
             loaded = true;
-            Documents.Read(GameData.Folder + "cosmetics", ReadAll);
+            Guard.Run(static () => Documents.Read(GameData.Folder + "cosmetics", ReadAll), "[GameData]");
         }
     }
 

@@ -77,7 +77,7 @@ public sealed class TauntDef
         if (!loaded)
         {
             loaded = true;
-            Documents.Read(GameData.Folder + "taunts", ReadAll);
+            Guard.Run(static () => Documents.Read(GameData.Folder + "taunts", ReadAll), "[GameData]");
         }
     }
 

@@ -70,7 +70,7 @@ public static class NeutralItemsDef
             return tiers;
 
         GameData.Load();
-        var document = GameData.ReadOptional("neutral_items");
+        var document = Resources.Json(GameData.Folder + "neutral_items");
         tiers = [];
         int costSoFar = 0;
         while (tiers.Count < Tiers && document.Block("neutral_tiers").Block((tiers.Count + 1).ToString()) is { } block)

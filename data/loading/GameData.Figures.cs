@@ -9,7 +9,7 @@ public static partial class GameData
     private static Dictionary<string, int>? activityWeights;
 
     public static Json? LoadoutPortrait(string? unit) =>
-        unit is null ? null : (loadoutPortraits ??= ReadOrEmpty("loadout_portraits")).Block(unit);
+        unit is null ? null : (loadoutPortraits ??= Resources.Json(Folder + "loadout_portraits") ?? Json.NewObject()).Block(unit);
 
     public static int ActivityModifierWeight(string modifier) =>
         (activityWeights ??= ReadActivityWeights()).GetValueOrDefault(modifier, DefaultActivityWeight);

@@ -64,18 +64,6 @@ public static partial class GameData
         NeutralItemsDef.Unload();
     }
 
-    /// <summary>Parses a document below "GameData/"; a missing one gives null and, unless optional, an error in the log.</summary>
-    public static Json? Read(string name, bool optional = false)
-    {
-        var document = Documents.Read(Folder + name);
-        if (document is null && !optional)
-            Log.Error(MissingMessage(name));
-
-        return document;
-    }
-
-    public static Json? ReadOptional(string name) => Read(name, optional: true);
-
     public static HeroDef? Hero(string name)
     {
         Load();
@@ -137,7 +125,7 @@ public static partial class GameData
         return merged;
     }
 
-    internal static Json ReadOrEmpty(string name) => ReadOptional(name) ?? Json.NewObject();
+    internal static Json ReadOrEmpty(string name) => Documents.Read(Folder + name) ?? Json.NewObject();
 
     private static Json? AbilityInHeroBlocks(string name)
     {
@@ -150,7 +138,6 @@ public static partial class GameData
         return null;
     }
 
-    private static Json ReadRequired(string name) => ReadOptional(name) ?? throw new GameDataException(MissingMessage(name));
-
-    private static string MissingMessage(string name) => $"[GameData] нет Resources/GameData/{name}.json";
+    private static Json ReadRequired(string name) =>
+        Documents.Read(Folder + name) ?? throw new GameDataException($"[GameData] нет Resources/GameData/{name}.json");
 }

@@ -51,6 +51,23 @@ public sealed class DefinitionTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_table_of_neutral_items_counts_as_missing()
+    {
+        Document("neutral_items", "{'neutral_tiers': ");
+
+        Assert.Empty(NeutralItemsDef.All);
+    }
+
+    [Fact]
+    public void Damaged_looks_cost_only_the_looks()
+    {
+        foreach (string name in (string[])["cosmetics", "taunts", "loadout_portraits"])
+            Document(name, "{'hero': ");
+
+        Assert.Equal((null, null, null), (CosmeticsDef.For("hero"), TauntDef.Default("hero"), GameData.LoadoutPortrait("hero")));
+    }
+
+    [Fact]
     public void A_damaged_map_names_the_file_and_the_key()
     {
         Document("map_server", "{'trees': [[1, 2]], 'buildings': [], 'lanes': [], 'creeps': [], 'camps': [], 'spawns': {}}");

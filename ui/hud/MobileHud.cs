@@ -129,7 +129,7 @@ public sealed class MobileHud : UiComponent
 
     public bool EditingLayout => layoutEditor is { IsOpen: true };
 
-    /// <summary>Whether pushing the stick brings the camera back to the hero.</summary>
+    /// <summary>Whether pushing the stick or letting go of the small map brings the camera back to the hero.</summary>
     public bool CameraFollows { get; set; } = true;
 
     public HudJoystick Joystick => steering.Joystick;
@@ -271,8 +271,8 @@ public sealed class MobileHud : UiComponent
     public void OpenLayoutEditor()
     {
         GoBack();
-        layoutEditor ??= HudLayoutEditor.Build(Root, Layout);
-        layoutEditor.Open(done: PlaceAgain);
+        layoutEditor ??= HudLayoutEditor.Build(Root, Layout, PlaceAgain);
+        layoutEditor.Open();
     }
 
     public void ShowGameOver(Team winner)
@@ -294,7 +294,8 @@ public sealed class MobileHud : UiComponent
     /// <summary>How large the player wants joystick and action buttons; the cluster grows only as far as the screen allows.</summary>
     public void SetScale(float scale)
     {
-        Layout.SetExtraScale(HudJoystick.LayoutKey, scale);
+        var joystick = Layout.Get(HudJoystick.LayoutKey)!;
+        Layout.Place(joystick, joystick.Home, scale);
         fit.ButtonScale = scale;
     }
 
@@ -388,6 +389,7 @@ public sealed class MobileHud : UiComponent
     {
         Layout.ApplyAll();
         fit.MarkDirty();
+        fit.FitIfDirty();
     }
 
     /// <summary>True when the screen or its safe area has changed.</summary>

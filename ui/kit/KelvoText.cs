@@ -23,6 +23,9 @@ public static partial class KelvoText
     public static string Num(float value) =>
         Math.Abs(value - MathF.Round(value)) < 0.01f ? Maths.RoundEven(value).ToString() : value.ToString("0.##");
 
+    /// <summary>Whether a text holds what the player has typed, whatever its case. Hardly anybody types «ё».</summary>
+    public static bool Mentions(string text, string typed) => Plain(text).Contains(Plain(typed), StringComparison.Ordinal);
+
     /// <summary>Bright and bold when it is the current value, else dim.</summary>
     public static string Paint(string value, bool current) =>
         current ? $"<color={Bright}><b>{value}</b></color>" : $"<color={Dim}>{value}</color>";
@@ -130,6 +133,8 @@ public static partial class KelvoText
         float value = values[Math.Clamp(level, 1, values.Length) - 1];
         return Paint(Num(ShowAbsolute(def, key) ? Math.Abs(value) : value), level > 0);
     }
+
+    private static string Plain(string text) => text.ToLowerInvariant().Replace('ё', 'е');
 
     private static float[] ValuesByLevel(AbilityDef def, string key, IValueContext? context, ref int level) =>
         [.. Enumerable.Range(1, LevelCount(def, key, context, ref level)).Select(at => def.ValueAt(key, at, context))];

@@ -9,6 +9,7 @@ public sealed class OnlineMatchTests : IDisposable
 {
     private const string Code = "ABCD";
     private const string Hero = "npc_kelvo_hero_axe";
+    private const string GuestHero = "npc_kelvo_hero_lina";
     private const double PatienceSeconds = 90;
 
     private readonly string folder = AppInfo.DataFolder = Directory.CreateTempSubdirectory("kelvo-online").FullName;
@@ -243,7 +244,7 @@ public sealed class OnlineMatchTests : IDisposable
         using var rules = new NetRulesClient(Session);
         Until(() => rules.View?.State == GameState.HeroSelection);
         rules.Send(new RulesCommand(RulesCommandType.PickHero, Hero));
-        guest?.Send(new RulesCommand(RulesCommandType.RandomHero));
+        guest?.Send(new RulesCommand(RulesCommandType.PickHero, GuestHero));
         return SetupOf(rules);
     }
 

@@ -36,10 +36,22 @@ public sealed class ChatTests : HudInputTest
     {
         Click(CentreOf("Chat"));
         Click(At("ChatWheel/Tab1").ScreenArea.Center);
-        Click(At("ChatWheel/Wheel").LocalToScreen(new Vector2(distance, 0f)));
+        Click(At("ChatWheel/Wheel").LocalToScreen(Maths.Heading(30f) * distance));
 
         Assert.Equal(speaks ? [GameCommand.ChatWheel(ChatWheelDef.ForHero(Hud.Hero.Npc)[0].Id)] : [], Sent);
         Assert.False(At("ChatWheel").ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(4, 0.05f)]
+    [InlineData(7, 0.95f)]
+    public void A_click_on_the_end_of_a_phrases_words_says_it(int slice, float share)
+    {
+        Click(CentreOf("Chat"));
+        var words = At($"ChatWheel/Wheel/Labels/L{slice}").ScreenArea;
+        Click(words.Min + words.Size * new Vector2(share, 0.5f));
+
+        Assert.Equal(GameCommand.ChatWheel(ChatWheelDef.DefaultWheel[slice]), Assert.Single(Sent));
     }
 
     [Fact]

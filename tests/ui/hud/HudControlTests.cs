@@ -21,6 +21,23 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void Two_fingers_that_tremble_and_drift_apart_pan_the_camera()
+    {
+        Hud.CameraFollows = false;
+        Hud.Rig.SetZoomAmount(1, immediate: true);
+        Click(CentreOf("Minimap"));
+        var place = Hud.Rig.Focus;
+        foreach (var (way, apart) in ((int, int)[])[(0, 200), (0, 202), (50, 210), (100, 235)])
+        {
+            var kind = apart == 200 ? InputKind.PointerDown : InputKind.PointerMove;
+            Post(kind, OpenGround + new Vector2(0, way), Finger);
+            Post(kind, OpenGround + new Vector2(apart, way), SecondFinger);
+        }
+
+        Assert.InRange(Vector3.Distance(place, Hud.Rig.Focus), 1, 20);
+    }
+
+    [Fact]
     public void A_held_move_follows_the_pointer_and_a_right_click_stops_it()
     {
         Post(InputKind.PointerDown, OpenGround);
@@ -33,6 +50,16 @@ public sealed class HudControlTests : HudInputTest
 
         Assert.Equal([CommandType.Move, CommandType.Move, CommandType.Stop], SentTypes);
         Assert.True(Sent[1].V.X > Sent[0].V.X);
+    }
+
+    [Fact]
+    public void Clicks_in_a_pause_leave_no_markers_for_its_end()
+    {
+        Time.Scale = 0f;
+        Click(OpenGround);
+        Time.Scale = 1f;
+
+        Assert.DoesNotContain(Scenes.FindAll<ParticleEffect>(), effect => effect.Def.Path == KelvoFxNames.Move);
     }
 
     [Fact]
@@ -86,6 +113,67 @@ public sealed class HudControlTests : HudInputTest
         Wait(0.5f);
 
         Assert.Equal([sent], SentTypes);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_a_free_camera_stays_where_a_click_on_the_small_map_sends_it(bool follows)
+    {
+        Hud.CameraFollows = follows;
+
+        Click(CentreOf("Minimap"));
+
+        Assert.Equal(follows, Hud.Rig.Locked);
+    }
+
+    [Fact]
+    public void The_small_map_can_be_held_while_the_stick_is_pushed()
+    {
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        Post(InputKind.PointerMove, stick + new Vector2(0, 50), Finger);
+        Post(InputKind.PointerDown, CentreOf("Minimap"), SecondFinger);
+        Wait(0.1f);
+        Assert.False(Hud.Rig.Locked);
+
+        Post(InputKind.PointerUp, CentreOf("Minimap"), SecondFinger);
+        Assert.True(Hud.Rig.Locked);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_small_map_that_is_held_in_the_close_view_does_not_turn_a_walking_hero(bool follows)
+    {
+        Hud.CameraFollows = follows;
+        Hud.Rig.SetZoomAmount(1, immediate: true);
+        Wait(0.1f);
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        Post(InputKind.PointerMove, stick + new Vector2(0, 50), Finger);
+        Post(InputKind.PointerDown, CentreOf("Minimap"), SecondFinger);
+        Wait(0.1f);
+
+        Assert.Single(Sent);
+    }
+
+    [Fact]
+    public void A_global_spell_aimed_on_the_small_map_from_the_close_view_does_not_turn_a_walking_hero()
+    {
+        Hero.AddAbility(GameData.Ability("wisp_relocate")!, level: 1, order: 90);
+        Sync();
+        Hud.Rig.SetZoomAmount(1, immediate: true);
+        Wait(0.1f);
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        Post(InputKind.PointerMove, stick + new Vector2(0, 50), Finger);
+        var relocate = Hud.AbilityButtons.Single(button => button.Slot.Def!.Name == "wisp_relocate");
+        Post(InputKind.PointerDown, relocate.Rect.ScreenArea.Center, SecondFinger);
+        Post(InputKind.PointerMove, CentreOf("Minimap"), SecondFinger);
+        Wait(0.1f);
+
+        Assert.Single(Sent);
     }
 
     [Fact]
@@ -320,6 +408,19 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void An_ability_can_be_learned_while_a_companion_takes_its_place()
+    {
+        var slot = Hero.Abilities[Hud.AbilityButtons[0].Slot.Index];
+        slot.ShowCompanion(Hero.AddAbility(GameData.Ability("wisp_tether_break")!, level: 1, order: 90), true);
+        Sync();
+        Click(Hud.AbilityButtons[0].Rect.Find("Learn")!.ScreenArea.Center);
+        Hud.OpenScreen("hero");
+        Tap(At($"Overlays/Hero/Sheet/Body/Content/{slot.Def.Name}/Plus"));
+
+        Assert.Equal(Enumerable.Repeat(GameCommand.Learn(Hero.Abilities.IndexOf(slot)), 2), Sent);
+    }
+
+    [Fact]
     public void An_ability_that_comes_during_the_match_moves_no_item_under_the_thumb()
     {
         Screen.SetSize(2340, 1080);
@@ -505,6 +606,20 @@ public sealed class HudControlTests : HudInputTest
         });
     }
 
+    [Fact]
+    public void What_the_more_button_brings_out_lies_above_the_other_buttons()
+    {
+        Screen.SetSize(3440, 1440);
+        foreach (string item in (string[])["blink", "black_king_bar", "force_staff", "cyclone", "phase_boots", "flask"])
+            GiveItem("item_" + item);
+        Hero.AddAbility(GameData.Ability("lina_dragon_slave")!, level: 1, order: 90);
+        Sync();
+
+        Click(CentreOf("Actions/ItemButtons/More"));
+
+        Assert.True(Hand.CanReach(Hud.Part("Actions/Arc/lina_dragon_slave")));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -525,6 +640,19 @@ public sealed class HudControlTests : HudInputTest
         Click(sell);
 
         Assert.Equal(!replaced, Sent.Contains(GameCommand.Sell(0)));
+    }
+
+    [Fact]
+    public void The_item_menu_offers_no_sale_of_what_a_teammate_bought()
+    {
+        Hero.Items.Receive(new Item(ItemDef.Get("item_blink")!, MatchServer.Players[1].Hero!));
+        Sync();
+        var slot = CentreOf("Items/Slot0");
+        Post(InputKind.PointerDown, slot);
+        Wait(0.6f);
+        Post(InputKind.PointerUp, slot);
+
+        Assert.Equal("Выложить", TextOf(At("ItemMenu/Panel/Row0")));
     }
 
     [Fact]
@@ -609,6 +737,24 @@ public sealed class HudControlTests : HudInputTest
 
         Wait(4f);
         Assert.Empty(Toasts);
+    }
+
+    [Fact]
+    public void Over_a_sheet_lies_only_the_latest_toast()
+    {
+        Hud.Refuse("1");
+        Hud.Toast("2");
+        Hud.OpenScreen("score");
+        Frame(0f);
+        Assert.Equal(["2"], Toasts);
+
+        Hud.Refuse("1");
+        Frame(0f);
+        Assert.Equal(["1"], Toasts);
+
+        Hud.Close(At("Overlays/Score").Get<MobilePanel>()!);
+        Frame(0f);
+        Assert.Equal(["1", "2"], Toasts);
     }
 
     private static void RunUnchangedFrame()

@@ -127,9 +127,21 @@ public sealed class LivingMapTests : HudInputTest
         Assert.EndsWith(" 0", TextOf(At("Overlays/NeutralPicker/Sheet/Head/MadstoneChip")));
     }
 
+    [Fact]
+    public void Crafting_the_same_tier_again_chooses_nothing_by_itself()
+    {
+        Hud.Hero.Neutral = new() { OptionsTier = 4, TrinketCount = 4, EnhancementCount = 4, ChosenTrinket = 1, ChosenEnhancement = 1 };
+        Hud.OpenNeutralPicker();
+        Hud.Hero.Neutral.PendingTier = 4;
+
+        Hud.OpenNeutralPicker();
+
+        Assert.False(InPicker("Confirm").Get<Button>()!.Interactable);
+    }
+
     [Theory]
-    [InlineData(40, "Стак 14 с   Отвод 11 с")]
-    [InlineData(54, "Стак <color=#ff4a3d>Сейчас</color>   Отвод 27 с")]
+    [InlineData(40, "Стак 14 с   Отвод 7 с")]
+    [InlineData(54, "Стак <color=#ff4a3d>Сейчас</color>   Отвод 23 с")]
     public void A_camp_hint_counts_down_to_its_windows(float second, string text)
     {
         StandBy(MapData.Camps[0].Position, 600);
@@ -140,6 +152,23 @@ public sealed class LivingMapTests : HudInputTest
 
         var label = At("CampHintLabels").Children[0].Get<Label>()!;
         Assert.Equal((true, text), (label.Enabled, label.Text));
+    }
+
+    [Fact]
+    public void The_close_view_shows_no_hint_of_a_camp_beyond_its_horizon()
+    {
+        StandBy(MapData.Camps[0].Position, 600);
+        Click(CentreOf("CampHints"));
+        Hud.Rig.SetZoomAmount(1, immediate: true);
+        int most = 0;
+        for (int turn = 0; turn < 8; turn++)
+        {
+            Play(0.3f);
+            most = Math.Max(most, At("CampHintLabels").Children.Count(label => label.Get<Label>()!.Enabled));
+            Hud.Rig.ShowcaseDrag(new Vector2(0.15f * Screen.Width, 0));
+        }
+
+        Assert.InRange(most, 1, 5);
     }
 
     private static void SetClock(float matchTime)

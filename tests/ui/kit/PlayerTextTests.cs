@@ -44,6 +44,15 @@ public sealed partial class PlayerTextTests
     }
 
     [Fact]
+    public void Every_ability_that_takes_two_drags_says_so()
+    {
+        var abilities = HeroPool.Ported().SelectMany(name => GameData.Hero(name)!.Abilities).Select(name => GameData.Ability(name)!);
+
+        Assert.All(abilities.Where(ability => ability.Is(AbilityBehavior.VectorTargeting)), ability =>
+            Assert.Contains("тянут дважды", KelvoText.TextOf(ability, "Description") + KelvoText.TextOf(ability, "shard_description")));
+    }
+
+    [Fact]
     public void Every_refusal_of_an_ability_has_a_text()
     {
         var keys = GameData.Abilities!.Members.Select(ability => AbilityRegistry.CastErrorKey(ability.Key)).OfType<string>();

@@ -33,6 +33,23 @@ public sealed class HeroPageTests : MenuTest
         Assert.Contains(Shown<Label>(Find("Description")), line => line.Text.Contains("\u00a0/\u00a0"));
     }
 
+    [Fact]
+    public void The_talents_of_every_hero_can_be_read_to_their_end()
+    {
+        OpenMenu();
+        foreach (string hero in GameBootstrap.Playable)
+        {
+            Menu.OpenHero(hero);
+            Run(0.5f);
+            Tap("Talents");
+            foreach (var talent in Shown<Label>(Find("Description")).Where(label => label.Truncate))
+            {
+                talent.Truncate = false;
+                Assert.True(talent.DrawnSize.Y <= talent.Rect.Height, talent.Text);
+            }
+        }
+    }
+
     [Theory]
     [InlineData("Melee", "", true, false)]
     [InlineData("Melee Ranged", "", false, true)]

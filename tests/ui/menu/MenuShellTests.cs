@@ -57,6 +57,20 @@ public sealed class MenuShellTests : MenuTest
         Assert.Equal(MatchMode.Demo, Assert.Single(Started).Mode);
     }
 
+    [Theory]
+    [InlineData("Difficulty/Средние")]
+    [InlineData("Team/Тьма")]
+    public void Who_sets_up_a_match_with_bots_has_chosen_to_play_with_bots(string option)
+    {
+        PlayChoices.Mode = MenuUi.HomeMode.Sandbox;
+        OpenMenu();
+        Tap("ModeChip");
+        Tap(option);
+        Tap("Modes/Pick");
+
+        Assert.Equal("С БОТАМИ", TextOf("ModeChip/Title"));
+    }
+
     [Fact]
     public void A_setting_is_in_force_at_once_and_after_the_next_start()
     {

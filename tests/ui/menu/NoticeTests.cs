@@ -21,6 +21,13 @@ public sealed class NoticeTests : MenuTest
             Assert.Equal($"ЧАСТЬ {next} ИЗ 3", TextOf("CrashNotice/Copy"));
         }
 
+        var copy = Reach.PointOn(Find("CrashNotice/Copy"));
+        Input.PostClick(copy);
+        Run(0.1f);
+        Input.PostClick(copy);
+        Run(0.6f);
+        Assert.StartsWith("[часть 2/3]", Input.Clipboard);
+
         OpenMenu();
         Tap("CrashNotice/Close");
         OpenMenu();

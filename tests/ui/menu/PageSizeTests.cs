@@ -37,6 +37,18 @@ public sealed class PageSizeTests : OnlineTest
     }
 
     [Fact]
+    public void The_last_matchs_scene_leaves_no_black_sides_in_the_widest_window()
+    {
+        Played(Axe, won: true);
+        OpenMenu();
+        Screen.SetSize(3840, 1080);
+        Run(0.1f);
+
+        Assert.Contains(Scenes.FindAll<TextureImage>(), layer =>
+            layer.Object.Name.StartsWith("LastMatchScene") && layer.Color.A > 0 && layer.Rect.Width >= layer.Rect.Parent!.Width);
+    }
+
+    [Fact]
     public void The_panels_over_the_home_page_are_sound_at_every_size()
     {
         OpenMenu();
@@ -68,6 +80,22 @@ public sealed class PageSizeTests : OnlineTest
         Until(() => session.LobbyVersion > 0 && Menu.Current == page);
         AssertSoundAtEverySize(Menu.Root);
         Assert.True(session.Connected);
+    }
+
+    [Fact]
+    public void The_top_bars_artwork_stays_under_its_buttons_in_the_widest_window()
+    {
+        OpenMenu();
+        Tap("Settings");
+        float ScaleAt(int width, int height)
+        {
+            Screen.SetSize(width, height);
+            Run(0.1f);
+            var art = Find("TopBar/Art").Get<TextureImage>()!;
+            return art.Rect.Width / art.UvRect.Width;
+        }
+
+        Assert.Equal(ScaleAt(1280, 720), ScaleAt(3840, 1080), 0.1f);
     }
 
     /// <summary>Every button can also be reached, and lies wholly on the screen unless it is in a list that scrolls.</summary>

@@ -70,10 +70,12 @@ public sealed class PickPageTests : MenuTest
     }
 
     [Theory]
-    [InlineData("Комната закрыта", GameState.HeroSelection, "Комната закрыта — нажми «Играть»")]
-    [InlineData(null, GameState.WaitForMap, "Сервер не начал матч — нажми «Играть»")]
-    public void A_selection_that_cannot_go_on_returns_home_with_the_reason(string? lost, GameState state, string shown)
+    [InlineData("Комната закрыта", GameState.HeroSelection, MenuUi.HomeMode.Online, "Комната закрыта — нажми «Играть»")]
+    [InlineData(null, GameState.WaitForMap, MenuUi.HomeMode.Bots, "Сервер не начал матч — нажми «Позвать друга»")]
+    public void A_selection_that_cannot_go_on_returns_home_with_the_reason_and_the_way_back(
+        string? lost, GameState state, MenuUi.HomeMode mode, string shown)
     {
+        PlayChoices.Mode = mode;
         var rules = Join();
         rules.LostReason = lost;
         rules.View.State = state;

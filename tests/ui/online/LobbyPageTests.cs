@@ -79,6 +79,22 @@ public class LobbyPageTests : OnlineTest
     }
 
     [Fact]
+    public void No_hero_can_be_tried_out_while_friends_are_awaited()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        var session = room.Enter("Аня", "WXYZ");
+        Until(() => session.LobbyVersion > 0);
+        Menu.OpenHero(Axe);
+        Run(0.6f);
+        Assert.Throws<ArgumentException>(() => Find("Hero/Demo"));
+
+        session.Leave();
+        Run(0.1f);
+        Assert.True(Find("Hero/Demo").ActiveSelf);
+    }
+
+    [Fact]
     public void A_wrong_code_is_shown_in_red_until_it_is_changed()
     {
         Service.Answer(JoinRoute, 404, """{"title": "Лобби не найдено"}""");

@@ -52,6 +52,22 @@ public sealed class SheetTests : PanelTest
     }
 
     [Fact]
+    public void Closing_the_map_calls_a_teleport_off()
+    {
+        GiveItem("item_tpscroll");
+        Hero.Items.EndCooldowns();
+        Sync();
+        Hud.OpenScreen("map");
+        Tap(At("Overlays/Map/Side/Tp"));
+        Tap(At("Overlays/Map/Side/Close"));
+
+        Hud.OpenScreen("map");
+        Tap(At("Overlays/Map/MapFrame/Map"));
+
+        Assert.Equal(CommandType.Ping, Assert.Single(Sent).Type);
+    }
+
+    [Fact]
     public void The_large_map_knows_of_an_empty_rune_spot_that_was_seen_while_it_was_closed()
     {
         var home = Hero.Position;
@@ -76,6 +92,22 @@ public sealed class SheetTests : PanelTest
         var spots = At("Overlays/Map/MapFrame/Map/MapIconsLow").Children.Where(icon => icon.Name == "rune_spot").ToList();
         Assert.False(spots.MinBy(icon => Vector2.Distance(icon.AnchorMin, place))!.Get<Image>()!.Enabled);
         Assert.Contains(spots, icon => icon.Get<Image>()!.Enabled);
+    }
+
+    [Fact]
+    public void The_map_shows_no_runes_at_the_start_of_a_duel()
+    {
+        MatchServer.Mode = MatchMode.Mid1v1;
+        while (GameWorld.Instance!.MatchTime < 0.1f)
+            GameWorld.Instance.Step();
+        Sync();
+
+        Hud.OpenScreen("map");
+        Frame(0.3f);
+
+        Assert.Empty(RuneObject.All);
+        Assert.DoesNotContain(
+            At("Overlays/Map/MapFrame/Map/MapIconsLow").Children, icon => icon.Name == "rune_spot" && icon.Get<Image>()!.Enabled);
     }
 
     [Theory]

@@ -82,6 +82,20 @@ public sealed class ShopTests : PanelTest
     }
 
     [Fact]
+    public void What_the_courier_is_bringing_stays_marked_as_bought()
+    {
+        var tile = At(Body + "Grid/Content/Tiles/item_flask/Bg").Get<Image>()!;
+        var plain = tile.Sprite;
+        Hero.Position = KelvoHeight.Snap(Vector3.Zero);
+        GiveItem("item_flask");
+        Assert.True(CourierUnit.Of(Hero)!.Put(Hero.Items.Stash[0]));
+        Hero.Items.Stash[0] = null;
+        Sync();
+
+        Assert.NotEqual(plain, tile.Sprite);
+    }
+
+    [Fact]
     public void The_shop_says_that_a_consumed_upgrade_works()
     {
         Shop.Select(ItemDef.Get(ItemNames.Shard));
@@ -89,6 +103,20 @@ public sealed class ShopTests : PanelTest
         Sync();
 
         Assert.Contains("Уже действует", TextOf(At(Body + "Detail/List/Content/Head/Price")));
+    }
+
+    [Fact]
+    public void A_blessing_that_works_is_offered_neither_by_the_shop_nor_by_quick_buy()
+    {
+        var blessing = ItemDef.Get(ItemNames.ScepterBlessing)!;
+        Hero.AddGold(2 * blessing.Cost);
+        Hero.Items.Buy(blessing);
+        Shop.Select(blessing);
+        Sync();
+
+        Tap(At(Body + "Detail/Buy"));
+        Assert.Empty(Sent);
+        Assert.NotEqual(blessing.Name, new QuickBuyPlan(Hud.Hero) { QuickItem = blessing.Name }.NextRecommended());
     }
 
     [Fact]
@@ -109,6 +137,16 @@ public sealed class ShopTests : PanelTest
         Tap(At(Body + "Foot/S" + slot));
         Tap(sell);
         Assert.Equal([GameCommand.Sell(slot)], Sent);
+    }
+
+    [Fact]
+    public void The_search_finds_a_name_with_dots_for_whoever_types_none()
+    {
+        string name = ItemDef.Get("item_power_treads")!.LocalizedName;
+        Assert.Contains('ё', name);
+        At("Overlays/Shop/Sheet/Head/Search").Get<TextField>()!.Type(name.Replace('ё', 'е'));
+
+        Assert.Equal(["item_power_treads"], At(Body + "Grid/Content/Tiles").Children.Select(tile => tile.Name));
     }
 
     [Fact]

@@ -113,7 +113,7 @@ internal static class MenuGallery
         rules.Send(new RulesCommand(RulesCommandType.PickHero, menu.Choices.Hero));
         while (rules.View?.State != state)
             Wait(stage, FrameTime);
-        foreach (var item in GameData.Read("shops")!["pregame_consumables"]!.Items.Take(3))
+        foreach (var item in Resources.Json("GameData/shops")!["pregame_consumables"]!.Items.Take(3))
             rules.Send(new RulesCommand(RulesCommandType.PreBuy, item.Text));
     }
 

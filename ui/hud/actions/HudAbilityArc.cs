@@ -23,7 +23,7 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
     /// <summary>The first three abilities and the ultimates, or else the extra ones, which go further out.</summary>
     public IEnumerable<RingPlace> Places(bool extra) => buttons.Index()
         .Where(entry => IsExtra(entry.Item.Slot, entry.Index) == extra)
-        .Select(entry => new RingPlace(Keys[entry.Index], entry.Item.Rect));
+        .Select(entry => new RingPlace(hud.Layout.Get(Keys[entry.Index])!));
 
     /// <summary>
     /// True when the buttons have to be placed again. They stay where they are while their sizes stay the same, so that swapping one
@@ -64,13 +64,8 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
         if (IsExtra(ability, position))
             return ExtraSize;
 
-        // A companion is as large as the hidden ability whose place it takes, or the other buttons would move under the thumb.
-        foreach (var other in ability.Owner.Abilities)
-        {
-            if (other is { Visible: false, Def.Visible: true } && other.Order == ability.Order)
-                ability = other;
-        }
-        return HudAbilityButton.IsImmediate(ability) ? OrbSize : AbilitySize;
+        // A companion is as large as what it replaces, or the other buttons would move under the thumb.
+        return HudAbilityButton.IsImmediate(ability.Replaced ?? ability) ? OrbSize : AbilitySize;
     }
 
     /// <summary>Makes no garbage: one hero swaps his spells all through a fight.</summary>
@@ -108,6 +103,7 @@ internal sealed class HudAbilityArc(MobileHud hud, UiRect cluster)
             var button = Array.Find(old, kept => kept.Slot == ability && kept.Rect.Width == size)
                 ?? HudAbilityButton.Build(hud, arc, ability, size);
             button.Rect.Object.Get<OpacityGroup>()?.Alpha = 1f;
+            HudActionCluster.PutHome(button.Rect, radius: 264f, angle: 192f - 36f * position);
             hud.Layout.Register(Keys[position], ability.Def!.LocalizedName, button.Rect);
             buttons.Add(button);
 

@@ -29,18 +29,9 @@ internal sealed class HudActionFit(MobileHud hud, HudActionCluster cluster, UiRe
         dirty = false;
     }
 
-    private static void ScaleAbout(UiRect layer, Vector2 pivot, float scale, Vector2 shift)
-    {
-        var area = layer.Parent!.Area;
-        layer.Pivot = (pivot - area.Min) / area.Size;
-        layer.SetScale(scale);
-        layer.Position = shift;
-    }
-
     private void FitActions()
     {
-        ScaleAbout(cluster.Rect, Vector2.Zero, 1f, Vector2.Zero);
-        ScaleAbout(dock, Vector2.Zero, 1f, Vector2.Zero);
+        PlaceDock(Vector2.Zero, 1f, 0f);
         cluster.Arrange(hud.Layout.Reserved().Append(hud.Courier.PanelArea));
 
         Rect[] buttons = [.. cluster.ButtonAreas()];
@@ -48,29 +39,39 @@ internal sealed class HudActionFit(MobileHud hud, HudActionCluster cluster, UiRe
         var pivot = cluster.Attack.AreaIn(hud.Root).Center;
         var room = hud.Root.Area.Inflated(-Margin);
 
-        Vector2 Lift(float scale) => new(0f, MathF.Max(0f, room.Y - buttons.Min(area => pivot.Y + (area.Y - pivot.Y) * scale)));
+        float Lift(float scale) => MathF.Max(0f, room.Y - buttons.Min(area => pivot.Y + (area.Y - pivot.Y) * scale));
         IEnumerable<Rect> Scaled(float scale) =>
-            buttons.Select(area => new Rect(pivot + (area.Min - pivot) * scale + Lift(scale), area.Size * scale));
-        bool Collides(Rect area) => area.XMax > room.XMax || area.YMax > room.YMax || obstacles.Any(area.Overlaps);
+            buttons.Select(area => new Rect(pivot + (area.Min - pivot) * scale + new Vector2(0f, Lift(scale)), area.Size * scale));
+        bool Collides(Rect area) =>
+            area.X < room.X || area.XMax > room.XMax || area.YMax > room.YMax || obstacles.Any(area.Overlaps);
 
         float fitting = ButtonScale;
         while (fitting > 1f && Scaled(fitting).Any(Collides))
             fitting = MathF.Max(fitting - ScaleStep, 1f);
 
-        ScaleAbout(cluster.Rect, pivot, fitting, Lift(fitting));
-        FitDock(Scaled(fitting));
+        cluster.Grow(fitting, Lift(fitting));
+        FitDock();
     }
 
     /// <summary>Moves the dock left as far as the joystick allows, then shrinks it, until it is clear of the cluster.</summary>
-    private void FitDock(IEnumerable<Rect> buttons)
+    private void FitDock()
     {
-        if (HudLayout.Union(hud.Layout.Reserved(HudRoom.Dock)) is not { } area)
+        if (hud.Layout.DockArea() is not { } area)
             return;
 
-        float limit = buttons.Where(button => button.YMax > area.Y && button.Y < area.YMax)
+        // It can't give way to a button that the player has put on its left.
+        float limit = cluster.ButtonAreas()
+            .Where(button => button.YMax > area.Y && button.Y < area.YMax && button.Center.X > area.Center.X)
             .Select(button => button.X).Append(area.XMax).Min();
         float joystickEdge = hud.Joystick.BaseRect.AreaIn(hud.Root).XMax + JoystickGap;
         float shift = MathF.Min(area.XMax - limit, MathF.Max(0f, area.X - joystickEdge));
-        ScaleAbout(dock, area.Min, Maths.Clamp((limit - area.X + shift) / area.Width, SmallestDock, 1f), new Vector2(-shift, 0f));
+        PlaceDock(area.Min - hud.Root.Area.Min, Maths.Clamp((limit - area.X + shift) / area.Width, SmallestDock, 1f), shift);
+    }
+
+    /// <summary>Scales the dock about a point, counted from the lower left corner, and moves it left.</summary>
+    private void PlaceDock(Vector2 pivot, float scale, float shift)
+    {
+        foreach (var piece in hud.Layout.Elements.Where(element => element.Rect?.Parent == dock))
+            hud.Layout.Place(piece, pivot + (piece.Home - pivot) * scale - new Vector2(shift, 0f), piece.Moved ? 1f : scale);
     }
 }

@@ -19,12 +19,13 @@ internal sealed class HudFan
 
     public UiRect More { get; }
 
-    public void Hold(IEnumerable<UiRect> leftovers, Vector2 moreCentre)
+    public void Hold(IEnumerable<UiRect> leftovers, Vector2 moreCentre, float scale)
     {
         buttons.Clear();
         buttons.AddRange(leftovers);
         centre = moreCentre;
-        More.PlaceAt(Anchor.BR, centre.X, centre.Y).SetActive(buttons.Count > 0);
+        More.PlaceAt(Anchor.BR, centre.X, centre.Y).SetScale(scale);
+        More.SetActive(buttons.Count > 0);
         count.Text = $"+{buttons.Count}\n<size=18>ещё</size>";
         SetOpen(false);
     }
@@ -32,13 +33,15 @@ internal sealed class HudFan
     public void SetOpen(bool wanted)
     {
         open = wanted && buttons.Count > 0;
-        float x = centre.X - MoreSize / 2;
+        float scale = More.Scale.X;
+        float x = centre.X - MoreSize / 2 * scale;
         foreach (var button in buttons)
         {
             button.SetActive(open);
-            button.PlaceAt(Anchor.BR, x - Gap - button.Width / 2, centre.Y).SetScale(1f);
+            button.PlaceAt(Anchor.BR, x - (Gap + button.Width / 2) * scale, centre.Y).SetScale(scale);
             button.MoveToFront();
-            x -= Gap + button.Width;
+            button.Parent!.MoveToFront();
+            x -= (Gap + button.Width) * scale;
         }
     }
 }

@@ -23,13 +23,15 @@ internal sealed class HudQuickItems
         var teleport = RoundSlot("Tp", TpSize, () => hud.Hero.Items.Tp);
         teleport.EmptyText = $"{ItemDef.Get(ItemNames.TpScroll)?.LocalizedName} можно купить в лавке";
         HudWidgets.Disc(teleport.Rect, "Empty", "ico_rally", TpSize / 2, Dim).Rect.MoveToBack();
-        Teleport = new RingPlace("tp", teleport.Rect);
-        hud.Layout.Register(Teleport.Key, "Телепорт", teleport.Rect);
+        HudActionCluster.PutHome(teleport.Rect, radius: 300f, angle: 90f);
+        Teleport = new RingPlace(hud.Layout.Register("tp", "Телепорт", teleport.Rect));
     }
 
     public UiRect Rect { get; }
 
     public RingPlace Teleport { get; }
+
+    public IEnumerable<RingPlace> AllPlaces => slots;
 
     public IEnumerable<RingPlace> Places => slots.Take(shownCount);
 
@@ -56,9 +58,8 @@ internal sealed class HudQuickItems
     private RingPlace BuildSlot(int index)
     {
         var slot = RoundSlot($"Item{index}", QuickItemSize, () => index < items.Count ? items[index] : null);
-        var place = new RingPlace($"items.quick.{index}", slot.Rect);
-        hud.Layout.Register(place.Key, $"Кнопка предмета {index + 1}", slot.Rect);
-        return place;
+        HudActionCluster.PutHome(slot.Rect, radius: 456f, angle: 169f - 16f * index);
+        return new RingPlace(hud.Layout.Register($"items.quick.{index}", $"Кнопка предмета {index + 1}", slot.Rect));
     }
 
     private HudItemSlot RoundSlot(string name, float size, Func<ItemMirror?> source) =>

@@ -1,7 +1,9 @@
 namespace Kelvo.Ui;
 
-/// <summary>A button that the ring solver places, with the key of its element in the layout.</summary>
-internal sealed record RingPlace(string Key, UiRect Rect)
+/// <summary>A movable button that the ring solver places.</summary>
+internal sealed record RingPlace(HudLayout.Element Element)
 {
-    public HudRingSolver.Button Button { get; } = new(Rect.Width);
+    public UiRect Rect { get; } = Element.Rect!;
+
+    public HudRingSolver.Button Button { get; } = new(Element.Rect!.Width);
 }

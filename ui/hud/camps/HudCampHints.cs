@@ -122,7 +122,8 @@ internal sealed class HudCampHints
     private void Place(Label label, Bounds box)
     {
         var seen = hud.Rig.Cam.WorldToViewportPoint(CampHintDrawing.MiddleOf(box) + Vector3.UnitZ * box.Extents.Z);
-        label.Enabled = seen is { X: > -Overscan and < 1 + Overscan, Y: > -Overscan and < 1 + Overscan, Z: > 0 };
+        label.Enabled = seen is { X: > -Overscan and < 1 + Overscan, Y: > -Overscan and < 1 + Overscan, Z: > 0 }
+            && seen.Z < hud.Rig.Cam.FarClip;
         if (label.Enabled)
             Pin(label.Rect, Anchor.BL, 0, 0, seen.X * labelRoot.Size.X, seen.Y * labelRoot.Size.Y + LabelLift);
     }

@@ -94,10 +94,9 @@ internal sealed class ChatWheelView : UiComponent, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        var point = wheel.ScreenToLocal(pointer.Position);
-        if (pointer.Button == PointerButton.Primary && point.Length() <= ClickReach)
+        if (pointer.Button == PointerButton.Primary)
         {
-            Select(point);
+            SelectAt(pointer.Position);
             SendSelected();
         }
         Close();
@@ -154,7 +153,20 @@ internal sealed class ChatWheelView : UiComponent, IPointerClick
 
         // The pivot lies at the wheel, so that a chosen label grows away from it.
         Center(label.Rect, LabelSize.X, LabelSize.Y, place.X, place.Y).Pivot = new Vector2(pivot, 0.5f);
+
+        // No wider than its words, which take clicks.
+        label.Rect.SetLength(0, label.DrawnSize.X + 1);
         return label;
+    }
+
+    private void SelectAt(Vector2 screen)
+    {
+        var point = wheel.ScreenToLocal(screen);
+        int words = labels.FindIndex(label => label.Rect.ScreenArea.Contains(screen));
+        if (words >= 0)
+            Highlight(words);
+        else if (point.Length() <= ClickReach)
+            Select(point);
     }
 
     private void Highlight(int selected)

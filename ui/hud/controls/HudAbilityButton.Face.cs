@@ -28,6 +28,9 @@ public sealed partial class HudAbilityButton
     private UiRect learnButton = null!;
     private float coolingUntil = float.NegativeInfinity;
 
+    /// <summary>What "+" teaches.</summary>
+    private AbilityMirror Taught => Slot.Replaced ?? Slot;
+
     public static HudAbilityButton Build(MobileHud hud, UiRect parent, AbilityMirror slot, float size)
     {
         var root = Ring(parent, "Ability", size, icon: null, rim: "btn_fill").Batched();
@@ -71,7 +74,7 @@ public sealed partial class HudAbilityButton
 
     private void Learn()
     {
-        GameClient.Send(GameCommand.Learn(Slot.Index));
+        GameClient.Send(GameCommand.Learn(Taught.Index));
         KelvoSound.PlayUi("learn");
     }
 
@@ -90,7 +93,7 @@ public sealed partial class HudAbilityButton
 
         int total = Slot.Learnable ? Math.Max(0, Slot.Def!.MaxLevelFor(Slot.Owner)) : 0;
         levelArc.Set(total, Math.Clamp(LevelWithScepter, 0, total));
-        learnButton.SetActive(Slot.CanLearn);
+        learnButton.SetActive(Taught.CanLearn);
 
         frame.Sprite = S(Slot.Passive ? "rim_grey" : "rim");
         stateRing.Enabled = Armed || Slot.Active;

@@ -47,7 +47,7 @@ public sealed class HudItemMenu : UiComponent
 
     private void AddRows(ItemDef def)
     {
-        if (def.Sellable)
+        if (def.Sellable && item.SellPrice > 0)
         {
             string sell = GameData.Localize("KELVO_InventoryMenu_Sell", "Продать");
             AddRow("Row", $"{sell}  <color=#5a3a00>{item.SellPrice}</color>", slot => GameCommand.Sell(slot), gold: true);

@@ -1,6 +1,6 @@
 namespace Kelvo.Ui;
 
-/// <summary>Where the player has put each element of the HUD, how large and how faint, on top of where the HUD itself puts it.</summary>
+/// <summary>Where the player has put each element of the HUD, how large and how faint. What he has moved, the HUD leaves there.</summary>
 public sealed class HudLayout(UiRect space)
 {
     private readonly OrderedDictionary<string, Element> byKey = [];
@@ -12,14 +12,20 @@ public sealed class HudLayout(UiRect space)
 
     public Element? Get(string key) => byKey.GetValueOrDefault(key);
 
-    /// <summary>Registering a key again keeps the player's values and binds them to the new rectangle.</summary>
+    /// <summary>The player's place is counted from where the rectangle stands now. Registering again keeps the player's values.</summary>
     public Element Register(string key, string title, UiRect rect, bool group = false)
     {
         if (!byKey.TryGetValue(key, out var element))
             byKey[key] = element = new Element(key, group) { Placement = saved.GetValueOrDefault(key, HudPlacement.Default) };
 
         element.Title = title;
-        Bind(element, rect);
+        element.Rect = rect;
+        element.Home = rect.Position;
+
+        // Hidden children count: a group may be empty until the match has something to show in it.
+        if (group && rect.SizeDelta == Vector2.Zero && Union(rect.Children.Select(child => child.AreaIn(rect))) is { } children)
+            rect.Pivot = (children.Center - rect.Area.Min) / rect.Size;
+        Place(element, element.Home);
         return element;
     }
 
@@ -30,43 +36,28 @@ public sealed class HudLayout(UiRect space)
     public IEnumerable<Rect> Reserved(HudRoom? room = null) =>
         reserved.Where(piece => room is null || piece.Room == room).Select(piece => piece.Rect.AreaIn(space));
 
-    public void SetExtraScale(string key, float scale)
-    {
-        byKey[key].ExtraScale = scale;
-        Apply(byKey[key]);
-    }
+    /// <summary>The area of the dock, without the pieces that the player has moved elsewhere.</summary>
+    public Rect? DockArea() => Union(reserved
+        .Where(piece => piece.Room == HudRoom.Dock && !Elements.Any(element => element.Moved && element.Rect == piece.Rect))
+        .Select(piece => piece.Rect.AreaIn(space)));
 
-    /// <summary>Moves an element's rectangle by a distance in the coordinates of the safe area.</summary>
-    public void MoveBy(Element element, Vector2 move)
+    /// <summary>Where the HUD wants an element, and how large. The place counts only until the player moves the element.</summary>
+    public void Place(Element element, Vector2 position, float scale = 1f)
     {
-        if (element.Rect is { Parent: { } parent } rect)
-            rect.Position += parent.ScreenToLocal(space.LocalToScreen(move)) - parent.ScreenToLocal(space.LocalToScreen(Vector2.Zero));
-    }
-
-    /// <summary>Takes the rectangle's present place and scale as the element's own, so it must stand where the HUD put it.</summary>
-    public void Bind(Element element, UiRect rect)
-    {
-        element.Rect = rect;
-        element.BasePos = rect.Position;
-        element.BaseScale = rect.Scale;
-
-        // Hidden children count: a group may be empty until the match has something to show in it.
-        if (element.Group && rect.SizeDelta == Vector2.Zero && Union(rect.Children.Select(child => child.AreaIn(rect))) is { } children)
-            rect.Pivot = (children.Center - rect.Area.Min) / rect.Size;
+        element.Position = position;
+        element.Scale = scale;
         Apply(element);
     }
 
-    /// <summary>Without <paramref name="keep"/> an offset that had to be cut to fit the screen stays stored as it was.</summary>
-    public void Apply(Element element, bool keep = false)
+    /// <summary>An offset that has to be cut to fit the screen stays stored as it was.</summary>
+    public void Apply(Element element)
     {
         if (element.Rect is not { } rect || !Exists(rect))
             return;
 
-        rect.Scale = element.BaseScale * (element.Placement.Scale * element.ExtraScale);
-        rect.Position = element.BasePos + element.Placement.Offset;
+        rect.SetScale(element.Scale * element.Placement.Scale);
+        rect.Position = element.Moved ? element.Home + element.Placement.Offset : element.Position;
         Clamp(element);
-        if (keep)
-            element.Placement = element.Placement with { Offset = rect.Position - element.BasePos };
         if (element.Placement.Alpha != 1f || element.Opacity is not null)
             (element.Opacity = rect.Object.GetOrAdd<OpacityGroup>()).Alpha = element.Placement.Alpha;
     }
@@ -75,6 +66,18 @@ public sealed class HudLayout(UiRect space)
     {
         foreach (var element in Elements)
             Apply(element);
+    }
+
+    /// <summary>Keeps an element on the screen, also while it is hidden, since nothing is placed again when it appears.</summary>
+    public void Clamp(Element element)
+    {
+        if ((element.Group ? Bounds(element) : element.Rect?.AreaIn(space)) is not { } bounds)
+            return;
+
+        var area = space.Area;
+        element.Rect!.Position += new Vector2(
+            PushInside(bounds.X, bounds.XMax, area.X, area.XMax),
+            PushInside(bounds.Y, bounds.YMax, area.Y, area.YMax));
     }
 
     /// <summary>In the coordinates of the safe area; null while the element is hidden.</summary>
@@ -120,17 +123,6 @@ public sealed class HudLayout(UiRect space)
 
     private Rect? ChildBounds(UiRect rect) => Union(rect.Children.Where(child => child.ActiveSelf).Select(child => child.AreaIn(space)));
 
-    private void Clamp(Element element)
-    {
-        if (Bounds(element) is not { } bounds)
-            return;
-
-        var area = space.Area;
-        var move = new Vector2(PushInside(bounds.X, bounds.XMax, area.X, area.XMax), PushInside(bounds.Y, bounds.YMax, area.Y, area.YMax));
-        if (move != Vector2.Zero)
-            MoveBy(element, move);
-    }
-
     /// <summary>One movable piece of the HUD.</summary>
     /// <param name="key">The name it is stored under.</param>
     /// <param name="group">Whether it is only a container, as large as its children.</param>
@@ -146,14 +138,17 @@ public sealed class HudLayout(UiRect space)
 
         public HudPlacement Placement { get; set; }
 
-        /// <summary>A factor from the settings that is never stored with the layout.</summary>
-        public float ExtraScale { get; set; } = 1f;
+        public bool Moved => Placement.Offset != Vector2.Zero;
 
         public bool Changed => Placement != HudPlacement.Default;
 
-        internal Vector2 BasePos { get; set; }
+        /// <summary>Where the player's offset is counted from: the same in every match, whatever room the other elements leave.</summary>
+        public Vector2 Home { get; internal set; }
 
-        internal Vector2 BaseScale { get; set; }
+        /// <summary>Where the HUD wants it.</summary>
+        internal Vector2 Position { get; set; }
+
+        internal float Scale { get; set; }
 
         internal OpacityGroup? Opacity { get; set; }
     }

@@ -24,6 +24,7 @@ public sealed class HudRingSolver
         [new(620f, 236f), new(680f, 400f), new(760f, 256f), new(820f, 420f), new(900f, 300f), new(1000f, 236f)];
 
     private readonly List<Button> placed = [];
+    private readonly Button more = new(MoreD);
 
     public Vector2 Attack { get; set; }
 
@@ -39,7 +40,7 @@ public sealed class HudRingSolver
     public int Overflow { get; private set; }
 
     /// <summary>The centre of the button that leads to those without a place.</summary>
-    public Vector2 More { get; private set; }
+    public Vector2 More => more.Centre;
 
     public Vector2 Cancel { get; private set; }
 
@@ -67,6 +68,43 @@ public sealed class HudRingSolver
         Cancel = spots.FirstOrDefault(spot => Fits(spot, CancelD), spots[0]);
     }
 
+    /// <summary>Lets everything grow away from the attack button, and lifts it.</summary>
+    public void Grow(float scale, float lift)
+    {
+        foreach (var button in placed)
+        {
+            button.Centre = Attack + (button.Centre - Attack) * scale - new Vector2(0f, lift);
+            button.Scale *= scale;
+        }
+    }
+
+    public void Put(Button button, Vector2 centre, float factor)
+    {
+        button.Centre = centre;
+        button.Scale = factor;
+        button.Placed = true;
+        placed.Add(button);
+    }
+
+    /// <summary>Sends what one of these buttons half covers, except the attack button, to the nearest free spot.</summary>
+    public void MakeRoom(Button[] moved)
+    {
+        // A finger finds a button anywhere in its square.
+        bool IsUnder(Button button) => moved.Any(other =>
+        {
+            var apart = Vector2.Abs(other.Centre - button.Centre);
+            return MathF.Max(apart.X, apart.Y) < MathF.Max(other.Radius, button.Radius);
+        });
+        foreach (var button in placed.Skip(1).Except(moved).Where(IsUnder).ToArray())
+        {
+            placed.Remove(button);
+            var spots = from distance in Enumerable.Range(1, 60)
+                        from angle in Enumerable.Range(0, 36)
+                        select button.Centre + 10f * distance * Maths.Heading(10f * angle);
+            Put(button, spots.FirstOrDefault(spot => Fits(spot, 2f * button.Radius), button.Centre), button.Scale);
+        }
+    }
+
     private Vector2 At(float radius, float angle) => Attack + radius * Maths.Heading(-angle);
 
     private bool Fits(Vector2 centre, float diameter)
@@ -78,7 +116,7 @@ public sealed class HudRingSolver
 
         foreach (var other in placed)
         {
-            if (Vector2.Distance(other.Centre, centre) < half + other.D * other.Scale / 2f + Gap)
+            if (Vector2.Distance(other.Centre, centre) < half + other.Radius + Gap)
                 return false;
         }
         foreach (var rect in Rects)
@@ -87,14 +125,6 @@ public sealed class HudRingSolver
                 return false;
         }
         return true;
-    }
-
-    private void Put(Button button, Vector2 centre, float factor)
-    {
-        button.Centre = centre;
-        button.Scale = factor;
-        button.Placed = true;
-        placed.Add(button);
     }
 
     /// <summary>Puts the button on the first free spot of the arc and returns its angle; null when there is none.</summary>
@@ -162,10 +192,8 @@ public sealed class HudRingSolver
 
     private void PlaceMore()
     {
-        var more = new Button(MoreD);
         if (!Rings.Any(ring => TryRing([more], ring)) && !PlaceInSpiral(more, 260, 900, 20, 200, 40))
             Put(more, At((AttackD + MoreD) / 2f + Gap, 180f), 1f);
-        More = more.Centre;
     }
 
     /// <summary>A round button of diameter <paramref name="d"/> and where it went.</summary>
@@ -178,6 +206,8 @@ public sealed class HudRingSolver
         public float Scale { get; internal set; }
 
         public bool Placed { get; internal set; }
+
+        public float Radius => D * Scale / 2f;
     }
 
     private readonly record struct Arc(float Radius, float From, float To);

@@ -16,6 +16,12 @@ internal sealed class HudGroundOrders : IGroundTouches
     private const float HoldStray = 0.015f;
     private const float PinchZoomPerLog = 0.91f;
 
+    /// <summary>Two fingers that pan the camera are never quite as far apart as they were; less than this is no wish to zoom.</summary>
+    private const float LeastPinchZoom = 0.1f;
+
+    /// <summary>The same once the camera has left the hero: zooming would take it back to him.</summary>
+    private const float LeastPinchZoomElsewhere = 0.4f;
+
     private readonly MobileHud hud;
     private readonly KelvoCameraRig rig;
     private Vector3? holdSent;
@@ -82,9 +88,18 @@ internal sealed class HudGroundOrders : IGroundTouches
             hud.SendOrder(GameCommand.Stop());
     }
 
-    public void BeginPinch() => pinchBase = rig.ZoomAmount;
+    public void BeginPinch()
+    {
+        if (!rig.Locked)
+            rig.ResetZoom();
+        pinchBase = rig.ZoomAmount;
+    }
 
-    public void Pinch(float ratio) => rig.SetZoomAmount(pinchBase + PinchZoomPerLog * MathF.Log(MathF.Max(ratio, 0.01f)), true);
+    public void Pinch(float ratio)
+    {
+        float zoom = pinchBase + PinchZoomPerLog * MathF.Log(MathF.Max(ratio, 0.01f));
+        rig.SetZoomAmount(zoom < (rig.Locked ? LeastPinchZoom : LeastPinchZoomElsewhere) ? 0f : zoom, true);
+    }
 
     public void TurnCamera(Vector2 movement) => rig.ShowcaseDrag(movement);
 

@@ -41,6 +41,7 @@ internal sealed class HudSteering
         }
 
         steered = ClientWorld.Me;
+        hud.Rig.Steered = pushed && hud.Control != ControlTarget.Squad && (hud.CameraFollows || hud.Rig.CloseBlend > 0);
         if (pushed && hud.CameraFollows)
             BringCamera();
     }

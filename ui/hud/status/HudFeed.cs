@@ -128,6 +128,7 @@ internal sealed class HudFeed(MobileHud hud)
                 hud.Toast(EventTexts.BarracksDestroyed(e));
                 break;
             case BuildingKind.Ancient:
+                hud.Rig.ResetZoom();
                 hud.Rig.LookAt(e.Pos);
                 break;
         }

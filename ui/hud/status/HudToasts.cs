@@ -24,7 +24,13 @@ internal sealed class HudToasts : UiComponent
         return toasts;
     }
 
-    public void SetTop(float top) => Rect.Position = new Vector2(0f, -top);
+    /// <summary>Hangs the stack that far below the top edge. Where there is room for one alone, the older ones wait.</summary>
+    public void Place(float top, bool onlyNewest)
+    {
+        Rect.Position = new Vector2(0f, -top);
+        for (int i = 0; i < shown.Count; i++)
+            shown[i].Panel.SetActive(!onlyNewest || i == shown.Count - 1);
+    }
 
     public void Show(ReadOnlySpan<char> text, Sprite? icon)
     {
@@ -42,6 +48,8 @@ internal sealed class HudToasts : UiComponent
             if (toast.Text.SequenceEqual(reason))
             {
                 toast.Until = Time.Unscaled + Life;
+                shown.Remove(toast);
+                shown.Add(toast);
                 return;
             }
         }

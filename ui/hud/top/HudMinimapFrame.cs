@@ -26,7 +26,11 @@ internal sealed class HudMinimapFrame
         Pings = HudPingMarks.Attach(map.Rect, PingSize);
         minimap = HudMinimap.Create(hud, map, Style);
         minimap.OnPick = point => hud.Casting.Armed is not null && hud.Casting.FireArmed(point);
-        minimap.OnRelease = hud.Rig.Recenter;
+        minimap.OnRelease = () =>
+        {
+            if (hud.CameraFollows)
+                hud.Rig.Recenter();
+        };
 
         // Beside the map: every corner of it has something to show.
         var expand = Pos(Panel(frame, "Expand", "pill_dark", raycast: true).Rect, SizeMinimap + Border, 0, ExpandSize, ExpandSize);

@@ -11,7 +11,7 @@ internal sealed class HudTopStack(
     private const float StackTop = 104f;
     private const float ToastTop = 112f;
 
-    /// <summary>Over a sheet the toasts lie at the very top, where its head has neither title nor buttons.</summary>
+    /// <summary>Over a sheet there is room for one toast at the very top; a second would cover the score or what can be learned.</summary>
     private const float ToastTopOverSheet = 8f;
     private const float Gap = 10f;
 
@@ -27,7 +27,7 @@ internal sealed class HudTopStack(
         top = Below(top, death.BlockHeight);
         look.SetTop(top);
         top = Below(top, look.BlockHeight);
-        toasts.SetTop(sheetOpen ? ToastTopOverSheet : MathF.Max(top, ToastTop));
+        toasts.Place(sheetOpen ? ToastTopOverSheet : MathF.Max(top, ToastTop), onlyNewest: sheetOpen);
         banner?.KeepClear(Below(top, OneToast), squad.Area);
     }
 

@@ -56,9 +56,17 @@ public sealed class QuickBuyPlan(HeroMirror hero)
     /// <summary>
     /// Whether the hero has the item, by itself, built into a bigger one, on its way, in parts that have to meet, or consumed for good.
     /// </summary>
-    public bool Covered(string id) => (id == ItemNames.Scepter && hero.HasScepter) || (id == ItemNames.Shard && hero.HasShard)
+    public bool Covered(string id) => (id == ItemNames.Scepter && hero.HasScepter) || IsConsumed(id)
         || hero.Items.Tp?.Def?.Name == id || AnyContains(hero.Items.Owned(), id) || AnyContains(hero.Items.CourierItems, id)
         || PartsHaveToMeet(id);
+
+    /// <summary>Whether the item's upgrade works for good without taking a slot.</summary>
+    public bool IsConsumed(string id) => id switch
+    {
+        ItemNames.Shard => hero.HasShard,
+        ItemNames.Scepter or ItemNames.ScepterBlessing => hero.HasScepter && !hero.Items.Has(ItemNames.Scepter),
+        _ => false,
+    };
 
     /// <summary>What would have to be paid if the courier had delivered all that it carries.</summary>
     public int PriceWithCourier(ItemDef goal)

@@ -76,7 +76,7 @@ internal sealed class AbilityDetails
     {
         var box = Prefer(Img(row, "Talent", "white", A(Color.Black, 0.35f)).Rect, 1, TalentHeight, flexibleWidth: 1);
         string text = index < hero.Talents.Count ? KelvoText.TalentName(HeroWidgets.AbilitiesOf(hero), hero.Talents[index]) : "";
-        Fill(Fitted(Txt(box, "T", KelvoText.Html(text), 19, Ink, font: Semi), 14).Rect, 8, 2, 8, 2);
+        Fill(Fitted(Txt(box, "T", KelvoText.Html(text), 19, Ink, font: Semi), 13).Rect, left: 8, right: 8);
     }
 
     private void AddUpgrades(bool scepter, string itemName, string titleKey, List<(int Id, string Ability)> choices)

@@ -9,7 +9,7 @@ internal static class ChangesTab
     private const float IconSize = 80;
     private const float BadgeSize = 46;
 
-    private static readonly Lazy<Json?> notes = new(static () => GameData.ReadOptional("patchnotes"));
+    private static readonly Lazy<Json?> notes = new(static () => Resources.Json("GameData/patchnotes"));
 
     /// <summary>Without patch notes there is no such tab.</summary>
     public static bool HasNotes => notes.Value is not null;

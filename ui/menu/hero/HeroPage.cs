@@ -63,6 +63,7 @@ public sealed class HeroPage : MenuPage
 
     public override void Tick()
     {
+        tryOut.SetActive(!Menu.Online.Waiting);
         if (Vector2.Distance(Root.Size, builtFor) > 1)
             BuildTab();
     }

@@ -29,7 +29,5 @@ internal sealed class HeroFilter
         (Complexity == 0 || Complexity == HeroTraits.ComplexityOf(hero))
         && (Melee is null || Melee == hero.IsMelee)
         && roles.IsSubsetOf(HeroTraits.RolesOf(hero))
-        && (Mentions(hero.LocalizedName) || Mentions(hero.S("NameAliases")));
-
-    private bool Mentions(string? text) => text?.Contains(Query, StringComparison.OrdinalIgnoreCase) == true;
+        && (KelvoText.Mentions(hero.LocalizedName, Query) || KelvoText.Mentions(hero.S("NameAliases") ?? "", Query));
 }

@@ -80,11 +80,16 @@ internal sealed class ModeChooser : MenuDialog
         var side = Seg(card, "Team", sides, Array.IndexOf(Sides, PlayChoices.Side), PickSide, 20);
         BottomStrip(side, ControlBottom, ControlHeight, ControlMargin);
 
-        static void PickSide(int index) => PlayChoices.Side = Sides[index];
+        void PickSide(int index)
+        {
+            PlayChoices.Side = Sides[index];
+            PickMode(HomeMode.Bots);
+        }
 
         void PickLevel(int index)
         {
             PlayChoices.Difficulty = Easiest + index;
+            PickMode(HomeMode.Bots);
             changed();
         }
     }

@@ -25,6 +25,7 @@ internal abstract class ReportNotice : MenuDialog
         Line(Txt(panel, "Hint", words.Hint, 22, Muted, font: Regular), places.ButtonsTop + 130, height: 56);
 
         List<Button> buttons = [GreenButton(panel, "Copy", "СКОПИРОВАТЬ ОТЧЁТ", 30, Copy)];
+        buttons[0].Once = true;
         if (AndroidExitInfo.CanShare)
             buttons.Add(PillButton(panel, "Share", "ПОДЕЛИТЬСЯ", 30, Share));
         buttons.Add(PillButton(panel, "Close", Caps("KELVO_Close", "Закрыть"), 30, Back));

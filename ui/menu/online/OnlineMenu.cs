@@ -43,6 +43,9 @@ public sealed class OnlineMenu
     /// <summary>Whether a match is being searched for. No other can be started meanwhile.</summary>
     public bool Searching => search.Running;
 
+    /// <summary>Whether others are being waited for, in a search or in a lobby. A match that is started now would end that.</summary>
+    public bool Waiting => Searching || NetSession.Instance is { Connected: true };
+
     /// <summary>The name and the avatar that stand for the player, also without an account.</summary>
     public (string Name, string Avatar) Identity =>
         (Nickname.OrNobody(AccountName), AccountAvatar is { Length: > 0 } avatar ? avatar : menu.Choices.Hero);

@@ -244,7 +244,10 @@ public sealed class PickPage : MenuPage
     {
         Log.Warning($"[Net] Стадии прерваны: {reason}");
         Menu.Go(MenuUi.Page.Home, remember: false);
-        Menu.Home.PlayButton.ShowSearch(on: false, $"{reason} — нажми «Играть»");
+
+        // In another mode the play button would start a match against bots instead of leading back.
+        string wayBack = PlayChoices.Mode == MenuUi.HomeMode.Online ? "Играть" : "Позвать друга";
+        Menu.Home.PlayButton.ShowSearch(on: false, $"{reason} — нажми «{wayBack}»");
     }
 
     private void Stop(bool leave)

@@ -38,7 +38,7 @@ internal sealed class StrategyShop
         Pos(error.Rect, 264, 0, 700, GoldHeight);
 
         shop = MobileUi.Rect(Root, "Shop");
-        var stock = GameData.ReadOptional("shops");
+        var stock = Resources.Json("GameData/shops");
         foreach (var (index, (id, title)) in Shops.Index())
         {
             var column = EqualColumn(Panel(shop, id).Rect, index, Shops.Length, ColumnGap);

@@ -26,10 +26,10 @@ public sealed class LastMatchBackground
 
     internal LastMatchBackground(UiRect parent)
     {
+        blur = Picture(parent, "LastMatchSceneBlur");
+        WhenResized(parent, () => FillWidth(blur.Rect, parent));
         scene = Picture(parent, "LastMatchScene");
         Center(scene.Rect, SceneSize.X, SceneSize.Y);
-        blur = Picture(parent, "LastMatchSceneBlur");
-        Center(blur.Rect, SceneSize.X, SceneSize.Y);
         vignette = Picture(parent, "BGVignette");
         Fill(vignette.Rect, -200, -40, -200, -40);
         tint = Gradient(parent, "BGVignetteTint", Hex("#1e3245dd"), Hex("#041931ee"));
@@ -71,7 +71,7 @@ public sealed class LastMatchBackground
 
         float seconds = animate ? CrossFadeSeconds : 0;
         FadeTo(scene, look == Look.Sharp ? 1 : 0, seconds);
-        FadeTo(blur, look == Look.Blurred ? 0.4f : 0, seconds);
+        FadeTo(blur, look == Look.Hidden ? 0 : 0.4f, seconds);
         FadeTo(vignette, look switch { Look.Sharp => 1, Look.Blurred => 0.6f, _ => 0 }, seconds);
         FadeTo(tint, look == Look.Blurred ? 1 : 0, seconds);
         if (animate && look == Look.Sharp && shown != Look.Blurred)
@@ -81,6 +81,13 @@ public sealed class LastMatchBackground
         }
 
         shown = look;
+    }
+
+    // In a window wider than the sharp scene it is also what lies on both sides of that.
+    private static void FillWidth(UiRect picture, UiRect parent)
+    {
+        var size = Covering(SceneSize, parent.Size);
+        Center(picture, size.X, size.Y);
     }
 
     private static void FadeTo(Graphic layer, float alpha, float seconds) =>

@@ -110,10 +110,10 @@ internal sealed class MenuTopBar
         FitBarArt();
     }
 
-    // The artwork is cut off on the right, not squeezed.
+    // The artwork is cut off on the right or goes on as it ends there, so that it always lies under the buttons.
     private void FitBarArt()
     {
-        art.UvRect = new Rect(0, 0, Math.Min(1, bar.Width / ArtWidth), 1);
+        art.UvRect = new Rect(0, 0, bar.Width / ArtWidth, 1);
         oldArt.UvRect = art.UvRect;
     }
 }

@@ -37,7 +37,7 @@ internal sealed class LastMatchScene(Json document, Json hero, Json camera)
     }
 
     private static LastMatchScene? Read() =>
-        GameData.ReadOptional("lastmatch_scene") is { } document && document["hero"] is { } hero && document["camera"] is { } camera
+        Resources.Json("GameData/lastmatch_scene") is { } document && document["hero"] is { } hero && document["camera"] is { } camera
             ? new LastMatchScene(document, hero, camera)
             : null;
 

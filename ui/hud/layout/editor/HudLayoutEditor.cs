@@ -10,18 +10,19 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
     private const float ScalePerNotch = 0.08f;
 
     private readonly HudLayout layout;
+    private readonly Action placeAgain;
     private readonly HudEditorOutlines outlines;
     private readonly HudEditorToolbar toolbar;
     private readonly List<PointerEvent> fingers = [];
-    private Action? onDone;
     private PointerEvent? dragFinger;
     private Vector2 dragStartPosition;
     private float pinchStartDistance;
     private float pinchStartScale;
 
-    private HudLayoutEditor(UiRect space, HudLayout layout)
+    private HudLayoutEditor(UiRect space, HudLayout layout, Action placeAgain)
     {
         this.layout = layout;
+        this.placeAgain = placeAgain;
         var backdrop = Fill(Img(space, "HudLayoutEditor", "white", Scrim.WithAlpha(0.28f), raycast: true).Rect).Batched();
         backdrop.SetActive(false);
         backdrop.Object.Add(this);
@@ -36,11 +37,10 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
 
     private float PinchDistance => Vector2.Distance(fingers[0].Position, fingers[1].Position);
 
-    public static HudLayoutEditor Build(UiRect space, HudLayout layout) => new(space, layout);
+    public static HudLayoutEditor Build(UiRect space, HudLayout layout, Action placeAgain) => new(space, layout, placeAgain);
 
-    public void Open(Action done)
+    public void Open()
     {
-        onDone = done;
         Rect.MoveToFront();
         SetActive(true);
         Select(null);
@@ -48,10 +48,10 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
 
     public void Done()
     {
+        placeAgain();
         layout.Save();
         Select(null);
         SetActive(false);
-        onDone?.Invoke();
     }
 
     public void Select(HudLayout.Element? element)
@@ -73,12 +73,14 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
         else
             layout.Reset(Selected);
         toolbar.Sync(Selected);
+        placeAgain();
     }
 
     public void ResetAll()
     {
         layout.ResetAll();
         toolbar.Sync(Selected);
+        placeAgain();
     }
 
     public void OnPointerDown(PointerEvent pointer)
@@ -119,6 +121,7 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
             dragFinger = null;
         if (fingers.Count < 2)
             pinchStartDistance = 0f;
+        placeAgain();
     }
 
     public void OnWheel(float notches)
@@ -157,12 +160,11 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
         if (element.Rect is not { } rect || !Exists(rect))
             return;
 
-        rect.Position = dragStartPosition;
-        layout.MoveBy(element, travelled);
+        rect.Position = dragStartPosition + travelled;
         if (layout.Bounds(element) is { } bounds)
-            layout.MoveBy(element, HudSnap.SnapDelta(bounds, Rect.Area));
-        element.Placement = element.Placement with { Offset = rect.Position - element.BasePos };
-        layout.Apply(element, keep: true);
+            rect.Position += HudSnap.SnapDelta(bounds, Rect.Area);
+        layout.Clamp(element);
+        element.Placement = element.Placement with { Offset = rect.Position - element.Home };
     }
 
     private void Edit(Func<HudPlacement, HudPlacement> change)
@@ -171,7 +173,7 @@ public sealed class HudLayoutEditor : UiComponent, IPointerDown, IPointerDrag, I
             return;
 
         Selected.Placement = change(Selected.Placement);
-        layout.Apply(Selected, keep: true);
+        layout.Apply(Selected);
         toolbar.Sync(Selected);
     }
 }

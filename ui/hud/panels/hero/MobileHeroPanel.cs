@@ -51,7 +51,10 @@ public sealed partial class MobileHeroPanel : MobilePanel
     }
 
     private static bool HasCard(AbilityMirror slot) =>
-        slot.Def is { } def && (def.Name == HeroDef.AttributeBonus || (slot.Visible && (slot.Learnable || def.Is(AbilityBehavior.Innate))));
+        slot.Def is { } def && (def.Name == HeroDef.AttributeBonus
+            || ((slot.Visible || IsReplaced(slot)) && (slot.Learnable || def.Is(AbilityBehavior.Innate))));
+
+    private static bool IsReplaced(AbilityMirror slot) => slot.Owner.Abilities.Exists(other => other.Replaced == slot);
 
     private bool ShowsAbilitiesOf(HeroMirror hero)
     {

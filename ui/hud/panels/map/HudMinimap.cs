@@ -19,6 +19,7 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
     private TextureImage? fog;
     private MinimapCameraFrame cameraFrame = null!;
     private bool picked;
+    private PointerEvent? held;
 
     public static Sprite? MapSprite => Resources.Load<Sprite>(MapData.Name == "kelvo" ? "Map/topdown" : MapData.Res("topdown"));
 
@@ -86,6 +87,7 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
     public void OnPointerDown(PointerEvent pointer)
     {
         picked = pointer.Button == PointerButton.Primary && OnPick?.Invoke(GroundAt(pointer)) == true;
+        held = pointer;
         OnDrag(pointer);
     }
 
@@ -100,6 +102,14 @@ public sealed partial class HudMinimap : UiComponent, IPointerDown, IPointerDrag
         if (MovesCamera(pointer))
             OnRelease?.Invoke();
         picked = false;
+        held = null;
+    }
+
+    /// <summary>A stick that is pushed meanwhile brings the camera back in every frame.</summary>
+    protected override void OnFrame()
+    {
+        if (held is not null)
+            OnDrag(held);
     }
 
     protected override void OnLateFrame()

@@ -102,6 +102,13 @@ public sealed class MobileMapPanel : MobilePanel
         tpIcon.Color = usable ? Color.White : IconDim;
     }
 
+    /// <summary>Whoever closes the map has called the teleport off: when it is opened again, a tap is a ping.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        tpMode = false;
+    }
+
     /// <summary>Square on every screen, so that the map is never stretched.</summary>
     private void BuildMap()
     {

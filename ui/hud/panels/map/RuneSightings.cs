@@ -55,7 +55,12 @@ internal sealed class RuneSightings
     }
 
     /// <summary>Whether the horn, or a multiple of the interval after it, has passed since the last update.</summary>
-    private bool IsDue(float now, float interval) => now >= 0 && lastTime < MathF.Floor(now / interval) * interval;
+    private bool IsDue(float now, float interval)
+    {
+        // A duel begins without runes.
+        float first = GameClient.Mode == MatchMode.Mid1v1 ? Runes.BountyInterval : 0;
+        return now >= first && lastTime < MathF.Floor(now / interval) * interval;
+    }
 
     /// <summary>A place where bounty runes, or else power runes, appear.</summary>
     public sealed record Spot(Vector3 World, bool ForBounty)

@@ -20,7 +20,7 @@ public sealed class MobileNeutralPicker : MobilePanel
     private Label limitChip = null!;
     private Button craft = null!;
     private Button confirm = null!;
-    private int? shownTier;
+    private (int Tier, bool Pending)? shown;
 
     private NeutralState State => hud.Hero.Neutral;
 
@@ -43,7 +43,7 @@ public sealed class MobileNeutralPicker : MobilePanel
 
     public override void Refresh()
     {
-        if (Change(ref shownTier, State.OptionsTier) || !Pending)
+        if (Change(ref shown, (State.OptionsTier, Pending)) || !Pending)
         {
             trinkets.Selected = Pending ? -1 : State.ChosenTrinket;
             enhancements.Selected = Pending ? -1 : State.ChosenEnhancement;

@@ -154,7 +154,8 @@ public sealed partial class MobileShop
 
     private string? Refusal(ItemDef item, int price)
     {
-        if (item.Name == ItemNames.Shard && Hero.HasShard)
+        // A scepter beside its blessing still gives its attributes.
+        if (IsConsumed(item) && item.Name != ItemNames.Scepter)
             return AlreadyWorks;
         if (hud.QuickBuy.Plan.PartsHaveToMeet(item.Name))
             return "Все части куплены";
@@ -174,13 +175,7 @@ public sealed partial class MobileShop
         return SupplyNote(item) is { } note ? $"{cost}{deficit}\n<size=22>{note}</size>" : cost + deficit;
     }
 
-    /// <summary>Whether its upgrade works for good without taking a slot.</summary>
-    private bool IsConsumed(ItemDef item) => item.Name switch
-    {
-        ItemNames.Shard => Hero.HasShard,
-        ItemNames.Scepter or ItemNames.ScepterBlessing => Hero.HasScepter && !Items.Has(ItemNames.Scepter),
-        _ => false,
-    };
+    private bool IsConsumed(ItemDef item) => hud.QuickBuy.Plan.IsConsumed(item.Name);
 
     private string? SupplyNote(ItemDef item)
     {

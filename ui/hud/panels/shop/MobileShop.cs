@@ -171,7 +171,7 @@ public sealed partial class MobileShop : MobilePanel
         headNote.Text = Items.InShop ? "" : "Вы далеко от лавки: покупки ждут в тайнике, пошлите за ними курьера.";
         foreach (var tile in tiles)
         {
-            bool owned = Items.Has(tile.Item.Name, true) || IsConsumed(tile.Item);
+            bool owned = Items.Has(tile.Item.Name, true) || Items.CourierItems.Contains(tile.Item.Name) || IsConsumed(tile.Item);
             bool affordable = Hero.Gold >= Items.PriceFor(tile.Item) && Items.StockCount(tile.Item) > 0;
             tile.Show(affordable, owned, tile.Item == selected);
         }

@@ -70,8 +70,8 @@ internal sealed class ShopCatalog
         new(category.Title, OnSale(sections[category.Id]?.Items.Select(name => name.Text) ?? []));
 
     private static bool Matches(ItemDef item, string query) =>
-        item.LocalizedName.Contains(query, StringComparison.OrdinalIgnoreCase)
-        || GameData.Localize("KELVO_SearchAlias_Ability_" + item.Name, "").Contains(query, StringComparison.OrdinalIgnoreCase);
+        KelvoText.Mentions(item.LocalizedName, query)
+        || KelvoText.Mentions(GameData.Localize("KELVO_SearchAlias_Ability_" + item.Name, ""), query);
 
     private static ShopCategory Subshop(string id, string fallback) => new(id, "KELVO_SUBSHOP_" + id.ToUpperInvariant(), fallback);
 }
