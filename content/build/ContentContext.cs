@@ -36,7 +36,7 @@ public sealed class ContentContext(string contentRoot, string outputRoot)
     {
         try
         {
-            return Json.Parse(ReadBytes(file), file);
+            return Json.Parse(ReadBytes(file), file, (key, value) => Error(value, $"\"{key}\" is written twice in the same place."));
         }
         catch (JsonException failure)
         {

@@ -10,15 +10,15 @@ public sealed partial class Json
     private static readonly JsonReaderOptions ReaderOptions =
         new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <inheritdoc cref="Parse(ReadOnlySpan{byte}, string?)"/>
+    /// <inheritdoc cref="Parse(ReadOnlySpan{byte}, string?, Action{string, Json}?)"/>
     public static Json Parse(string text, string? source = null) => Parse(Encoding.UTF8.GetBytes(text), source);
 
-    /// <summary>Of members with the same name the last one wins.</summary>
+    /// <summary>Of members with the same name the last one wins, and <paramref name="repeated"/> hears of it.</summary>
     /// <exception cref="JsonException">The text is not JSON.</exception>
-    public static Json Parse(ReadOnlySpan<byte> utf8, string? source = null)
+    public static Json Parse(ReadOnlySpan<byte> utf8, string? source = null, Action<string, Json>? repeated = null)
     {
         var mark = Encoding.UTF8.Preamble;
-        var parser = new Parser(utf8.StartsWith(mark) ? utf8[mark.Length..] : utf8, source);
+        var parser = new Parser(utf8.StartsWith(mark) ? utf8[mark.Length..] : utf8, source, repeated);
         try
         {
             return parser.ReadDocument();
@@ -74,7 +74,7 @@ public sealed partial class Json
         }
     }
 
-    private ref struct Parser(ReadOnlySpan<byte> utf8, string? source)
+    private ref struct Parser(ReadOnlySpan<byte> utf8, string? source, Action<string, Json>? repeated)
     {
         private readonly ReadOnlySpan<byte> text = utf8;
         private Utf8JsonReader reader = new(utf8, ReaderOptions);
@@ -110,7 +110,10 @@ public sealed partial class Json
             {
                 string key = reader.GetString()!;
                 reader.Read();
-                node.Set(key, ReadValue());
+                var value = ReadValue();
+                if (node.Has(key))
+                    repeated?.Invoke(key, value);
+                node.Set(key, value);
             }
             while (node.IsArray && reader.Read() && reader.TokenType != JsonTokenType.EndArray)
                 node.Add(ReadValue());

@@ -20,12 +20,15 @@ public static class Log
 
     public static int ErrorCount => errorCount;
 
+    public static string? LastError { get; private set; }
+
     public static void Info(string message) => Write(LogLevel.Info, message);
 
     public static void Warning(string message) => Write(LogLevel.Warning, message);
 
     public static void Error(string message)
     {
+        LastError = message;
         Interlocked.Increment(ref errorCount);
         Write(LogLevel.Error, message);
     }

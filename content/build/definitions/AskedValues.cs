@@ -18,6 +18,9 @@ public sealed class AskedValues
     private readonly ILookup<Type, string> ownKeys;
     private readonly HashSet<string> statistics;
 
+    /// <summary>The items that <see cref="ItemStats"/> knows by name, and the keys that count only for them.</summary>
+    private readonly HashSet<string> particular;
+
     /// <summary>Keys that are asked of definitions found by name, which cannot be told from the code.</summary>
     private readonly HashSet<string> freeKeys;
 
@@ -44,8 +47,10 @@ public sealed class AskedValues
         any.UnionWith(own);
         HashSet<Type> registered = [.. classes.Values.SelectMany(served => served)];
         ownKeys = own.ToLookup(literal => literal.Owner, literal => literal.Text);
-        statistics =
-            [.. typeof(ItemStats).GetNestedTypes(BindingFlags.NonPublic).Append(typeof(ItemStats)).SelectMany(type => ownKeys[type])];
+        var nested = typeof(ItemStats).GetNestedTypes(BindingFlags.NonPublic);
+        statistics = [.. nested.Append(typeof(ItemStats)).SelectMany(type => ownKeys[type])];
+        var nestedCode = nested.SelectMany(CompiledCode.MethodsOf).SelectMany(Instruction.Read);
+        particular = [.. nestedCode.Select(step => step.Operand).OfType<string>().Except(CommonItemKeys)];
         freeKeys = [.. any.Where(literal => !own.Contains(literal) || !registered.Contains(literal.Owner)).Select(literal => literal.Text)];
     }
 
@@ -63,7 +68,11 @@ public sealed class AskedValues
 
     public bool Asks(string definition, string key) => classes.GetValueOrDefault(definition, []).Any(type => ownKeys[type].Contains(key));
 
-    public bool MayRead(string definition, string key) => freeKeys.Contains(key) || Asks(definition, key);
+    public bool MayRead(string definition, string key)
+    {
+        bool onlyForSome = definition.StartsWith(ItemDef.Prefix, StringComparison.Ordinal) && particular.Contains(key);
+        return Asks(definition, key) || (onlyForSome ? particular.Contains(definition) : freeKeys.Contains(key));
+    }
 
     /// <summary>
     /// Whether the value counts for any item that is carried, as "bonus_armor" does, and is not its class's own business.

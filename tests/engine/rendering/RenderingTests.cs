@@ -26,7 +26,7 @@ public sealed class RenderingTests : IDisposable
         RenderSettings.Samples = 4;
         host.Dispose();
         Screen.SetSize(1920, 1080);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [SkippableFact]

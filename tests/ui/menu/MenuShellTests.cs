@@ -89,6 +89,9 @@ public sealed class MenuShellTests : MenuTest
     }
 
     [Fact]
+    public void No_two_settings_share_a_key() => Assert.Distinct(PlayerSettings.All.Select(setting => setting.Key));
+
+    [Fact]
     public void Music_follows_the_pages_and_never_runs_out()
     {
         OpenMenu();

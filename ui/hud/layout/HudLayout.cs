@@ -17,6 +17,8 @@ public sealed class HudLayout(UiRect space)
     {
         if (!byKey.TryGetValue(key, out var element))
             byKey[key] = element = new Element(key, group) { Placement = saved.GetValueOrDefault(key, HudPlacement.Default) };
+        else if (element.Rect is { } other && other != rect)
+            Log.Error($"[Kelvo] под ключом «{key}» в HUD стоят и «{other.Name}», и «{rect.Name}»");
 
         element.Title = title;
         element.Rect = rect;

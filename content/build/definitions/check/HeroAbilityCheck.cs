@@ -2,7 +2,7 @@ using Kelvo.Sim;
 
 namespace Kelvo.Content;
 
-/// <summary>Finds abilities that would silently keep their hero out of the pool, and those that it would cast without moving.</summary>
+/// <summary>Finds abilities of heroes that lack a class, a gesture, an icon of their own, a level or an owner.</summary>
 public sealed class HeroAbilityCheck : DefinitionCheck
 {
     protected override void Check()
@@ -15,6 +15,11 @@ public sealed class HeroAbilityCheck : DefinitionCheck
                     CheckAbility(hero, slot, ability);
             }
         }
+
+        var units = All.Heroes.Members.Concat(All.Units.Members);
+        var owned = units.SelectMany(unit => Definitions.SlotsOf(unit.Value)).Select(slot => slot.Text).ToHashSet();
+        foreach (var (name, ability) in All.Abilities.Members.Where(ability => AbilityRegistry.Has(ability.Key)))
+            Require(owned.Contains(name), ability, $"Nobody has {name}: it is no \"Ability1\", \"Ability2\" and so on of a hero.");
     }
 
     private void CheckAbility(string hero, Json slot, Json ability)
@@ -23,6 +28,17 @@ public sealed class HeroAbilityCheck : DefinitionCheck
         bool canBeLearned = !behavior.HasFlag(AbilityBehavior.Hidden) && KV.Int(ability, "MaxLevel", 1) > 0;
         Require(AbilityRegistry.Has(slot.Text!) || !canBeLearned, slot,
             $"No class serves the ability \"{slot.Text}\" of {hero}, whom nobody could pick.");
+
+        string icon = KV.Str(ability, "AbilityTextureName", slot.Text!);
+        Require(icon == slot.Text || All.Abilities[icon] is null, ability, $"{slot.Text} shows the icon of {icon}.");
+
+        int levels = KV.Int(ability, "MaxLevel", 1);
+        var common = ability.Members.Where(entry => AbilityDef.TopLevelValues.Contains(entry.Key));
+        foreach (var (key, value) in common.Concat(Definitions.ValuesOf(ability)).Where(entry => entry.Value["levelkey"] is null))
+        {
+            int written = KV.Levels(value.Text ?? KV.Str(value, "value")).Length;
+            Require(written <= 1 || written >= levels, value, $"\"{key}\" has {written} numbers for the {levels} levels of {slot.Text}.");
+        }
 
         if ((behavior & (AbilityBehavior.Passive | AbilityBehavior.Immediate)) != 0)
             return;
