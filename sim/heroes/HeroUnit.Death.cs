@@ -62,7 +62,9 @@ public sealed partial class HeroUnit
         Fx.On(HeroEffects.Respawn, this);
         Orders.PlaySpawn();
         AnnounceRespawn();
-        if (KelvoRules.FountainProtection && !buyback)
+
+        // The heroes that stand in the sandbox to practise on would never end it.
+        if (KelvoRules.FountainProtection && !buyback && !HeroDemo.Active)
             AddModifier(new FountainInvulnerability(), this, null, -1);
 
         SpeechFeed.Respawn(this, reincarnated);

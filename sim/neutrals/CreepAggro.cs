@@ -10,7 +10,9 @@ public static class CreepAggro
 
     public static bool PlayerControlled(Unit? unit) => unit is HeroUnit || (unit is not null && Rewards.Credit(unit) is not null);
 
-    /// <summary>Angers the enemies around a hero who has just attacked one of their heroes.</summary>
+    /// <summary>
+    /// Angers the enemies around a hero who has just attacked one of their heroes. Illusions told to attack with him don't shield him.
+    /// </summary>
     public static void Draw(Unit? hero)
     {
         if (hero is not { IsAlive: true } || SimTime.Now < hero.AngerCooldownEnd)
@@ -18,7 +20,8 @@ public static class CreepAggro
 
         foreach (var unit in Unit.All)
         {
-            if (unit.DistanceTo(hero) <= Radius && CanBeDrawn(unit, hero) && !PrefersCurrentTarget(unit, hero))
+            bool isTaken = unit.AngerStart == SimTime.Now;
+            if (!isTaken && unit.DistanceTo(hero) <= Radius && CanBeDrawn(unit, hero) && !PrefersCurrentTarget(unit, hero))
             {
                 unit.AngerTarget = hero;
                 unit.AngerStart = SimTime.Now;

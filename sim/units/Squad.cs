@@ -47,10 +47,14 @@ public static class Squad
         using var squad = RentedList<Unit>.Rent();
         if (Collect(hero, squad).Count == 0 || !command.IsSquadOrder)
             return CommandResult.Failed;
+
+        // Whoever finds no enemy near him helps the hero, when both are told to attack.
+        bool both = (command.Flags & GameCommand.FlagSquadAndHero) != 0;
+        var heroFoe = both && CurrentFoe(hero) is { } foe && hero.IsEnemy(foe) ? foe : null;
         bool anyObeyed = false;
         foreach (var unit in squad)
         {
-            if (!Obey(unit, command))
+            if (!Obey(unit, command, heroFoe))
                 continue;
             unit.SquadManual = true;
             anyObeyed = true;
@@ -127,14 +131,14 @@ public static class Squad
         countedAtTick = -1;
     }
 
-    private static bool Obey(Unit unit, GameCommand command)
+    private static bool Obey(Unit unit, GameCommand command, Unit? heroFoe)
     {
         switch (command.Type)
         {
             case CommandType.Attack:
                 return TryAttack(unit, Entities.Get<Unit>(command.A), inPassing: false);
             case CommandType.AttackAuto:
-                return TryAttack(unit, CurrentFoe(unit) ?? Nearest(unit), inPassing: true);
+                return TryAttack(unit, CurrentFoe(unit) ?? Nearest(unit) ?? heroFoe, inPassing: true);
             case CommandType.Move:
                 unit.Orders.MoveTo(command.V);
                 return true;

@@ -28,6 +28,9 @@ public sealed class MorphlingReplicateForm(HeroUnit morphling, HeroUnit target, 
     public override HeroAttribute? PrimaryAttribute => Body?.PrimaryAttribute;
     public override string? ProjectileName => Body?.ProjectileModel is { Length: > 0 } projectile ? projectile : null;
 
+    // Who got the form from a lotus may never have shot before.
+    public override float ProjectileSpeedBonus => morphling.Def.ProjectileSpeed > 0 ? 0 : Body?.ProjectileSpeed ?? 0;
+
     public override int AttackCapability => Body switch
     {
         null => 0,

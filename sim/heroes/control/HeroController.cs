@@ -123,11 +123,11 @@ public sealed partial class HeroController : SimComponent
 
     private CommandAnswer OrderSquad(GameCommand command)
     {
-        var squad = Squad.Order(hero, command);
         if (!Has(command, GameCommand.FlagSquadAndHero))
-            return squad;
+            return Squad.Order(hero, command);
 
         var own = ExecuteOrder(command);
+        var squad = Squad.Order(hero, command);
         return squad == CommandResult.Ok ? squad : own;
     }
 

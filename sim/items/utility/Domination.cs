@@ -20,6 +20,7 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
         creep.Orders.Stop();
         PayBounty(creep, V("bounty_pct") / 100);
         creep.Team = Owner.Team;
+        CallOff(creep);
         creep.PlayerOwner = Owner;
         creep.SquadManual = false;
         creep.Object.Get<CreepAI>()?.Enabled = false;
@@ -41,6 +42,20 @@ public sealed class HelmOfTheDominatorLogic : ItemLogic
         var servants = Unit.All.OfType<CreepUnit>().Where(unit => unit.IsAlive && unit.Find<HelmDominated>()?.Master == Owner).ToList();
         if (servants.Count >= Math.Max(1, Whole("count_limit")))
             servants.MinBy(unit => unit.Find<HelmDominated>()!.StartTime)!.ForceKill();
+    }
+
+    /// <summary>Who has fought it on its new side would go on and finish it off, if it is hurt enough.</summary>
+    private static void CallOff(CreepUnit creep)
+    {
+        foreach (var unit in Unit.All)
+        {
+            if (unit.Team != creep.Team)
+                continue;
+            if (unit.Orders.Target == creep)
+                unit.Orders.Target = null;
+            if (unit.Orders.WindupTarget == creep)
+                unit.Orders.CancelWindup();
+        }
     }
 
     private void PayBounty(CreepUnit creep, float share)

@@ -385,7 +385,7 @@ public sealed partial class UnitOrders : SimComponent
 
     private void PursueTarget()
     {
-        if (FollowsTracks())
+        if (FollowsTracks() || AwaitsTaunter())
             return;
 
         if (!Valid(Target) || !KelvoVision.Visible(Target, unit.Team) || !unit.CanAttack(Target) || LeadsAstray(Target))
@@ -408,6 +408,9 @@ public sealed partial class UnitOrders : SimComponent
     /// <summary>Out of sight, whom the player wants attacked is followed as far as the place where he was last seen.</summary>
     private bool FollowsTracks() =>
         Valid(OrderedTarget) && !KelvoVision.Visible(OrderedTarget, unit.Team) && WalkToMovePoint();
+
+    /// <summary>Whoever gave up a taunter he cannot attack, as on higher ground, would forget what he had been told.</summary>
+    private bool AwaitsTaunter() => putOff is not null && !CanTarget(Target);
 
     private void AdvanceFighting()
     {

@@ -128,6 +128,17 @@ public class ReplicateTests : KitTest
     }
 
     [Fact]
+    public void A_melee_hero_to_whom_the_lotus_gives_a_shooting_form_hits_with_it()
+    {
+        var target = Trained("axe", Team.Dire, 400);
+        target.AddModifier(new LotusOrbActive(), target, null, 3);
+        Cast(replicate, target);
+        var creep = Creep(Team.Radiant, x: 800);
+        target.Orders.Attack(creep);
+        RunUntil(() => creep.Health < creep.MaxHealth, 3);
+    }
+
+    [Fact]
     public void The_invokers_form_grants_no_skill_points()
     {
         var novice = Hero("morphling", x: -400, level: 7);

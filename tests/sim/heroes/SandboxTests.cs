@@ -71,6 +71,19 @@ public sealed class SandboxTests : SimTest
     }
 
     [Fact]
+    public void An_enemy_to_practise_on_can_be_hurt_again_after_a_death()
+    {
+        Do(DemoAction.SpawnEnemy, npc: Axe);
+        var enemy = Entities.Get<HeroUnit>(Assert.Single(Spawned()))!;
+        Own.Position = enemy.Position + new Vector3(6, 0, 0);
+        Kill(enemy, Own);
+        Run(5);
+
+        enemy.TakeDamage(new DamageInfo(Own, null, 100, DamageType.Pure));
+        Assert.True(enemy.Health < enemy.MaxHealth);
+    }
+
+    [Fact]
     public void The_courier_starts_healthy_and_changes_sides_with_its_owner_as_illusions_do()
     {
         var courier = Own.Items.Courier!;

@@ -390,6 +390,22 @@ public sealed class ActiveItemTests : ItemTest
     }
 
     [Fact]
+    public void Whoever_fights_a_wounded_creep_spares_it_once_it_is_dominated()
+    {
+        var creep = Creep(Team.Neutral, z: 300, name: "npc_kelvo_neutral_centaur_khan");
+        creep.Health = creep.MaxHealth / 3;
+        var ally = Hero("axe", z: 200);
+        ally.Orders.Attack(creep);
+        RunUntil(() => ally.Orders.WindupTarget == creep);
+
+        Use(hero, Give(hero, "item_helm_of_the_dominator"), creep);
+        float health = creep.Health;
+        Run(3);
+
+        Assert.InRange(creep.Health, health, creep.MaxHealth);
+    }
+
+    [Fact]
     public void A_creep_led_by_the_stick_of_another_stops_when_it_is_dominated()
     {
         var creep = Creep(z: 300);

@@ -140,6 +140,16 @@ public sealed class NeutralItemTests : ItemTest
     }
 
     [Fact]
+    public void Whoever_taps_the_seeds_sows_them_around_himself()
+    {
+        enemy.Position = At(500);
+
+        Use(hero, Wear(hero, "item_seeds_of_serenity"));
+
+        RunUntil(() => hero.Find<SeedsBuff>() is not null, limit: 1);
+    }
+
+    [Fact]
     public void The_pogo_stick_leaps_its_distance_and_players_lock_it()
     {
         var stick = Wear(hero, "item_pogo_stick");

@@ -125,6 +125,19 @@ public sealed class LaneCreepTests : SimTest
         Assert.Null(CreepAggro.ActiveAnger(near));
     }
 
+    [Fact]
+    public void Illusions_that_attack_with_their_hero_do_not_shield_him_from_creeps()
+    {
+        var hero = Hero("axe");
+        IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, 5, 100, 100);
+        var creep = Creep(x: 300);
+        var enemy = Hero("lina", Team.Dire, x: -100);
+        hero.Controller!.Execute(GameCommand.Attack(enemy.Id).ForSquad(squadOnly: false));
+
+        Run(0.2f);
+        Assert.Equal(hero, CreepAggro.ActiveAnger(creep));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

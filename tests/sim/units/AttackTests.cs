@@ -132,6 +132,19 @@ public class AttackTests : SimTest
         Assert.Equal(CommandResult.Failed, Squad.Follow(hero));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_finds_no_enemy_near_him_helps_the_hero_when_both_are_told_to_attack(bool both)
+    {
+        var hero = Hero("axe");
+        var straggler = IllusionUnit.Spawn(hero, At(-300), Quaternion.Identity, 5, 100, 100);
+        var fighter = IllusionUnit.Spawn(hero, At(100), Quaternion.Identity, 5, 100, 100);
+        var enemy = Sturdy(600);
+        hero.Controller!.Execute(GameCommand.AttackAuto(default).ForSquad(squadOnly: !both));
+        Assert.Equal((enemy, both ? enemy : null), (fighter.Orders.Target, straggler.Orders.Target));
+    }
+
     [Fact]
     public void A_battle_of_units_with_many_modifiers_allocates_nothing()
     {

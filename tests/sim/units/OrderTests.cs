@@ -207,6 +207,25 @@ public class OrderTests : SimTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void A_hero_who_cannot_strike_his_taunter_goes_on_to_where_he_was_told_afterwards(bool inSight)
+    {
+        UseFog();
+        var hero = Hero("lina");
+        var axe = Hero("axe", Team.Dire, x: 200);
+        hero.Controller!.Execute(GameCommand.MoveTo(At(-1000)));
+        axe.Controller!.TryCast(Learn(axe, "axe_berserkers_call"), default);
+        RunUntil(() => hero.TauntedBy == axe);
+        Step();
+        if (inSight)
+            axe.AddModifier(new MantaPhase(), axe, null, 0.1f);
+        else
+            axe.AddModifier(new RuneInvisibility(), axe, null, -1)!.StartTime -= RuneInvisibility.Fade;
+        RunUntil(() => KelvoUnits.Flat(hero.Position, At(-1000)) < 50);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void A_taunt_only_interrupts_a_walk_to_a_cast(bool besideHeldStick)
     {
         var hero = Hero("lina", level: 10);

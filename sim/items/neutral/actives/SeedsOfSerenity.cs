@@ -4,7 +4,7 @@ namespace Kelvo.Sim;
 [ItemBehaviour("item_seeds_of_serenity")]
 public sealed class SeedsOfSerenityLogic : ItemLogic
 {
-    public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"));
+    public override AimShape Aim => new(AimKind.Point, CastRange, V("radius"), TapSelf: true);
 
     public override Modifier CreateIntrinsic() => new SeedsPassive();
 
