@@ -10,9 +10,9 @@ public sealed partial class BotBrain
     private const float LowestLowHealth = 150;
 
     /// <summary>Between these match times bots lose their caution: fights that everybody leaves in time would never end a match.</summary>
-    private const float DaringFrom = 18 * 60;
+    private const float DaringFrom = 6 * 60;
 
-    private const float MostDaringAt = 36 * 60;
+    private const float MostDaringAt = 20 * 60;
 
     public bool NearOwnFountain => team.Fountain is { } fountain && me.DistanceTo(fountain) < FountainRadius;
 

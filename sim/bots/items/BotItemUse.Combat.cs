@@ -48,8 +48,10 @@ internal sealed partial class BotItemUse
     {
         float push = item.Value("push_length");
         bool wayAhead = KelvoNav.Walkable(me.Ahead(push));
-        // The pike throws an enemy away, and who has one shoots from afar.
-        if (item.Logic is ForceStaffLogic && Prey is { } prey && wayAhead && (me.DistanceTo(prey) > push || Flees(prey)))
+        // The pike throws an enemy away, and who has one shoots from afar. Over a short way the bot would land in its prey's arms, which
+        // suits only a melee hero whose prey flees.
+        if (item.Logic is ForceStaffLogic && Prey is { } prey && wayAhead
+            && me.WayToHit(prey) > (me.IsMeleeNow && Flees(prey) ? 0 : push / 2))
         {
             return If(prey.Facing(me.Position) > Aligned && InReach(prey, item), Urgent, prey)
                 | If(me.Facing(prey.Position) > Aligned, Normal, me);

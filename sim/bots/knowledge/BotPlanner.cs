@@ -55,7 +55,7 @@ public static class BotPlanner
         {
             if (unit.DistanceTo(me) <= Reach
                 && unit is { IsAlive: true, Untargetable: false } and not BuildingUnit { Kind: BuildingKind.Fountain }
-                && KelvoVision.Visible(unit, me.Team))
+                && KelvoVision.Visible(unit, me.Team) && !FleesFrom(me, unit))
             {
                 own = unit == me ? fighters.Count : own;
                 fighters.Add(new Fighter(unit, unit == me ? at : unit.Position));
@@ -64,6 +64,10 @@ public static class BotPlanner
 
         return own;
     }
+
+    /// <summary>Each side of an even fight expects to lose it: unless the second to doubt stayed, both would run from each other.</summary>
+    private static bool FleesFrom(HeroUnit me, Unit unit) =>
+        me.Brain?.Mode != BotMode.Retreat && unit is HeroUnit hero && me.IsEnemy(hero) && BotBrain.ModeOf(hero) == BotMode.Retreat;
 
     /// <summary>False once nobody has a target: nothing more would happen.</summary>
     private static bool ChooseTargets(Span<Fighter> table)

@@ -59,6 +59,13 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
 
     protected override float Desire()
     {
+        // In its last stand a bot has nothing left to lose.
+        if (Me.Find<WraithForm>() is not null && Brain.NearestEnemyHero(BotConst.NearbyRadius / 2) is { } nearest)
+        {
+            Prey = nearest;
+            return BotConst.DesireHigh;
+        }
+
         bool secondLife = (Me.ReincarnationReady || Me.Items.Has(ItemNames.Aegis)) && Brain.AlliesAttacking(1200) >= 2;
         float usualLeast = Me.Invisible ? 0.4f : 0.5f;
         float least = secondLife ? 0 : usualLeast;
@@ -82,6 +89,10 @@ internal sealed partial class AttackMode(BotBrain brain) : ModeLogic(brain, BotM
             Prey = Prey is { IsAlive: true } ? Prey : best.Hero;
             return BotConst.DesireHigh;
         }
+
+        // Whoever steps back from a blow that has begun has walked up for nothing.
+        if (Brain.Mode == BotMode.Attack && best.Score < promising && Me.Orders.WindupTarget is HeroUnit { IsAlive: true } struck)
+            best = (struck, promising, promising);
 
         closeToPreyAt = Brain.Mode == BotMode.Attack && best.Hero == Prey ? closeToPreyAt : SimTime.Now;
         Prey = best.Hero;

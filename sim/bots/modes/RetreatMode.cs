@@ -17,7 +17,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const float ShortestFlight = 2;
 
     /// <summary>A healthy bot breaks off only after so many lost predictions in a row, at most <see cref="DoubtMemory"/> apart.</summary>
-    private const int DoubtsToFlee = 3;
+    private const int DoubtsToFlee = 6;
 
     private const float DoubtMemory = 0.5f;
     private const float HealthyPct = 50;
@@ -57,8 +57,11 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Brain.NearOwnFountain && !lastStand && (Me.HealthPct < HealedPct || Me.ManaPct < HealedPct || Brain.Shopper.HasErrandAtHome))
             return BotConst.DesireAbsolute;
 
-        if (AnyEnemyNear() && !lastStand && !StandsByTheHunt() && !HoldsLane() && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
+        if (AnyEnemyNear() && !lastStand && !StandsByTheHunt() && !HoldsLane() && !SpinsAtPrey()
+            && !(StandsInTheirBase() && BotTeam.StormsToTheEnd))
+        {
             PredictFight();
+        }
 
         bool needed = Brain.LaningPhase || Brain.Mode is BotMode.Attack or BotMode.DefendAlly or BotMode.Roshan || Brain.Mode.IsDefend()
             || (Team.HasOpening && StandsInTheirBase());
@@ -101,6 +104,9 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private bool HoldsLane() =>
         Brain.LaningPhase && Me.HealthPct > SteadyPct && BotHistory.TimeToDie(Me) > SteadySeconds && !Brain.UnderEnemyTower(Me.Position)
         && Team.CountRecentEnemies(Me.Position, BotConst.NearbyRadius, maxAge: 1) <= SteadyAgainst;
+
+    /// <summary>The prediction knows no spells, so a spin that has just begun would be carried away from its prey.</summary>
+    private bool SpinsAtPrey() => Brain.Mode == BotMode.Attack && Me.HealthPct >= HealthyPct && Me.Find<BladeFurySpin>() is not null;
 
     private bool StandsInTheirBase() =>
         Team.RallyLane is { } lane && Team.Opposite(lane).Exposed is { } objective

@@ -86,6 +86,6 @@ internal sealed class RoshanMode(BotBrain brain) : ModeLogic(brain, BotMode.Rosh
     }
 
     private bool LeavesToHuman(GroundItem gift) =>
-        KelvoVision.MatchTime < RoshanSpawner.Instance?.DiedAt + HumanHeadStart
+        KelvoVision.MatchTime < RoshanSpawner.Instance?.DiedAt + RoshanUnit.CorpseTime + HumanHeadStart
         && Brain.AllyNear(gift.Position, LootRadius, human: true);
 }

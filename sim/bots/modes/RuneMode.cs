@@ -4,9 +4,8 @@ namespace Kelvo.Sim;
 internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
 {
     private const float GatherUntil = -10;
-    private const float PowerSpotsOnlyUntil = 20;
 
-    /// <summary>When the first waves meet. Whoever would be late for it leaves for the lane before the horn.</summary>
+    /// <summary>When the first waves meet. Until then bots take only runes on their way; the late ones leave before the horn.</summary>
     private const float FirstClash = 25;
 
     private const float RuneLead = 7;
@@ -82,19 +81,19 @@ internal sealed class RuneMode(BotBrain brain) : ModeLogic(brain, BotMode.Rune)
         return nearest;
     }
 
-    private bool IsLateForLane() => KelvoVision.MatchTime < FirstClash && Brain.Lane?.Outermost is { } tower
+    private bool IsLateForLane() => KelvoVision.MatchTime < 0 && Brain.Lane?.Outermost is { } tower
         && KelvoVision.MatchTime + (Me.DistanceTo(tower) / Me.MoveSpeed) > FirstClash;
 
     private bool WorthVisiting(RuneSpawner spawner, int spot, float distance)
     {
         float now = KelvoVision.MatchTime;
         bool power = spawner.spots[spot].type == RuneSpawner.PowerSpot;
-        if (now < PowerSpotsOnlyUntil && (!power || now < 0))
+        if (now < 0)
             return power;
 
         bool due = RuneAt(spot) is not null || (power ? spawner.NextPowerTime : spawner.NextBountyTime) - now <= RuneLead;
         var place = spawner.spots[spot].world;
         float reach = KelvoUnits.Flat(place, Team.HomePoint) > RemoteFrom ? RemoteRuneReach : RuneReach;
-        return due && distance <= reach && CloserAlliesOn(spawner.spots[spot], place) == 0;
+        return due && distance <= (now < FirstClash ? Detour : reach) && CloserAlliesOn(spawner.spots[spot], place) == 0;
     }
 }

@@ -37,6 +37,6 @@ internal sealed class AntimageScript : HeroScript
         float distance = Me.DistanceTo(enemy);
         return Me.Ability(Blink) is { IsReady: true } blink && Me.WayToHit(enemy) > (wouldEmpower ? 0 : 300)
             && !Brain.UnderEnemyTower(enemy.Position) && blink.Value("min_blink_range") <= MathF.Min(distance - 100, RangeOf(blink))
-            && Cast(new BotOrder(blink, Point: enemy.Position));
+            && Brain.SafeAt(enemy.Position) && Cast(new BotOrder(blink, Point: enemy.Position));
     }
 }

@@ -9,8 +9,10 @@ public sealed partial class RoshanUnit : BossUnit
     public const float GrowArmor = 0.4f;
     public const float GrowXp = 20;
 
+    /// <summary>For so many seconds the body lies on the loot and hides it.</summary>
+    public const float CorpseTime = 4;
+
     private const float SpawnYaw = 180;
-    private const float CorpseTime = 4;
 
     /// <summary>What the first, second and third death add to the loot, and how many metres to the side it falls.</summary>
     private static readonly (string Item, float Aside)[] Loot =

@@ -158,6 +158,27 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Theory]
+    [InlineData("sniper", 450, false)]
+    [InlineData("sniper", 700, true)]
+    [InlineData("axe", 250, true)]
+    public void A_bot_pushes_itself_after_its_prey_but_no_marksman_into_its_arms(string name, float aside, bool pushed)
+    {
+        var hero = Hero(name, x: -1500, z: -1500, level: 12);
+        var prey = Hero("lion", Team.Dire, x: aside - 1500, z: aside - 1500, level: 6);
+        prey.Health = 0.4f * prey.MaxHealth;
+        prey.AddModifier(new StunModifier(), null, null, -1);
+        Hero("axe", x: aside - 1400, z: aside - 1400).Orders.Attack(prey);
+        Bot(prey);
+        var staff = Give(hero, "item_force_staff");
+        var bot = Bot(hero);
+
+        RunUntil(() => bot.Mode == BotMode.Attack, limit: 1);
+        Run(0.5f);
+
+        Assert.Equal(pushed, !staff.IsReady);
+    }
+
+    [Theory]
     [InlineData("item_mekansm", 0.1f)]
     [InlineData("item_guardian_greaves", 0.1f)]
     [InlineData("item_magic_wand", 0.1f)]
@@ -191,6 +212,39 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Fact]
+    public void A_bot_does_not_carry_its_spin_away_from_its_prey()
+    {
+        var hero = Hero("juggernaut", x: -250, z: -250, level: 12);
+        Hero("axe", Team.Dire, x: -100, z: -100, level: 12).AddModifier(new StunModifier(), null, null, -1);
+        var bot = Bot(hero);
+        RunUntil(() => hero.Find<BladeFurySpin>() is not null);
+
+        for (int i = 0; i < 15; i++)
+            Creep().AddModifier(new StunModifier(), null, null, -1);
+        Run(3);
+
+        Assert.Equal(BotMode.Attack, bot.Mode);
+    }
+
+    [Fact]
+    public void A_bot_strikes_the_blow_that_it_has_begun_before_it_goes_back_to_its_lane()
+    {
+        var hero = Hero("axe", x: -250, z: -250);
+        var prey = Hero("lion", Team.Dire, x: -100, z: -100);
+        prey.AddModifier(new StunModifier(), null, null, -1);
+        Bot(hero);
+        for (int blow = 0; blow < 5; blow++)
+        {
+            prey.Health = 0.4f * prey.MaxHealth;
+            RunUntil(() => hero.Orders.WindupTarget == prey);
+
+            prey.Health = prey.MaxHealth;
+            RunUntil(() => hero.Orders.WindupTarget is null);
+            Assert.True(prey.Health < prey.MaxHealth);
+        }
+    }
+
+    [Fact]
     public void While_its_prey_hangs_in_the_air_a_bot_hits_the_enemy_beside_it()
     {
         var hero = Hero("skeleton_king", x: -1500, z: -1500, level: 15);
@@ -204,6 +258,23 @@ public sealed class BotBrainTests : BotTest
         RunUntil(() => hero.Orders.WindupTarget == other, limit: 2);
 
         Assert.True(prey.Lifted);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(15, false)]
+    public void The_mana_cutter_leaps_only_to_where_it_would_stay(int guards, bool leaps)
+    {
+        var hero = Hero("antimage", x: -1500, z: -1500, level: 12);
+        Hero("lion", Team.Dire, x: -1100, z: -1100, level: 6).AddModifier(new StunModifier(), null, null, -1);
+        for (int i = 0; i < guards; i++)
+            Creep(x: -1000, z: -1000).AddModifier(new StunModifier(), null, null, -1);
+        Bot(hero);
+        hero.AddModifier(new StunModifier(), null, null, 3);
+
+        Run(3.5f);
+
+        Assert.Equal(leaps, !hero.Ability("antimage_blink")!.IsReady);
     }
 
     [Fact]
@@ -222,6 +293,19 @@ public sealed class BotBrainTests : BotTest
             Assert.Equal(BotMode.Attack, bot.Mode);
             Step();
         }
+    }
+
+    [Fact]
+    public void A_bot_spends_its_last_stand_on_its_enemy()
+    {
+        var hero = Hero("skeleton_king", x: -250, z: -250, level: 5);
+        var foe = Hero("lion", Team.Dire, level: 5);
+        Bot(hero);
+        Run(0.5f);
+
+        hero.Mana = 0;
+        hero.TakeDamage(DamageInfo.Fatal(foe));
+        RunUntil(() => hero.Orders.WindupTarget == foe, limit: 2);
     }
 
     [Fact]
@@ -366,6 +450,46 @@ public sealed class BotBrainTests : BotTest
         Run(0.5f);
 
         Assert.False(hero.Controller.HasPendingCast);
+    }
+
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(18, true)]
+    public void After_the_laning_phase_bots_grow_bolder(int minute, bool stays)
+    {
+        SetClock(minute * 60);
+        for (int i = 0; i < 2; i++)
+            Hero("axe", Team.Dire, x: -2850, z: -2850 + (100 * i), level: 10).AddModifier(new StunModifier(), null, null, -1);
+        var bot = Bot(Hero("lina", x: -3000, z: -3000, level: 10));
+        bot.Hero.AddModifier(new StunModifier(), null, null, -1);
+
+        Run(0.5f);
+
+        Assert.Equal(stays, bot.SafeAt(bot.Hero.Position));
+    }
+
+    [Theory]
+    [InlineData(100, 0, true)]
+    [InlineData(15, 0, false)]
+    [InlineData(15, 15, true)]
+    public void A_bot_does_not_flee_from_enemies_who_flee_themselves_but_from_their_creeps(int healthPct, int creeps, bool flees)
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            var enemy = Hero("axe", Team.Dire, x: -2850, z: -2850 + (100 * i), level: 25);
+            enemy.Health = healthPct / 100f * enemy.MaxHealth;
+            enemy.AddModifier(new StunModifier(), null, null, -1);
+            Bot(enemy);
+        }
+
+        var bot = Bot(Hero("lina", x: -3000, z: -3000, level: 10));
+        bot.Hero.AddModifier(new StunModifier(), null, null, -1);
+        for (int i = 0; i < creeps; i++)
+            Creep(x: -2900, z: -2900);
+
+        Run(2);
+
+        Assert.Equal(flees, bot.Mode == BotMode.Retreat);
     }
 
     [Theory]

@@ -48,6 +48,7 @@ public sealed class BotErrandTests : BotTest
     public void Who_farms_a_wave_alone_does_not_wait_for_last_hits()
     {
         RemoveBoss();
+        NeutralCamps.Instance!.Object.Destroy();
         SetClock(12 * 60);
         var hero = Hero("sniper", level: 12, x: -1400, z: -1000);
         var bot = Bot(hero);
@@ -165,6 +166,21 @@ public sealed class BotErrandTests : BotTest
         }
     }
 
+    [Theory]
+    [InlineData(16, -5770, 3060)]
+    [InlineData(22, -6500, 3500)]
+    public void Before_the_first_wave_a_bot_neither_passes_a_rune_nor_turns_back_from_it(float clock, float x, float z)
+    {
+        new SceneObject("Runes").Add<RuneSpawner>();
+        SetClock(clock);
+        Step();
+        var hero = Hero("axe", x: x, z: z);
+        var rune = RuneObject.All.MinBy(rune => hero.DistanceFrom(rune.Position))!;
+        Bot(hero, role: BotRole.OffLane);
+
+        RunUntil(() => !rune.Available, limit: 5);
+    }
+
     [Fact]
     public void Of_two_bots_only_the_nearer_goes_for_a_rune()
     {
@@ -208,6 +224,8 @@ public sealed class BotErrandTests : BotTest
         bot.Teleport(boss.Position * 0.9f);
         Kill(boss, human);
 
+        // Until then the body hides the aegis.
+        RunUntil(() => RoshanUnit.Instance is null);
         Run(3);
         Assert.False(bot.Items.Has(ItemNames.Aegis));
 

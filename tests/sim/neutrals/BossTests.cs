@@ -123,7 +123,7 @@ public sealed class BossTests : SimTest
         }
 
         Assert.Equal(runsFromIt, hero.IsAlive);
-        Assert.InRange(Roshan.HealthPct, 75, 100);
+        Assert.InRange(Roshan.HealthPct, 65, 100);
         Assert.InRange(farthest, 100, 1300);
     }
 
