@@ -27,7 +27,7 @@ internal sealed class OwnAnimation(ClientEntity me)
 
         if (!me.ActivityIsShown && Predicted.Claimed(me.ActivitySeq))
             AdoptClaimed(anim);
-        if (OwnMove.ServerAction(me) || OwnMove.GoesOnWith(me.Activity))
+        if (OwnMove.ServerAction(me) || OwnMove.GoesOnWith(me))
         {
             ShowUnforeseen(anim);
             return;

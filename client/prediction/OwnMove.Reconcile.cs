@@ -97,9 +97,13 @@ public sealed partial class OwnMove
         ServerCurrent && me.ActivitySeq == serverSeq && serverSeqTick >= alignment!.Value.Server
         && !Activities.IsBase(me.Activity) && !Actions.Claimed(me.ActivitySeq);
 
-    /// <summary>Whether the hero also runs while he does that, as when he spins his blades. No order ends it.</summary>
-    internal bool GoesOnWith(string? activity) =>
-        !Activities.IsBase(activity) && !Activities.IsAttack(activity) && activity == carried;
+    /// <summary>
+    /// Whether no order ends what the hero does: he also runs meanwhile, as when he spins his blades, or is rooted, as by his slashes.
+    /// </summary>
+    internal bool GoesOnWith(ClientEntity me) =>
+        !Activities.IsBase(me.Activity) && !Activities.IsAttack(me.Activity)
+        && (me.Activity == carried
+            || (Ghost.Is(me, Mobility.Rooted) && Actions.Activity is null && !Actions.Claimed(me.ActivitySeq)));
 
     private void Await(bool anchor)
     {

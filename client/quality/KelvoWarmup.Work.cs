@@ -131,6 +131,7 @@ public static partial class KelvoWarmup
         Shader.Find(Figure.ShaderName)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(Figure.ContourShaderName)?.Compile(skinned: true, ViewFade.Keyword, HeroOverlays.OverEffects);
+        Shader.Find(HeroOverlays.SilhouetteShader)?.Compile(skinned: true);
         Shader.Find(HeroOverlays.SilhouetteShader)?.Compile(skinned: true, ViewFade.Keyword);
         Shader.Find(PScreenSpace.CompositeShader)?.Compile();
         Shader.Find(RenderCables.ShaderName)?.Compile();

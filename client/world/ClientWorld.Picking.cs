@@ -57,14 +57,14 @@ public sealed partial class ClientWorld
         NearestAtScreen(camera, screen, radius, static entity =>
             entity is { Kind: EntityKind.MapObject, View: not null }
             && (MapObjectKind)entity.Variant is MapObjectKind.Watcher or MapObjectKind.Outpost or MapObjectKind.TwinGate
-                ? entity.ViewPos + Vector3.UnitY * MapObjectPickHeight
+                ? (entity.ViewPos + Vector3.UnitY * MapObjectPickHeight, entity.OverheadModelHeight - MapObjectPickHeight)
                 : null);
 
     /// <summary>The rune or dropped item under a screen point.</summary>
     public static ClientEntity? PickupAtScreen(Camera camera, Vector2 screen, float radius) =>
         NearestAtScreen(camera, screen, radius, static entity =>
             entity is { Visible: true, Kind: EntityKind.Rune or EntityKind.Item }
-                ? entity.Position + Vector3.UnitY * PickupPickHeight
+                ? (entity.Position + Vector3.UnitY * PickupPickHeight, 0)
                 : null);
 
     /// <summary>A spell for enemies that also helps allies goes to one only when it is aimed, or when there is no enemy in range.</summary>
@@ -138,20 +138,24 @@ public sealed partial class ClientWorld
     private static bool Targetable(ClientEntity unit, bool buildings) =>
         unit is { Visible: true, Alive: true, IsUnit: true, Kind: not EntityKind.Ward } && (buildings || unit.Kind != EntityKind.Building);
 
-    private static ClientEntity? NearestAtScreen(Camera camera, Vector2 screen, float radius, Func<ClientEntity, Vector3?> pointOf)
+    private static ClientEntity? NearestAtScreen(
+        Camera camera, Vector2 screen, float radius, Func<ClientEntity, (Vector3 Point, float HeightAbove)?> placeOf)
     {
         ClientEntity? best = null;
+        float nearest = radius;
         foreach (var entity in All)
         {
-            if (pointOf(entity) is not { } point)
+            if (placeOf(entity) is not var (point, heightAbove))
                 continue;
 
-            var projected = camera.WorldToScreenPoint(point);
-            float distance = Vector2.Distance(screen, projected.AsVector2());
-            if (projected.Z >= 0 && distance < radius)
+            // A tall thing is found up to its top; beyond that one walks behind it.
+            var low = camera.WorldToScreenPoint(point);
+            var top = camera.WorldToScreenPoint(point + Vector3.UnitY * heightAbove);
+            float distance = SegmentDistance(screen, low, Maths.MoveTowards(top, low, radius));
+            if (low.Z >= 0 && top.Z >= 0 && distance < nearest)
             {
                 best = entity;
-                radius = distance;
+                nearest = distance;
             }
         }
 

@@ -13,7 +13,7 @@ effect neutral_prowler_shaman_stomp_debuff = root; at cp1
 effect wolf_intimidate_howl_cast = shout colour=#C8B8E8 r=cp2.x
   preview cp2=(400,400,400)
 
-effect satyr_hellcaller = wave colour=#7CC4FF front=#2F7CE8 width=[satyr_hellcaller_shockwave.radius_end]
+effect satyr_hellcaller = wave colour=#7CC4FF front=#2F7CE8 width=[satyr_hellcaller_shockwave.radius_end] growth=[satyr_hellcaller_shockwave.radius_start]/[satyr_hellcaller_shockwave.radius_end]>1@0.7
 effect satyr_hellcaller_cast = charge colour=#7CC4FF r=36
 effect icefire_bomb_debuff = burning colour=#4F9CFF
 effect gnoll_poison_debuff = poisoned
@@ -22,7 +22,9 @@ effect dark_troll_ensnare = root colour=#D8C090
 effect dark_troll_ensnare_proj = missile colour=#D8C090 shape=cross r=24 bright=1.15
 effect mud_golem_hurl_boulder = missile colour=#B08A5A shape=chip r=28 bits=chip size=32 bright=1.2
 effect troll_heal = heal
+// It hurts far beyond what turns in its middle.
 effect tornado_ambient = whirl
+  + hazard colour=#D8E8E0 r=[tornado_tempest.far_radius]
 
 effect fell_spirit_proj_enemy = missile colour=#B8A0F0 shape=soul r=22 tail=#6A4AA8 bits=star bright=1.3
 effect icefire_bomb = fireball colour=#7CC4FF r=19 flames=#3F7CFF

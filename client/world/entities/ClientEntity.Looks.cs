@@ -62,10 +62,14 @@ public sealed partial class ClientEntity
     private void UpdateNoDraw()
     {
         var notDrawn = body!.NotDrawn;
+        bool wasHidden = notDrawn.Any;
         if (!Alive || !Has(EntityFlags.NoDraw))
             notDrawn.Restore();
-        else if (!notDrawn.Any)
+        else if (!wasHidden)
             notDrawn.Hide(View!);
+
+        if (belongsToMap && notDrawn.Any != wasHidden)
+            Scenes.Find<KelvoMapShadows>()?.MarkDirty();
     }
 
     private void UpdateSwap(ViewPool pool)

@@ -68,7 +68,7 @@ public sealed partial class ClientEntity
         else
             Adopt(pool, ViewFactory.ModelOf(this, fallbackHero));
 
-        if (View is not null && IsUnit)
+        if (View is not null && (IsUnit || Kind == EntityKind.MapObject))
             Measure(View);
         if (!Alive)
             Die(animate: false);

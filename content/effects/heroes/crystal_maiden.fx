@@ -26,7 +26,7 @@ effect maiden_freezing_field_snow maiden_freezing_field_snow_shard = hazard colo
   preview cp1=(700,700,700)
 
 effect maiden_freezing_field_explosion
-  blast: flake; life 0.42; ground 3; radius [crystal_maiden_freezing_field.explosion_radius]*0.55; rotation 0..60; colour #9CD8F8; bright 1.2; alpha 0.75; size 0.2>1@0.15; fade out 0.7; > sprite flat
+  blast: flake; life 0.42; ground 3; radius [crystal_maiden_freezing_field.explosion_radius]/0.93; rotation 0..60; colour #9CD8F8; bright 1.2; alpha 0.75; size 0.2>1@0.15; fade out 0.7; > sprite flat
   ice: spike; burst 3; ring 30 wide 20 even 3; life 0.32; ground 28; radius 30..38; rotation -18..18; colour #8CD4FA; bright 1.35; size 0.05>1.1@0.12>1.1@0.3>0.05; > sprite upright
 
 effect maiden_crystal_clone_movement = haste colour=#C8ECFF

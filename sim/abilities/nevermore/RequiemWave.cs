@@ -66,12 +66,16 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
         float radius = MathF.Floor(requiem.Radius);
         float width = requiem.WidthStart;
         float speed = requiem.Speed;
+        float start = returning ? radius : width;
+
+        // They set out ahead of the harm, and reach the rim with it.
+        float shownSpeed = returning ? speed : speed * (radius - width) / radius;
         for (int i = 0; i < lineEffects.Length; i++)
         {
             var line = Line(i);
             var heading = returning ? -line.Direction : line.Direction;
-            lineEffects[i] = Fx.At(LineFx, line.At(returning ? radius : width), Maths.LookRotation(heading))
-                .Value(1, SimFx.SourceDir(heading) * speed).Value(2, width, radius / speed);
+            lineEffects[i] = Fx.At(LineFx, line.At(start), Maths.LookRotation(heading))
+                .Value(1, SimFx.SourceDir(heading) * shownSpeed).Value(2, width, radius / speed);
         }
     }
 

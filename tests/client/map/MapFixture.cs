@@ -28,7 +28,7 @@ public abstract class MapFixture : IDisposable
         GC.SuppressFinalize(this);
         Scenes.Clear();
         KelvoQuality.Apply(KelvoQualityLevel.High);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     protected void LookAt(Vector3 place) => Camera.Orbit(place, 60, 60);

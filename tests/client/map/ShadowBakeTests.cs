@@ -8,8 +8,10 @@ public sealed class ShadowBakeTests : IDisposable
         GameWorld.FixedSeed = 0;
     }
 
-    [SkippableFact]
-    public void A_fallen_tower_leaves_the_ground_as_a_whole_new_bake_would()
+    [SkippableTheory]
+    [InlineData(false, default(EntityFlags))]
+    [InlineData(true, EntityFlags.NoDraw)]
+    public void A_tower_that_fell_or_was_taken_away_leaves_the_ground_as_a_whole_new_bake_would(bool alive, EntityFlags flags)
     {
         using var host = OffscreenHost.Open(32, 32);
         Scenes.Clear();
@@ -20,15 +22,17 @@ public sealed class ShadowBakeTests : IDisposable
         var standing = Ground();
 
         var tower = ClientWorld.All.First(unit => unit.Npc?.Contains("_tower") == true);
-        var fall = new Snapshot { Team = ClientWorld.LocalTeam };
-        fall.Entities.Add(new EntityState { Id = tower.Id, Kind = tower.Kind, Npc = tower.Npc, Pos = tower.Position });
-        ClientWorld.Instance!.Enqueue(fall);
+        var change = new Snapshot { Team = ClientWorld.LocalTeam };
+        change.Entities.Add(
+            new EntityState { Id = tower.Id, Kind = tower.Kind, Npc = tower.Npc, Pos = tower.Position, Alive = alive, Flags = flags });
+        ClientWorld.Instance!.Enqueue(change);
         ClientWorld.Instance.Flush();
-        var fallen = Ground();
+        host.Step(draw: false);
+        var gone = Ground();
         Scenes.Find<KelvoMapShadows>()!.Rebake();
 
-        Assert.False(standing.AsSpan().SequenceEqual(fallen));
-        Assert.Equal(0, Ground().Zip(fallen).Count(texel => !texel.First.Equals(texel.Second)));
+        Assert.False(standing.AsSpan().SequenceEqual(gone));
+        Assert.Equal(0, Ground().Zip(gone).Count(texel => !texel.First.Equals(texel.Second)));
         Scenes.Clear();
     }
 

@@ -27,7 +27,7 @@ public sealed class PredictionTests : IDisposable
         Scenes.Clear();
         GameWorld.FixedSeed = 0;
         NetTime.Source = null;
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Theory]
@@ -312,21 +312,25 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(OwnMove.Pulled - pulled, 0, 1.2f);
     }
 
-    [Fact]
-    public void A_hero_who_spins_his_blades_is_shown_to_do_so_while_he_is_steered()
+    [Theory]
+    [InlineData("juggernaut_blade_fury", JuggernautBladeFury.SpinActivity)]
+    [InlineData("juggernaut_omni_slash", JuggernautOmniSlash.SlashActivity)]
+    public void A_hero_who_spins_or_slashes_is_shown_to_do_so_while_he_is_steered(string name, string activity)
     {
         Play("juggernaut", Steady);
-        var spin = hero.Ability("juggernaut_blade_fury")!;
-        hero.Learn(spin);
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        var spell = hero.Ability(name)!;
+        hero.Learn(spell);
         hero.Mana = hero.MaxMana;
+        var enemy = ServerMap.SpawnHero("npc_kelvo_hero_axe", Team.Dire, KelvoHeight.Snap(new Vector3(0, 0, -2)));
         Run();
-        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spin)));
-        Wait(0.5f);
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), Vector3.UnitZ, enemy.Id));
+        Wait(1);
         for (int turn = 0; turn < 10; turn++)
         {
             GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(turn * 5)));
             Wait(0.1f);
-            Assert.Equal(JuggernautBladeFury.SpinActivity, Me.Anim!.CurrentActivity);
+            Assert.Equal(activity, Me.Anim!.CurrentActivity);
         }
     }
 

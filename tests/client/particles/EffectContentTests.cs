@@ -51,6 +51,24 @@ public sealed class EffectContentTests : ParticleTest
     }
 
     [Theory]
+    [InlineData("neutral_fx/tornado_ambient", "line", 0.2f, "tornado_tempest", "far_radius")]
+    [InlineData("neutral_fx/satyr_hellcaller", "crest", 0, "satyr_hellcaller_shockwave", "radius_start")]
+    [InlineData(
+        "units/heroes/hero_crystalmaiden/maiden_freezing_field_explosion", "blast", 0.2f, "crystal_maiden_freezing_field",
+        "explosion_radius")]
+    public void What_hurts_is_drawn_as_wide_as_it_hurts(string path, string layer, float age, string ability, string radius)
+    {
+        const float ShapeInItsCell = 0.93f;
+        GameData.Load();
+        var fx = Play($"particles/{path}.qpcf");
+        Run(age + Frame);
+        var shape = fx.Effect!.Root.Children.First(child => child.Def.Path.EndsWith($"_{layer}.qpcf"));
+
+        float drawn = shape.Live.ToArray().Max(p => MathF.Abs(p.Pos.X) + ShapeInItsCell * p.Radius);
+        Assert.Equal(GameData.Ability(ability)!.Value(radius, 1), drawn, tolerance: 8);
+    }
+
+    [Theory]
     [InlineData(30)]
     [InlineData(240)]
     public void A_projectile_flies_at_the_speed_it_is_given(int framesPerSecond)

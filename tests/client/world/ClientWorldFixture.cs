@@ -24,7 +24,7 @@ public abstract class ClientWorldFixture : IDisposable
         GC.SuppressFinalize(this);
         Time.Scale = 1;
         Scenes.Clear();
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     protected static EntityState Row(int id, float x = 0, EntityKind kind = EntityKind.Unit, Team team = Team.Dire) => new()

@@ -41,7 +41,7 @@ public sealed class DangerRimTests : IDisposable
     {
         Scenes.Clear();
         GameWorld.FixedSeed = 0;
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Theory]

@@ -16,7 +16,7 @@ public sealed class WatchedMatchTests : IDisposable
     {
         Scenes.Clear();
         GameWorld.FixedSeed = 0;
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]
@@ -69,6 +69,50 @@ public sealed class WatchedMatchTests : IDisposable
 
         bool IsPickedAt(float metres) => ancient ==
             ClientWorld.UnitAtScreen(rig.Cam, rig.Cam.WorldToScreenPoint(ancient.ViewPos + Vector3.UnitX * metres).AsVector2(), 10);
+    }
+
+    [Theory]
+    [InlineData(MapObjectKind.TwinGate)]
+    [InlineData(MapObjectKind.Outpost)]
+    [InlineData(MapObjectKind.Watcher)]
+    public void A_mouse_picks_a_map_object_from_its_foot_to_its_top_and_not_the_ground_behind(MapObjectKind kind)
+    {
+        Screen.SetSize(1280, 720);
+        var rig = match.Show(KelvoQualityLevel.Low);
+        var thing = ClientWorld.Get(MapObject.All.First(candidate => candidate.Kind == kind).Id)!;
+        rig.SnapTo(thing.ViewPos);
+        float top = thing.OverheadModelHeight;
+
+        Assert.Equal((thing, thing, null), (PickedAt(0), PickedAt(top - 0.1f), PickedAt(top + 1.2f)));
+
+        ClientEntity? PickedAt(float height) => ClientWorld.MapObjectAtScreen(
+            rig.Cam, rig.Cam.WorldToScreenPoint(thing.ViewPos + Vector3.UnitY * height).AsVector2(), radius: 35);
+    }
+
+    [Fact]
+    public void The_souls_of_a_requiem_fly_to_its_rim_and_with_the_scepter_all_the_way_home()
+    {
+        Scenes.Clear();
+        new WatchedMatch(seed: 1, player: 0, HeroDef.NamePrefix + "nevermore").Show(KelvoQualityLevel.Low);
+        var hero = MatchServer.Players[0].Hero!;
+        hero.HasScepter = true;
+        hero.Ability("nevermore_requiem")!.SetLevel(1);
+        hero.Logic<NevermoreNecromastery>()!.Souls = 20;
+        var requiem = hero.Logic<NevermoreRequiem>()!;
+        var home = SimFx.SourceVector(hero.Position).AsVector2();
+        requiem.OnSpellStart();
+
+        List<float> distances = [];
+        for (int frame = 0; frame < 3 * SimTime.Rate; frame++)
+        {
+            FrameLoop.Run(SimTime.Dt);
+            foreach (var line in Scenes.FindAll<ParticleEffect>().Where(effect => effect.Def.Path.EndsWith("requiemofsouls_line.qpcf")))
+                distances.AddRange(line.Root.Children[^1].Live.ToArray().Select(soul => Vector2.Distance(home, soul.Pos.AsVector2())));
+        }
+
+        float stride = 2 * requiem.Speed * SimTime.Dt;
+        Assert.Equal(requiem.Radius, distances.Max(), tolerance: stride);
+        Assert.Equal(0, distances.Min(), tolerance: stride);
     }
 
     [Fact]
