@@ -7,9 +7,6 @@ internal static class HudWidgets
 {
     private static readonly string[] SmallNumbers = [.. Enumerable.Range(0, 1000).Select(number => number.ToString())];
 
-    /// <summary>The rim of a button that waits for a point or a target.</summary>
-    public static Color ArmedRim => Color.Lerp(Color.White, ToggleRim, MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f);
-
     /// <summary>A number as text, without garbage for those that countdowns and counters show.</summary>
     public static string Digits(int value) =>
         (uint)value < SmallNumbers.Length ? SmallNumbers[value] : value.ToString();
@@ -33,6 +30,25 @@ internal static class HudWidgets
         var image = Img(parent, name, sprite, color);
         Center(image.Rect, size, size);
         return image;
+    }
+
+    /// <summary>A light ring that looks out behind a round button's rim, which is too dull to show a state.</summary>
+    public static Image StateRing(UiRect button) => Disc(button, "State", "ring", button.Width * 1.13f);
+
+    /// <summary>The same round a square slot. It is hollow: a faint HUD would let it shine through the picture.</summary>
+    public static Graphic StateFrame(UiRect slot)
+    {
+        var frame = Fill(MobileUi.Rect(slot, "State"), -4, -4, -4, -4).Add<HudFrame>();
+        frame.Set(Color.White, 6, Color.Clear);
+        return frame;
+    }
+
+    /// <summary>Lights the ring while the button's thing is on, and lets it pulse while it waits for a point or a target.</summary>
+    public static void ShowState(Graphic ring, bool armed, bool on)
+    {
+        ring.Enabled = armed || on;
+        float pulse = armed ? MathF.Sin(Time.Unscaled * 9f) * 0.5f + 0.5f : 1f;
+        ring.Tint = Color.Lerp(Color.White, ToggleRim, pulse);
     }
 
     /// <summary>A centred picture cut into a circle.</summary>

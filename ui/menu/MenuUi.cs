@@ -130,7 +130,8 @@ public sealed class MenuUi : UiComponent
         var previous = Current;
         if (remember && previous != page && previous != Page.Pick)
             history.Push(previous);
-        if (page == Page.Home)
+        // From a lobby one goes back home, whatever was looked at meanwhile.
+        if (page == Page.Home || (page is Page.Online or Page.Friend && NetSession.Instance is not null))
             history.Clear();
 
         Current = page;

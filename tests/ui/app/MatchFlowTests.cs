@@ -51,7 +51,7 @@ public sealed class MatchFlowTests : IDisposable
         Assert.False(Exists(first) || LoadingScreen.Visible);
         Assert.Equal(MenuUi.Page.PostGame, Menu.Current);
         Assert.Equal("Победа сил Тьмы", Menu.Pages.Find("PostGame/Content/Header/VictoryText")!.Get<Label>()!.Text);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Theory]
@@ -84,7 +84,7 @@ public sealed class MatchFlowTests : IDisposable
 
         Assert.Equal((MapData.Default, 10, 1f), (MapData.Name, GameClient.Players.Count, Time.Scale));
         Assert.Null(Hud.Part("HeroDemoButton"));
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]
@@ -117,7 +117,7 @@ public sealed class MatchFlowTests : IDisposable
         Assert.DoesNotContain(Scenes.FindAll<AudioSource>(), IsLoopingFire);
         Assert.Equal(Vector4.Zero, Shader.Globals.GetVector("_KelvoDeathFx"));
         Assert.Equal(daylight.B, SceneLighting.AmbientSky.B, 0.01f);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
 
         static bool IsLoopingFire(AudioSource source) => source is { IsPlaying: true, Loop: true } && source.Clip!.Name.Contains("burn");
     }
@@ -165,7 +165,7 @@ public sealed class MatchFlowTests : IDisposable
         Assert.Equal((MenuUi.Page.Home, 1f, false), (Menu.Current, Time.Scale, BenchReport.Pending));
         Assert.Equal((OwnLoop, KelvoQualityLevel.Low), (Settings.GetInt(LoopbackNet.SettingKey), KelvoQuality.Current));
         Assert.Equal(OwnHero, Settings.GetString(PlayChoices.HeroKey));
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class OnlineMatchTests : IDisposable
         MapData.Unload();
         MatchLog.Unload();
         Directory.Delete(folder, recursive: true);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class CastingTests : IDisposable
     {
         GameClient.Feedback -= Remember;
         Scenes.Clear();
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]

@@ -89,6 +89,17 @@ public sealed class HudControlTests : HudInputTest
     }
 
     [Fact]
+    public void A_thumb_that_rests_after_a_push_may_tremble()
+    {
+        var stick = Hud.Joystick.BaseRect.ScreenArea.Center;
+        Post(InputKind.PointerDown, stick, Finger);
+        foreach (int push in (int[])[12, 80, 3, 8, -8, 80])
+            Post(InputKind.PointerMove, stick + new Vector2(0, push), Finger);
+
+        Assert.Equal([1, 0, 1], Sent.Select(command => MathF.Round(command.V.Z)));
+    }
+
+    [Fact]
     public void A_stick_that_is_held_when_the_hero_lives_again_moves_him_at_once()
     {
         Hud.Hero.IsAlive = false;
@@ -521,6 +532,35 @@ public sealed class HudControlTests : HudInputTest
         Drag(CentreOf("Items/Slot0"), CentreOf("Items/Slot0") + new Vector2(0, drag));
 
         Assert.Equal(ally.Id, Assert.Single(Sent).B);
+    }
+
+    [Theory]
+    [InlineData("Actions/ItemButtons/Item0")]
+    [InlineData("Items/Slot0")]
+    public void An_item_that_waits_for_a_tree_is_lit_until_the_next_click_on_the_ground(string button)
+    {
+        GiveItem("item_tango");
+        var ring = Hud.Part(button + "/State")!.Get<Graphic>()!;
+        Click(CentreOf("Items/Slot0"));
+        Wait(0.1f);
+        Assert.True(ring.Enabled);
+
+        Click(OpenGround);
+        Wait(0.1f);
+        Assert.False(ring.Enabled);
+    }
+
+    [Fact]
+    public void An_item_that_is_sold_while_it_waits_for_a_tree_takes_no_click()
+    {
+        GiveItem("item_tango");
+        Click(CentreOf("Items/Slot0"));
+        Wait(0.1f);
+        Hero.Items.Sell(Hero.Items.Bag[0]);
+        Sync();
+
+        Click(OpenGround);
+        Assert.Equal([CommandType.Move], SentTypes);
     }
 
     [Fact]

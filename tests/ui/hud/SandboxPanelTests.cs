@@ -26,7 +26,7 @@ public sealed class SandboxPanelTests : IDisposable
         Scenes.Clear();
         HeroDemo.Reset();
         MapData.Select(MapData.Default);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     [Fact]

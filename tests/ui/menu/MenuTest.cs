@@ -33,7 +33,7 @@ public abstract class MenuTest : IDisposable
         Settings.Open(null);
         MatchLog.Unload();
         Directory.Delete(dataFolder, recursive: true);
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     protected static void Run(float seconds)

@@ -37,15 +37,15 @@ public sealed class PageSizeTests : OnlineTest
     }
 
     [Fact]
-    public void The_last_matchs_scene_leaves_no_black_sides_in_the_widest_window()
+    public void The_last_matchs_scene_fills_the_widest_window()
     {
         Played(Axe, won: true);
         OpenMenu();
         Screen.SetSize(3840, 1080);
         Run(0.1f);
 
-        Assert.Contains(Scenes.FindAll<TextureImage>(), layer =>
-            layer.Object.Name.StartsWith("LastMatchScene") && layer.Color.A > 0 && layer.Rect.Width >= layer.Rect.Parent!.Width);
+        var scene = Scenes.FindAll<TextureImage>().First(layer => layer.Object.Name == "LastMatchScene").Rect;
+        Assert.Equal(scene.Parent!.Width, scene.Width);
     }
 
     [Fact]

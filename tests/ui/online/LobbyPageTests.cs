@@ -157,9 +157,39 @@ public class LobbyPageTests : OnlineTest
         Assert.Equal(["★ Борис", "Аня  ✓", "Бот"], Enumerable.Range(0, 3).Select(slot => TextOf($"Slot{slot}")));
         Assert.Throws<ArgumentException>(() => Find("Online/Start"));
 
+        Tap("TopBarHeroes");
+        Input.PostClick(Reach.PointOn(Find("TopBar/Home")));
+        Tap("TopBar/Home");
+        Assert.Equal((MenuUi.Page.Online, "НЕ ГОТОВ"), (Menu.Current, TextOf("Ready")));
+
         PressEscape();
         Until(() => host.Lobby.Members.Count == 1);
         Assert.Equal(MenuUi.Page.Home, Menu.Current);
+    }
+
+    [Fact]
+    public void Who_comes_back_to_a_lobby_that_has_ended_reads_why()
+    {
+        OpenMenu();
+        var room = new SceneObject("Room").Add<LocalRoom>();
+        var session = room.Enter("Аня", "WXYZ");
+        Until(() => session.LobbyVersion > 0);
+        Menu.Go(MenuUi.Page.Heroes);
+        room.Object.Destroy();
+        Until(() => !session.Connected);
+
+        Tap("TopBar/Home");
+        Assert.Equal("Сервер остановлен", TextOf("Friend/Status"));
+    }
+
+    [Fact]
+    public void Without_a_lobby_one_goes_back_to_where_one_came_from()
+    {
+        OpenMenu();
+        Menu.Go(MenuUi.Page.Settings);
+        Menu.Online.OpenOwnServer();
+        PressEscape();
+        Assert.Equal(MenuUi.Page.Settings, Menu.Current);
     }
 
     [Fact]

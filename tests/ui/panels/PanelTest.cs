@@ -30,7 +30,7 @@ public abstract class PanelTest : ICommandSink, IDisposable
     {
         GC.SuppressFinalize(this);
         Scenes.Clear();
-        Assert.Equal(errorsBefore, Log.ErrorCount);
+        Assert.True(Log.ErrorCount == errorsBefore, Log.LastError);
     }
 
     /// <summary>Brings the hero's state to the mirrors and runs the HUD.</summary>

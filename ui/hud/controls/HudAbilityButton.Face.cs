@@ -8,9 +8,6 @@ public sealed partial class HudAbilityButton
 {
     private const float PictureShare = 0.9f;
     private const float LearnSize = 58f;
-
-    /// <summary>The light ring looks out behind the rim, which is too dull and too full of levels to show a state.</summary>
-    private const float StateRingShare = 1.13f;
     private const float ReadyFlashTime = 0.35f;
 
     private static readonly string[] Tenths = [.. Enumerable.Range(0, 11).Select(tenth => $"{tenth / 10f:0.0}")];
@@ -37,7 +34,7 @@ public sealed partial class HudAbilityButton
         var button = root.Object.Add(new HudAbilityButton
         {
             hud = hud,
-            stateRing = Disc(root, "State", "ring", size * StateRingShare),
+            stateRing = StateRing(root),
             icon = RoundIcon(root, size * PictureShare),
             noManaOverlay = Disc(root, "NoMana", "circle", size * PictureShare, NoMana),
             cooldownOverlay = Sweep(Disc(root, "Cd", "circle", size * PictureShare, CdAbility)),
@@ -96,8 +93,7 @@ public sealed partial class HudAbilityButton
         learnButton.SetActive(Taught.CanLearn);
 
         frame.Sprite = S(Slot.Passive ? "rim_grey" : "rim");
-        stateRing.Enabled = Armed || Slot.Active;
-        stateRing.Color = Armed ? ArmedRim : ToggleRim;
+        ShowState(stateRing, Armed, Slot.Active);
         FlashWhenReady(left);
     }
 

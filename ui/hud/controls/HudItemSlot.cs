@@ -12,7 +12,7 @@ public sealed class HudItemSlot : HudAimControl
     private Func<ItemMirror?> item = null!;
     private Image icon = null!;
     private Image cooldown = null!;
-    private Image? frame;
+    private Graphic stateRing = null!;
     private Label cooldownText = null!;
     private Label charges = null!;
     private string? shownIcon;
@@ -42,6 +42,8 @@ public sealed class HudItemSlot : HudAimControl
         float border = round ? 6f : 2f;
         float inset = rim ? back.Width * 0.05f : border;
 
+        var stateRing = round ? StateRing(back) : StateFrame(back);
+
         // Item pictures are wider than high; a round slot shows their middle.
         var icon = Img(back, "Icon");
         var cooldown = Sweep(Img(back, "Cd", round ? "circle" : "white", CdItem));
@@ -54,13 +56,16 @@ public sealed class HudItemSlot : HudAimControl
             icon.MaskRect = cooldown.Rect;
         }
 
+        if (rim)
+            Disc(back, "Rim", "rim", back.Width);
+
         var slot = back.Object.Add(new HudItemSlot
         {
             hud = hud,
             item = source,
             icon = icon,
             cooldown = cooldown,
-            frame = rim ? Disc(back, "Rim", "rim", back.Width) : null,
+            stateRing = stateRing,
             cooldownText = Outlined(Overprint(back, "CdT", rim ? 36 : 30, Color.White, font: rim ? Heading : Bold)),
             charges = Overprint(back, "Ch", 21, Color.White, rim ? TextAlign.LowerCenter : TextAlign.LowerRight),
         });
@@ -141,13 +146,6 @@ public sealed class HudItemSlot : HudAimControl
         base.OnFrame();
     }
 
-    private Color RimOf(ItemMirror? shown) => shown switch
-    {
-        { Toggled: true } => ToggleRim,
-        not null when shown == hud.Casting.ArmedTree => ArmedRim,
-        _ => Color.White,
-    };
-
     private void Redraw()
     {
         var now = item();
@@ -159,6 +157,6 @@ public sealed class HudItemSlot : HudAimControl
         charges.Text = now is { Charges: >= 1 } or { Def.InitialCharges: >= 1 } ? Digits(now.Charges) : "";
         cooldown.FillAmount = now is null ? 0f : Share(now.CooldownLeft, now.CooldownTotal);
         cooldownText.Text = Countdown(now?.CooldownLeft ?? 0f);
-        frame?.Color = RimOf(now);
+        ShowState(stateRing, now is not null && now == hud.Casting.ArmedTree, now is { Toggled: true });
     }
 }

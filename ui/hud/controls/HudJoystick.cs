@@ -14,6 +14,10 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private const float BaseSize = 290f;
     private const float Radius = 100f;
     private const float DeadZone = 10f;
+
+    /// <summary>For a thumb that has come to rest after a push: it trembles, and means nothing by it.</summary>
+    private const float RestingZone = 20f;
+
     private const float RestAlpha = 0.55f;
 
     private static readonly Vector2 RestPos = new(320f, RestHeight);
@@ -24,6 +28,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private UiRect knob = null!;
     private OpacityGroup opacity = null!;
     private PointerEvent? finger;
+    private bool wasPushed;
 
     /// <summary>At most 1 long; zero at rest, also under a resting thumb.</summary>
     public Vector2 Value { get; private set; }
@@ -67,7 +72,9 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
             return;
 
         knob.Position = BaseRect.ScreenToLocal(pointer.Position).ClampLength(Radius);
-        Value = knob.Position.Length() < DeadZone ? Vector2.Zero : knob.Position / Radius;
+        float deadZone = wasPushed && Value == Vector2.Zero ? RestingZone : DeadZone;
+        Value = knob.Position.Length() < deadZone ? Vector2.Zero : knob.Position / Radius;
+        wasPushed |= Value != Vector2.Zero;
     }
 
     public void OnPointerUp(PointerEvent pointer)
@@ -84,6 +91,7 @@ public sealed class HudJoystick : UiComponent, IPointerDown, IPointerDrag, IPoin
     private void Rest()
     {
         finger = null;
+        wasPushed = false;
         Value = Vector2.Zero;
         knob.Position = Vector2.Zero;
         BaseRect.Position = RestPos;

@@ -6,8 +6,8 @@ internal sealed class HudCasting(MobileHud hud)
     /// <summary>The ability that waits for a point on the ground or the map.</summary>
     public HudAbilityButton? Armed { get; private set; }
 
-    /// <summary>The item that waits for a tree.</summary>
-    public ItemMirror? ArmedTree { get; private set; }
+    /// <summary>The item that waits for a tree; none once that has left its slot.</summary>
+    public ItemMirror? ArmedTree { get => hud.Hero.Items.Holds(field) ? field : null; private set; }
 
     private HudAimSpace Space => hud.AimSpace;
 
@@ -62,7 +62,7 @@ internal sealed class HudCasting(MobileHud hud)
         if (ground is { } point)
         {
             Armed?.FireAt(point);
-            if (ArmedTree is { } item && hud.Hero.Items.Holds(item))
+            if (ArmedTree is { } item)
                 UseOnTree(item, point);
         }
         CancelArmed();

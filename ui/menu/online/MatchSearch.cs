@@ -103,7 +103,7 @@ internal sealed class MatchSearch(MenuUi menu)
         if (OnlineMenu.HasStarted(session))
             menu.Online.Follow(session);
         else
-            menu.Go(session.Lobby.Private ? MenuUi.Page.Friend : MenuUi.Page.Online, remember: !session.Lobby.Private);
+            menu.Go(SessionPage.Of(session));
     }
 
     private void End(string? error = null)

@@ -125,6 +125,16 @@ public sealed class OnlineMenu
     /// <summary>Something else is being started: a lobby that was asked for is no longer wanted.</summary>
     internal void CallOffLobby() => friendPanel?.CallOff();
 
+    /// <summary>Who has only looked away from a lobby comes back to that.</summary>
+    internal void GoHome()
+    {
+        bool inLobby = menu.Current is MenuUi.Page.Online or MenuUi.Page.Friend;
+        if (!inLobby && !Joining && NetSession.Instance is { LobbyVersion: > 0 } session)
+            menu.Go(SessionPage.Of(session));
+        else
+            menu.Go(MenuUi.Page.Home);
+    }
+
     /// <summary>A lobby lasts while the player looks at settings and heroes; who goes home leaves it.</summary>
     internal void LeaveLobby()
     {

@@ -24,6 +24,9 @@ public abstract class SessionPage : MenuPage
         base.Back();
     }
 
+    /// <summary>The page that shows the session's lobby.</summary>
+    internal static MenuUi.Page Of(NetSession session) => session.Lobby.Private ? MenuUi.Page.Friend : MenuUi.Page.Online;
+
     /// <summary>The player's own entry; a blank one while the lobby has not told of it.</summary>
     internal static LobbyMember OwnMember(NetSession session) => session.Lobby.Members.Find(member => member.Member == session.MemberId);
 
@@ -47,10 +50,10 @@ public abstract class SessionPage : MenuPage
     /// <summary>Goes to the page of the session's lobby, or draws it when that is here.</summary>
     protected void Follow(NetSession session)
     {
-        var page = session.Lobby.Private ? MenuUi.Page.Friend : MenuUi.Page.Online;
+        var page = Of(session);
         if (session.LobbyVersion > 0 && page != Menu.Current)
         {
-            Menu.Go(page, remember: false);
+            Menu.Go(page);
         }
         else if (session.LobbyVersion != shownLobby)
         {

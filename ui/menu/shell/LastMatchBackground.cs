@@ -30,6 +30,9 @@ public sealed class LastMatchBackground
         WhenResized(parent, () => FillWidth(blur.Rect, parent));
         scene = Picture(parent, "LastMatchScene");
         Center(scene.Rect, SceneSize.X, SceneSize.Y);
+
+        // Stretched sideways, the ring on the ground stays under the hero.
+        WhenResized(parent, () => scene.Rect.SetLength(0, Math.Max(SceneSize.X, parent.Width)));
         vignette = Picture(parent, "BGVignette");
         Fill(vignette.Rect, -200, -40, -200, -40);
         tint = Gradient(parent, "BGVignetteTint", Hex("#1e3245dd"), Hex("#041931ee"));
@@ -83,7 +86,6 @@ public sealed class LastMatchBackground
         shown = look;
     }
 
-    // In a window wider than the sharp scene it is also what lies on both sides of that.
     private static void FillWidth(UiRect picture, UiRect parent)
     {
         var size = Covering(SceneSize, parent.Size);

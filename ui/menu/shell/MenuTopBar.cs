@@ -49,7 +49,8 @@ internal sealed class MenuTopBar
         var gear = Img(Tab("Settings", 69, 62, () => menu.Go(Page.Settings)), "Icon", MenuPictures.Icon("gear"));
         Center(gear.Rect, 27 * BarK, 27 * BarK).Add<MenuGradient>().Set(Color.Hex(0x8d959e), Color.Hex(0x50565c));
 
-        var home = Tab("Home", 189, 200, () => menu.Go(Page.Home));
+        var home = Tab("Home", 189, 200, menu.Online.GoHome);
+        home.Get<Button>()!.Once = true;
         var homeGlow = Img(home, "Hover", MenuPictures.Icon("home_logo_hover"), A(Color.White, 0));
         Pos(homeGlow.Rect, 46 * BarK, 3 * BarK, 108 * BarK, 86 * BarK);
         home.Add<MenuPressHighlight>().Target = homeGlow;
