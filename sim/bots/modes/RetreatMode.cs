@@ -20,6 +20,10 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
     private const int DoubtsToFlee = 6;
 
     private const float DoubtMemory = 0.5f;
+
+    /// <summary>Against so many more than its own side has here, itself included, the first lost prediction is enough.</summary>
+    private const int HopelessOdds = 2;
+
     private const float HealthyPct = 50;
 
     /// <summary>Above this health nobody leaves the fight with the boss by himself: whether to go on, the team judges.</summary>
@@ -70,7 +74,7 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
         if (Me.Find<WraithForm>() is not null)
             return 0;
 
-        if (SimTime.Now < fleeUntil)
+        if (SimTime.Now < fleeUntil && !lastStand)
             return Brain.DesireLevel(7, Team.HomePoint);
 
         if (recovering)
@@ -88,11 +92,27 @@ internal sealed class RetreatMode(BotBrain brain) : ModeLogic(brain, BotMode.Ret
 
         doubts = SimTime.Now - lastDoubt < DoubtMemory ? doubts + 1 : 1;
         lastDoubt = SimTime.Now;
-        if (!fleeing && Me.HealthPct >= HealthyPct && doubts < DoubtsToFlee)
+        if (!fleeing && Me.HealthPct >= HealthyPct && doubts < DoubtsToFlee && Odds() < HopelessOdds)
             return;
 
         fledFrom = fleeing ? fledFrom : Me.Position;
         fleeUntil = SimTime.Now + ShortestFlight;
+    }
+
+    /// <summary>By how many the enemies outnumber the own side here. Whoever flees doesn't count.</summary>
+    private int Odds()
+    {
+        int odds = -1;
+        foreach (var hero in UnitCensus.Heroes)
+        {
+            if (hero != Me && hero.IsAlive && Brain.Sees(hero) && Me.DistanceTo(hero) < BotConst.NearbyRadius
+                && BotBrain.ModeOf(hero) != BotMode.Retreat)
+            {
+                odds += Me.IsEnemy(hero) ? 1 : -1;
+            }
+        }
+
+        return odds;
     }
 
     private bool StandsByTheHunt() => Team.HuntsBoss && Brain.Mode == BotMode.Roshan && Me.HealthPct > SteadyAtBossPct;

@@ -493,6 +493,23 @@ public sealed class BotBrainTests : BotTest
     }
 
     [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_healthy_bot_flees_at_once_when_its_side_is_outnumbered_by_two(bool hasFriend, bool flees)
+    {
+        for (int i = 0; i < 3; i++)
+            Hero("axe", Team.Dire, x: -2850, z: -2850 + (100 * i), level: 25).AddModifier(new StunModifier(), null, null, -1);
+        if (hasFriend)
+            Hero("lion", x: -3800, z: -3800);
+        var bot = Bot(Hero("lina", x: -3000, z: -3000, level: 10));
+        bot.Hero.AddModifier(new StunModifier(), null, null, -1);
+
+        Run(1);
+
+        Assert.Equal(flees, bot.Mode == BotMode.Retreat);
+    }
+
+    [Theory]
     [InlineData(-10, true)]
     [InlineData(100, false)]
     public void A_bot_knows_how_far_an_enemy_tower_reaches(float beyond, bool reached)
