@@ -29,6 +29,18 @@ public sealed class SquadTests : HudInputTest
     }
 
     [Fact]
+    public void Neither_a_click_nor_a_drag_attacks_a_weak_illusion_of_the_own_hero()
+    {
+        illusion.Health = 1;
+        Sync();
+
+        Click(Hud.Rig.Cam.WorldToScreenPoint(illusion.Position).AsVector2());
+
+        Assert.Equal([CommandType.Move], SentTypes);
+        Assert.Null(HudAttackButton.Pick(ClientWorld.Me, illusion.Position));
+    }
+
+    [Fact]
     public void Losing_the_last_unit_stops_the_squad_and_gives_the_stick_back_to_the_hero()
     {
         Press(held: 0f);

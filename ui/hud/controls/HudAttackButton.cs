@@ -43,7 +43,7 @@ public sealed class HudAttackButton : HudAimControl
             float distance = Vector3.Distance(unit.ViewPos, point);
             float score = hero ? distance * ClientWorld.HeroWeight : distance;
             float reach = KelvoUnits.U(PickRadius) * (hero ? ClientWorld.HeroReach : 1f);
-            if (score < bestScore && distance <= reach && ClientWorld.CanAttack(me, unit))
+            if (score < bestScore && distance <= reach && unit.Owner != ClientWorld.LocalHero && ClientWorld.CanAttack(me, unit))
             {
                 best = unit;
                 bestScore = score;

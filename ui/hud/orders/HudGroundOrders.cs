@@ -116,9 +116,12 @@ internal sealed class HudGroundOrders : IGroundTouches
         hud.SendOrder(GameCommand.MoveTo(point));
     }
 
-    /// <summary>Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it.</summary>
+    /// <summary>
+    /// Buildings are drawn under the fog too, but cannot be attacked there; a press on one walks towards it. Nobody means his own
+    /// squad, which crowds around the hero.
+    /// </summary>
     private static bool Attackable(ClientEntity unit) =>
-        ClientWorld.CanAttack(ClientWorld.Me, unit)
+        ClientWorld.CanAttack(ClientWorld.Me, unit) && unit.Owner != ClientWorld.LocalHero
         && (unit.Kind != EntityKind.Building || ClientFog.Instance?.VisibleAt(unit.Position) != false);
 
     private bool OrderOnEntity(Vector2 screen)
