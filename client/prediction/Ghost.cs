@@ -49,12 +49,12 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
 
     public bool Is(ClientEntity hero) => hero == me;
 
-    /// <summary>Whether a cast held the hero at about that tick.</summary>
-    public bool WasHeld(int tick)
+    /// <summary>Whether a cast held the hero at about that tick. Only after its cast point can it also stun him.</summary>
+    public bool WasHeld(int tick, bool stunned)
     {
         for (int near = tick - Slack; near <= Math.Min(Tick, tick + Slack); near++)
         {
-            if (At(near).Committed)
+            if (stunned ? At(near).Phase == CastPhase.Held : At(near).Committed)
                 return true;
         }
 

@@ -85,7 +85,7 @@ public sealed partial class OwnMove
         if (then > ghost.Tick || then < ghost.Tick - Ghost.Memory)
             return;
 
-        holdForeseen = ghost.WasHeld(then);
+        holdForeseen = ghost.WasHeld(then, stunned: me.Activity == Activities.Disabled);
         if (newAction)
             MatchAction(me, then);
         bool missedSwing = Actions.ForgetSwings(then);
@@ -239,8 +239,9 @@ public sealed partial class OwnMove
             return false;
         // The server says nothing when it gives up a target by itself: the hero just stands there.
         bool standsInstead = !runs && Activities.IsBase(me.Activity) && (missedSwing || ghost.At(then).Steps > StrayTicks);
+        bool channelIsOver = ghost.At(then).Phase == CastPhase.Channel && Activities.IsBase(me.Activity);
         if (ghost.Now.Casting)
-            return ServerAction(me) || standsInstead;
+            return ServerAction(me) || standsInstead || channelIsOver;
 
         return ghost.Now.Order switch
         {

@@ -112,7 +112,10 @@ public sealed partial class OwnMove
                 : ghost.Tick - LeadSeconds / SimTime.Dt;
 
             CatchUp();
-            if (!AnswerIsOverdue && !CaughtUp(me))
+
+            // Nothing can be foreseen in a stun, except in that of his own cast.
+            bool stunned = me.Activity == Activities.Disabled && !holdForeseen;
+            if (!AnswerIsOverdue && !CaughtUp(me) && !stunned)
                 return view.Pose;
 
             var last = view.Pose;

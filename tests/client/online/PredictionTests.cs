@@ -287,10 +287,7 @@ public sealed class PredictionTests : IDisposable
     public void A_cast_starts_at_once_plays_once_and_the_steered_hero_runs_on_after_it(string name, int ticksLater)
     {
         Play("nevermore", Steady);
-        hero.AddXp(KelvoRules.XpTable[5], forced: true);
-        var spell = hero.Ability(name)!;
-        hero.Learn(spell);
-        hero.Mana = hero.MaxMana;
+        var spell = Learn(name);
         var way = -Vector3.Normalize(hero.Position.Flat());
         GameClient.Send(GameCommand.MoveDir(way));
         Wait(1);
@@ -318,10 +315,7 @@ public sealed class PredictionTests : IDisposable
     public void A_hero_who_spins_or_slashes_is_shown_to_do_so_while_he_is_steered(string name, string activity)
     {
         Play("juggernaut", Steady);
-        hero.AddXp(KelvoRules.XpTable[5], forced: true);
-        var spell = hero.Ability(name)!;
-        hero.Learn(spell);
-        hero.Mana = hero.MaxMana;
+        var spell = Learn(name);
         var enemy = ServerMap.SpawnHero("npc_kelvo_hero_axe", Team.Dire, KelvoHeight.Snap(new Vector3(0, 0, -2)));
         Run();
         GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), Vector3.UnitZ, enemy.Id));
@@ -360,14 +354,47 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Theory]
+    [InlineData("lina", "lina_light_strike_array", 0)]
+    [InlineData("lina", "lina_light_strike_array", 0.3f)]
+    [InlineData("pudge", "pudge_meat_hook", 0.2f)]
+    [InlineData("crystal_maiden", "crystal_maiden_freezing_field", 0.2f)]
+    public void A_steered_hero_who_is_stunned_just_as_he_casts_is_shown_stunned(string name, string ability, float later)
+    {
+        Play(name, Steady);
+        var spell = Learn(ability);
+        Run();
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), Vector3.UnitZ));
+        Wait(later);
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(5)));
+        hero.AddModifier(new StunModifier(), hero, null, 1.5f);
+        Wait(1);
+
+        Assert.Equal(Activities.Disabled, Me.Anim!.CurrentActivity);
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Fact]
+    public void A_hero_who_is_stunned_as_he_sets_off_is_soon_shown_where_he_stands()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        hero.AddModifier(new StunModifier(), hero, null, 1);
+        for (int frame = 0; frame < 36; frame++)
+        {
+            GameClient.Send(GameCommand.MoveDir((-hero.Position).RotatedY(frame * 5)));
+            Wait(Frame);
+        }
+
+        Assert.Equal(Activities.Disabled, Me.Anim!.CurrentActivity);
+        Assert.InRange(Metres(Me.ViewPos, hero.Position), 0, 0.03f);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_refused_cast_does_not_lead_the_hero_astray(bool steered)
     {
         Play("lina");
-        hero.AddXp(KelvoRules.XpTable[5], forced: true);
-        var spell = hero.Ability("lina_laguna_blade")!;
-        hero.Learn(spell);
+        var spell = Learn("lina_laguna_blade");
         var victim = Victim(metres: 20);
         hero.AddModifier(new Spell { Silences = true }, hero, null, -1);
         if (steered)
@@ -395,6 +422,21 @@ public sealed class PredictionTests : IDisposable
         float end = Time.Now + 3;
         Assert.Equal(0, CountStarts(Activities.Attack, until: () => Time.Now > end));
         Assert.False(OwnMove.Active);
+    }
+
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(1)]
+    public void A_hero_whose_channel_is_silenced_is_shown_to_stand(float later)
+    {
+        Play("crystal_maiden", Steady);
+        var spell = Learn("crystal_maiden_freezing_field");
+        Wait(0.5f);
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell)));
+        Wait(later);
+        hero.AddModifier(new Spell { Silences = true }, hero, null, -1);
+        Wait(1);
+        Assert.Equal(Activities.Idle, Me.Anim!.CurrentActivity);
     }
 
     [Theory]
@@ -427,12 +469,10 @@ public sealed class PredictionTests : IDisposable
     public void A_spell_on_the_run_with_nobody_near_hinders_the_hero_only_while_the_server_has_it_so(string name, string spell)
     {
         Play(name, Steady);
-        hero.AddXp(KelvoRules.XpTable[5], forced: true);
-        hero.Learn(hero.Ability(spell)!);
-        hero.Mana = hero.MaxMana;
+        int slot = hero.Abilities.IndexOf(Learn(spell));
         Run();
 
-        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(hero.Ability(spell)!)));
+        GameClient.Send(GameCommand.Cast(slot));
         AssertGaitOfServer(steering: true);
     }
 
@@ -539,10 +579,7 @@ public sealed class PredictionTests : IDisposable
     public void A_cast_at_somebody_is_remembered_when_the_stick_moves_in_the_same_moment()
     {
         Play("lina", Steady);
-        hero.AddXp(KelvoRules.XpTable[5], forced: true);
-        var spell = hero.Ability("lina_laguna_blade")!;
-        hero.Learn(spell);
-        hero.Mana = hero.MaxMana;
+        var spell = Learn("lina_laguna_blade");
         var victim = Victim(metres: 3);
         Run();
 
@@ -707,6 +744,15 @@ public sealed class PredictionTests : IDisposable
     {
         for (int degrees = 0; degrees < 360; degrees += 15)
             Trees.CreateTemp(centre + Vector3.UnitZ.RotatedY(degrees) * 4, 100);
+    }
+
+    private AbilitySlot Learn(string name)
+    {
+        hero.AddXp(KelvoRules.XpTable[5], forced: true);
+        var spell = hero.Ability(name)!;
+        hero.Learn(spell);
+        hero.Mana = hero.MaxMana;
+        return spell;
     }
 
     /// <summary>Across open ground, by the stick.</summary>
