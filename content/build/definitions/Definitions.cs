@@ -60,6 +60,16 @@ public sealed class Definitions
     public static Json? ValueOf(Json? ability, string key) =>
         ability?["AbilityValues"]?[key] ?? (AbilityDef.TopLevelValues.Contains(key) ? ability?[key] : null);
 
+    /// <summary>An item as the game reads it, with only the keys of its values: the game refuses an item with a malformed one.</summary>
+    public static ItemDef ItemOf(string name, Json block)
+    {
+        var copy = block.Clone();
+        foreach (var (key, _) in ValuesOf(block))
+            copy["AbilityValues"]!.Set(key, "");
+
+        return new ItemDef(name, copy);
+    }
+
     /// <summary>The entries of a hero's or unit's slots "Ability1", "Ability2" and so on.</summary>
     public static IEnumerable<Json> SlotsOf(Json unit) =>
         unit.Members.Where(member => BlockKeys.WithoutNumber(member.Key) == BlockKeys.Slot && member.Value.Text is { Length: > 0 })

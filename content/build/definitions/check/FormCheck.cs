@@ -11,7 +11,8 @@ public sealed class FormCheck : DefinitionCheck
         CheckBlocks(All.Items, BlockKeys.Item);
         CheckBlocks(All.Document("bot_roles"), BlockKeys.BotRoles);
         CheckOnlyStrings("neutral_items", All.Document("neutral_items"));
-        CheckOnlyStrings("texts", All.Texts);
+        foreach (var (token, text) in All.Texts.Members)
+            RequireString(token, text);
     }
 
     private void CheckBlocks(Json document, BlockKeys keys)

@@ -1,15 +1,14 @@
 namespace Kelvo.Content;
 
-/// <summary>Finds recipes that do not add up or go in circles, and shop lists and builds that name what cannot be bought.</summary>
+/// <summary>Finds recipes that do not add up or go in circles, lists that name what cannot be bought, and items in no list.</summary>
 public sealed class ShopCheck : DefinitionCheck
 {
     private Dictionary<string, ItemDef> items = [];
 
     protected override void Check()
     {
-        // Prices and shop flags are read as the game reads them; values may be malformed and are no concern here.
         items = All.Items.Members.Where(item => item.Value.IsObject)
-            .ToDictionary(item => item.Key, item => WithoutValues(item.Key, item.Value));
+            .ToDictionary(item => item.Key, item => Definitions.ItemOf(item.Key, item.Value));
         foreach (var recipe in items.Values.Where(item => item.IsRecipe))
             CheckRecipe(recipe);
 
@@ -19,18 +18,17 @@ public sealed class ShopCheck : DefinitionCheck
         foreach (var entry in shelved.Concat(recommended))
             RequireOnSale(entry.AsString(), entry);
 
+        // One without values is only what another leaves behind.
+        string tiers = All.Document("neutral_items").ToString();
+        var neutral = items.Values.Where(item => item.IsNeutralActiveDrop || item.IsNeutralPassiveDrop);
+        foreach (var item in neutral.Where(item => Definitions.ValuesOf(item.Raw).Any()))
+            Require(tiers.Contains($"\"{item.Name}\""), item.Raw, $"{item.Name} is a neutral item, but in no tier of neutral_items.json.");
+
         foreach (var (name, entry) in All.Heroes.Members.SelectMany(hero => Definitions.MembersOf(hero.Value["Bot"], "Loadout")))
             RequireOnSale(name, entry);
 
         foreach (var item in items.Values.Where(item => item is { Purchasable: true, IsRecipe: false }))
             Require(shelved.Any(entry => entry.Text == item.Name), item.Raw, $"{item.Name} is on sale, but in no list of the shop.");
-    }
-
-    private static ItemDef WithoutValues(string name, Json block)
-    {
-        var copy = block.Clone();
-        copy.Remove("AbilityValues");
-        return new ItemDef(name, copy);
     }
 
     private static IEnumerable<Json> SetsOf(ItemDef recipe) =>

@@ -22,7 +22,7 @@ public sealed class ValueCheck : DefinitionCheck
 
             if (asked.HasClass(name) || (All.Items[name] is not null && KV.Int(block, "ItemCost") > 0))
                 CheckAllRead(name, block, asked);
-            if (All.Items[name] is not null && ItemStats.CountsCommonKeys(new ItemDef(name, block)))
+            if (All.Items[name] is not null && ItemStats.CountsCommonKeys(Definitions.ItemOf(name, block)))
                 CheckNotCarried(name, block, asked);
         }
     }
