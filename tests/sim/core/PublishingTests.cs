@@ -205,7 +205,7 @@ public sealed class PublishingTests : SimTest
                     continue;
 
                 Checked += snapshot.Events.Count;
-                Leaks.AddRange(snapshot.Events.Where(e => e.Entity == hero.Id || IsAt(e, hero)));
+                Leaks.AddRange(snapshot.Events.Where(e => e.Entity == hero.Id || Places(e, hero, snapshot.Team)));
             }
 
             Snapshot.Return(snapshot);
@@ -215,7 +215,9 @@ public sealed class PublishingTests : SimTest
         {
         }
 
-        private static bool IsAt(in SimEvent e, HeroUnit hero) => IsPlace(e) && Vector3.Distance(e.Pos, hero.Position) < 0.3f;
+        /// <summary>He may have stepped out of a place in sight since.</summary>
+        private static bool Places(in SimEvent e, HeroUnit hero, Team side) =>
+            IsPlace(e) && Vector3.Distance(e.Pos, hero.Position) < 0.3f && !KelvoVision.VisibleAt(e.Pos, side);
 
         private static bool IsPlace(in SimEvent e) =>
             e.Pos != default && !(e.Kind == SimEventKind.FxControlPoint && (int)e.Value is SimFx.CpValue or SimFx.CpForward);
