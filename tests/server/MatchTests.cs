@@ -47,6 +47,9 @@ public class MatchTests : RoomTest
         Play(player);
         var hero = PlayerOf(player).Hero!;
         var from = hero.Position;
+
+        // The first picture comes in many datagrams, so that at such a loss it can take a minute.
+        Until(() => player.Client.Pipeline?.Stats.Decoded > 10);
         Server.Simulate(lossPercent: 33);
         player.Client.Simulate(lossPercent: 33);
 
