@@ -3,265 +3,116 @@ namespace Kelvo.Net;
 /// <summary>The rows that every own hero has. What changes together shares a row.</summary>
 internal static class HeroSections
 {
-    public static void WriteCore(NetWriter w, HeroState hero, StringUse use)
+    public static void Core(ref Row row, HeroState hero)
     {
-        w.Var(hero.Id);
-        use.Write(w, hero.Npc);
-        w.U8((int)hero.Team);
-        w.U8(Mask.Bits(
-            hero.Alive, hero.HasScepter, hero.HasShard, hero.NeedsScepterChoice, hero.NeedsShardChoice, hero.InShop, hero.InSecretShop));
-        w.ZVar(hero.Level);
-        w.ZVar(hero.SkillPoints);
-        w.ZVar(hero.TalentPoints);
-        use.Write(w, hero.Facet);
-        w.ZVar(hero.ScepterUpgrade);
-        w.ZVar(hero.ShardUpgrade);
-        w.Var(hero.TalentsLearned);
-        w.Var(hero.TalentsAvailable);
+        row.Count(ref hero.Id);
+        row.Text(ref hero.Npc);
+        row.Kind(ref hero.Team);
+        row.Flags(
+            ref hero.Alive, ref hero.HasScepter, ref hero.HasShard, ref hero.NeedsScepterChoice,
+            ref hero.NeedsShardChoice, ref hero.InShop, ref hero.InSecretShop);
+        row.Number(ref hero.Level);
+        row.Number(ref hero.SkillPoints);
+        row.Number(ref hero.TalentPoints);
+        row.Text(ref hero.Facet);
+        row.Number(ref hero.ScepterUpgrade);
+        row.Number(ref hero.ShardUpgrade);
+        row.Count(ref hero.TalentsLearned);
+        row.Count(ref hero.TalentsAvailable);
     }
 
-    public static void ReadCore(ref NetReader r, HeroState hero, NetStrings strings)
+    public static void Numbers(ref Row row, HeroState hero)
     {
-        hero.Id = r.VarInt();
-        hero.Npc = StringUse.Read(ref r, strings);
-        hero.Team = (Team)r.U8();
-        int bits = r.U8();
-        hero.Alive = bits.Bit(0);
-        hero.HasScepter = bits.Bit(1);
-        hero.HasShard = bits.Bit(2);
-        hero.NeedsScepterChoice = bits.Bit(3);
-        hero.NeedsShardChoice = bits.Bit(4);
-        hero.InShop = bits.Bit(5);
-        hero.InSecretShop = bits.Bit(6);
-        hero.Level = r.ZVar();
-        hero.SkillPoints = r.ZVar();
-        hero.TalentPoints = r.ZVar();
-        hero.Facet = StringUse.Read(ref r, strings);
-        hero.ScepterUpgrade = r.ZVar();
-        hero.ShardUpgrade = r.ZVar();
-        hero.TalentsLearned = r.VarInt();
-        hero.TalentsAvailable = r.VarInt();
+        row.Whole(ref hero.Health);
+        row.Whole(ref hero.MaxHealth);
+        row.Centi(ref hero.HealthRegen);
+        row.Whole(ref hero.Mana);
+        row.Whole(ref hero.MaxMana);
+        row.Centi(ref hero.ManaRegen);
+        row.Centi(ref hero.XpInLevel);
+        row.Centi(ref hero.XpToNext);
+        row.Centi(ref hero.DamageMin);
+        row.Centi(ref hero.AttackRange);
+        row.Number(ref hero.RecentDamage);
     }
 
-    public static void WriteNumbers(NetWriter w, HeroState hero)
+    public static void Score(ref Row row, HeroState hero)
     {
-        w.WriteInt(hero.Health);
-        w.WriteInt(hero.MaxHealth);
-        w.WriteCenti(hero.HealthRegen);
-        w.WriteInt(hero.Mana);
-        w.WriteInt(hero.MaxMana);
-        w.WriteCenti(hero.ManaRegen);
-        w.WriteCenti(hero.XpInLevel);
-        w.WriteCenti(hero.XpToNext);
-        w.WriteCenti(hero.DamageMin);
-        w.WriteCenti(hero.AttackRange);
-        w.ZVar(hero.RecentDamage);
+        row.Number(ref hero.Gold);
+        row.Number(ref hero.Kills);
+        row.Number(ref hero.Deaths);
+        row.Number(ref hero.Assists);
+        row.Number(ref hero.LastHits);
+        row.Number(ref hero.Denies);
+        row.Number(ref hero.BuybackCost);
+        row.Flag(ref hero.CanBuyback);
+        row.Timer(ref hero.BuybackCooldown);
+        row.Timer(ref hero.RespawnLeft);
+        row.Timer(ref hero.GlyphCooldown);
+        row.Timer(ref hero.TauntCooldown);
+        row.Number(ref hero.SquadManual);
     }
 
-    public static void ReadNumbers(ref NetReader r, HeroState hero)
+    public static void Channel(ref Row row, HeroState hero)
     {
-        hero.Health = r.ReadInt();
-        hero.MaxHealth = r.ReadInt();
-        hero.HealthRegen = r.ReadCenti();
-        hero.Mana = r.ReadInt();
-        hero.MaxMana = r.ReadInt();
-        hero.ManaRegen = r.ReadCenti();
-        hero.XpInLevel = r.ReadCenti();
-        hero.XpToNext = r.ReadCenti();
-        hero.DamageMin = r.ReadCenti();
-        hero.AttackRange = r.ReadCenti();
-        hero.RecentDamage = r.ZVar();
+        row.Text(ref hero.Channel);
+        row.Fraction(ref hero.ChannelProgress);
     }
 
-    public static void WriteScore(NetWriter w, HeroState hero, int tick)
-    {
-        w.ZVar(hero.Gold);
-        w.ZVar(hero.Kills);
-        w.ZVar(hero.Deaths);
-        w.ZVar(hero.Assists);
-        w.ZVar(hero.LastHits);
-        w.ZVar(hero.Denies);
-        w.ZVar(hero.BuybackCost);
-        w.Bool(hero.CanBuyback);
-        w.WriteTimer(hero.BuybackCooldown, tick);
-        w.WriteTimer(hero.RespawnLeft, tick);
-        w.WriteTimer(hero.GlyphCooldown, tick);
-        w.WriteTimer(hero.TauntCooldown, tick);
-        w.ZVar(hero.SquadManual);
-    }
-
-    public static void ReadScore(ref NetReader r, HeroState hero, int tick)
-    {
-        hero.Gold = r.ZVar();
-        hero.Kills = r.ZVar();
-        hero.Deaths = r.ZVar();
-        hero.Assists = r.ZVar();
-        hero.LastHits = r.ZVar();
-        hero.Denies = r.ZVar();
-        hero.BuybackCost = r.ZVar();
-        hero.CanBuyback = r.Bool();
-        hero.BuybackCooldown = r.ReadTimer(tick);
-        hero.RespawnLeft = r.ReadTimer(tick);
-        hero.GlyphCooldown = r.ReadTimer(tick);
-        hero.TauntCooldown = r.ReadTimer(tick);
-        hero.SquadManual = r.ZVar();
-    }
-
-    public static void WriteChannel(NetWriter w, HeroState hero, StringUse use)
-    {
-        use.Write(w, hero.Channel);
-        w.WriteFrac8(hero.ChannelProgress);
-    }
-
-    public static void ReadChannel(ref NetReader r, HeroState hero, NetStrings strings)
-    {
-        hero.Channel = StringUse.Read(ref r, strings);
-        hero.ChannelProgress = r.ReadFrac8();
-    }
-
-    public static void WriteCourier(NetWriter w, HeroState hero, StringUse use, int tick)
+    public static void Courier(ref Row row, HeroState hero)
     {
         ref var courier = ref hero.Courier;
-        w.Var(courier.Id);
-        w.U8(Mask.Bits(
-            courier.Alive, courier.Flying, courier.AutoDeliver, courier.BurstUnlocked,
-            courier.ShieldUnlocked, courier.InSecretShop, courier.InHomeShop));
-        w.U8((byte)courier.State);
-        w.ZVar(courier.Level);
-        w.ZVar(courier.ItemCount);
-        w.WriteTimer(courier.RespawnLeft, tick);
-        w.WriteTimer(courier.BurstCooldown, tick);
-        w.WriteCenti(courier.BurstCooldownTotal);
-        w.WriteTimer(courier.ShieldCooldown, tick);
-        w.WriteCenti(courier.ShieldCooldownTotal);
-        use.WriteEach(w, hero.CourierItems);
+        row.Count(ref courier.Id);
+        row.Flags(
+            ref courier.Alive, ref courier.Flying, ref courier.AutoDeliver, ref courier.BurstUnlocked,
+            ref courier.ShieldUnlocked, ref courier.InSecretShop, ref courier.InHomeShop);
+        row.Kind(ref courier.State);
+        row.Number(ref courier.Level);
+        row.Number(ref courier.ItemCount);
+        row.Timer(ref courier.RespawnLeft);
+        row.Timer(ref courier.BurstCooldown);
+        row.Centi(ref courier.BurstCooldownTotal);
+        row.Timer(ref courier.ShieldCooldown);
+        row.Centi(ref courier.ShieldCooldownTotal);
+        row.Texts(hero.CourierItems);
     }
 
-    public static void ReadCourier(ref NetReader r, HeroState hero, NetStrings strings, int tick)
+    public static void Camps(ref Row row, HeroState hero)
     {
-        ref var courier = ref hero.Courier;
-        courier.Id = r.VarInt();
-        int bits = r.U8();
-        courier.Alive = bits.Bit(0);
-        courier.Flying = bits.Bit(1);
-        courier.AutoDeliver = bits.Bit(2);
-        courier.BurstUnlocked = bits.Bit(3);
-        courier.ShieldUnlocked = bits.Bit(4);
-        courier.InSecretShop = bits.Bit(5);
-        courier.InHomeShop = bits.Bit(6);
-        courier.State = (CourierState)r.U8();
-        courier.Level = r.ZVar();
-        courier.ItemCount = r.ZVar();
-        courier.RespawnLeft = r.ReadTimer(tick);
-        courier.BurstCooldown = r.ReadTimer(tick);
-        courier.BurstCooldownTotal = r.ReadCenti();
-        courier.ShieldCooldown = r.ReadTimer(tick);
-        courier.ShieldCooldownTotal = r.ReadCenti();
-        StringUse.ReadEach(ref r, strings, hero.CourierItems);
+        row.Bits(ref hero.CampEmptyMask);
+        row.Bytes(hero.CampStacks);
     }
 
-    public static void WriteCamps(NetWriter w, HeroState hero)
-    {
-        var stacks = hero.CampStacks.AsSpan().TrimEnd((byte)0);
-        w.U64(hero.CampEmptyMask);
-        w.Var(stacks.Length);
-        w.Bytes(stacks);
-    }
-
-    public static void ReadCamps(ref NetReader r, HeroState hero)
-    {
-        hero.CampEmptyMask = r.U64();
-        Array.Clear(hero.CampStacks);
-        uint count = r.Var();
-        if (count <= hero.CampStacks.Length)
-            r.Bytes(hero.CampStacks, 0, (int)count);
-    }
-
-    public static void WriteNeutral(NetWriter w, HeroState hero, StringUse use)
+    public static void Neutral(ref Row row, HeroState hero)
     {
         ref var neutral = ref hero.Neutral;
-        w.ZVar(neutral.Current);
-        w.ZVar(neutral.Acquired);
-        w.ZVar(neutral.Price);
-        w.ZVar(neutral.CraftTier);
-        w.ZVar(neutral.Limit);
-        w.Bool(neutral.CanCraft);
-        w.ZVar(neutral.OptionsTier);
-        w.ZVar(neutral.PendingTier);
-        w.ZVar(neutral.TrinketCount);
-        w.ZVar(neutral.EnhancementCount);
-        w.ZVar(neutral.ChosenTrinket);
-        w.ZVar(neutral.ChosenEnhancement);
-        use.WriteEach(w, hero.NeutralTrinkets);
-        use.WriteEach(w, hero.NeutralEnhancements);
+        row.Number(ref neutral.Current);
+        row.Number(ref neutral.Acquired);
+        row.Number(ref neutral.Price);
+        row.Number(ref neutral.CraftTier);
+        row.Number(ref neutral.Limit);
+        row.Flag(ref neutral.CanCraft);
+        row.Number(ref neutral.OptionsTier);
+        row.Number(ref neutral.PendingTier);
+        row.Number(ref neutral.TrinketCount);
+        row.Number(ref neutral.EnhancementCount);
+        row.Number(ref neutral.ChosenTrinket);
+        row.Number(ref neutral.ChosenEnhancement);
+        row.Texts(hero.NeutralTrinkets);
+        row.Texts(hero.NeutralEnhancements);
     }
 
-    public static void ReadNeutral(ref NetReader r, HeroState hero, NetStrings strings)
+    public static void Buff(ref Row row, ref BuffState buff)
     {
-        ref var neutral = ref hero.Neutral;
-        neutral.Current = r.ZVar();
-        neutral.Acquired = r.ZVar();
-        neutral.Price = r.ZVar();
-        neutral.CraftTier = r.ZVar();
-        neutral.Limit = r.ZVar();
-        neutral.CanCraft = r.Bool();
-        neutral.OptionsTier = r.ZVar();
-        neutral.PendingTier = r.ZVar();
-        neutral.TrinketCount = r.ZVar();
-        neutral.EnhancementCount = r.ZVar();
-        neutral.ChosenTrinket = r.ZVar();
-        neutral.ChosenEnhancement = r.ZVar();
-        StringUse.ReadEach(ref r, strings, hero.NeutralTrinkets);
-        StringUse.ReadEach(ref r, strings, hero.NeutralEnhancements);
+        row.Text(ref buff.Icon);
+        row.Flag(ref buff.Debuff);
+        row.Number(ref buff.Stacks);
     }
 
-    public static void WriteBuffs(NetWriter w, List<BuffState> buffs, StringUse use)
+    public static void Stock(ref Row row, ref StockState stock)
     {
-        w.Var(buffs.Count);
-        foreach (var buff in buffs)
-        {
-            use.Write(w, buff.Icon);
-            w.Bool(buff.Debuff);
-            w.ZVar(buff.Stacks);
-        }
-    }
-
-    public static void ReadBuffs(ref NetReader r, List<BuffState> buffs, NetStrings strings)
-    {
-        buffs.Clear();
-        for (uint left = r.Var(); left > 0 && !r.End; left--)
-        {
-            buffs.Add(new BuffState
-            {
-                Icon = StringUse.Read(ref r, strings),
-                Debuff = r.Bool(),
-                Stacks = r.ZVar(),
-            });
-        }
-    }
-
-    public static void WriteStock(NetWriter w, List<StockState> stock, StringUse use, int tick)
-    {
-        w.Var(stock.Count);
-        foreach (var entry in stock)
-        {
-            use.Write(w, entry.Item);
-            w.ZVar(entry.Count);
-            w.WriteTimer(entry.NextIn, tick);
-        }
-    }
-
-    public static void ReadStock(ref NetReader r, List<StockState> stock, NetStrings strings, int tick)
-    {
-        stock.Clear();
-        for (uint left = r.Var(); left > 0 && !r.End; left--)
-        {
-            stock.Add(new StockState
-            {
-                Item = StringUse.Read(ref r, strings),
-                Count = r.ZVar(),
-                NextIn = r.ReadTimer(tick),
-            });
-        }
+        row.Text(ref stock.Item);
+        row.Number(ref stock.Count);
+        row.Timer(ref stock.NextIn);
     }
 }

@@ -1,12 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Net;
 
 /// <summary>The table of the own hero: its sections, then a row for each ability and for each item slot.</summary>
 internal static class SelfRows
 {
-    private const int AbilityBase = 100;
-    private const int ItemBase = 200;
-
-    private enum Section
+    private enum Key : long
     {
         Core,
         Numbers,
@@ -17,118 +16,83 @@ internal static class SelfRows
         Neutral,
         Buffs,
         Stock,
+        FirstAbility = 100,
+        FirstItem = 200,
+        End = FirstItem + HeroState.ItemSlots,
     }
 
     public static void Write(DeltaFrame table, HeroState hero, StringUse use)
     {
-        for (var section = Section.Core; section <= Section.Stock; section++)
-        {
-            WriteSection(table.BeginRow((int)section), section, hero, use, table.Tick);
-            table.EndGroup();
-        }
+        WriteRows(Key.Core, Key.Stock - Key.Core + 1);
+        WriteRows(Key.FirstAbility, Math.Min(hero.Abilities.Count, Key.FirstItem - Key.FirstAbility));
+        WriteRows(Key.FirstItem, HeroState.ItemSlots);
 
-        for (int i = 0; i < Math.Min(hero.Abilities.Count, ItemBase - AbilityBase); i++)
+        void WriteRows(Key first, long count)
         {
-            SlotRows.WriteAbility(table.BeginRow(AbilityBase + i), hero.Abilities[i], use, table.Tick);
-            table.EndGroup();
-        }
-
-        for (int i = 0; i < hero.Items.Length; i++)
-        {
-            SlotRows.WriteItem(table.BeginRow(ItemBase + i), hero.Items[i], use, table.Tick);
-            table.EndGroup();
+            for (var key = first; key < first + count; key++)
+            {
+                var row = new Row(table.BeginRow((long)key), use, table.Tick);
+                Fields(ref row, key, hero);
+                table.EndGroup();
+            }
         }
     }
 
     public static void Read(DeltaFrame table, HeroState hero, NetStrings strings)
     {
         hero.Abilities.Clear();
-        for (int row = 0; row < table.Count; row++)
+        Array.Clear(hero.Items);
+        for (int i = 0; i < table.Count; i++)
         {
-            var r = table.Read(row, 0);
-            long key = table.Keys[row];
-            switch (key)
-            {
-                case >= ItemBase and < ItemBase + HeroState.ItemSlots:
-                    hero.Items[key - ItemBase] = SlotRows.ReadItem(ref r, strings, table.Tick);
-                    break;
-                case >= AbilityBase and < ItemBase:
-                    while (hero.Abilities.Count < key - AbilityBase)
-                        hero.Abilities.Add(default);
-                    hero.Abilities.Add(SlotRows.ReadAbility(ref r, strings, table.Tick));
-                    break;
-                case >= 0 and < AbilityBase:
-                    ReadSection(ref r, (Section)key, hero, strings, table.Tick);
-                    break;
-            }
+            var row = new Row(table.Read(i, 0), strings, table.Tick);
+            Fields(ref row, (Key)table.Keys[i], hero);
         }
     }
 
-    private static void WriteSection(NetWriter w, Section section, HeroState hero, StringUse use, int tick)
+    private static void Fields(ref Row row, Key key, HeroState hero)
     {
-        switch (section)
+        switch (key)
         {
-            case Section.Core:
-                HeroSections.WriteCore(w, hero, use);
+            case Key.Core:
+                HeroSections.Core(ref row, hero);
                 break;
-            case Section.Numbers:
-                HeroSections.WriteNumbers(w, hero);
+            case Key.Numbers:
+                HeroSections.Numbers(ref row, hero);
                 break;
-            case Section.Score:
-                HeroSections.WriteScore(w, hero, tick);
+            case Key.Score:
+                HeroSections.Score(ref row, hero);
                 break;
-            case Section.Channel:
-                HeroSections.WriteChannel(w, hero, use);
+            case Key.Channel:
+                HeroSections.Channel(ref row, hero);
                 break;
-            case Section.Courier:
-                HeroSections.WriteCourier(w, hero, use, tick);
+            case Key.Courier:
+                HeroSections.Courier(ref row, hero);
                 break;
-            case Section.Camps:
-                HeroSections.WriteCamps(w, hero);
+            case Key.Camps:
+                HeroSections.Camps(ref row, hero);
                 break;
-            case Section.Neutral:
-                HeroSections.WriteNeutral(w, hero, use);
+            case Key.Neutral:
+                HeroSections.Neutral(ref row, hero);
                 break;
-            case Section.Buffs:
-                HeroSections.WriteBuffs(w, hero.Buffs, use);
+            case Key.Buffs:
+                row.Each(hero.Buffs, HeroSections.Buff);
                 break;
-            case Section.Stock:
-                HeroSections.WriteStock(w, hero.Stock, use, tick);
+            case Key.Stock:
+                row.Each(hero.Stock, HeroSections.Stock);
+                break;
+            case >= Key.FirstAbility and < Key.FirstItem:
+                SlotRows.Ability(ref row, ref Slot(hero.Abilities, key - Key.FirstAbility));
+                break;
+            case >= Key.FirstItem and < Key.End:
+                SlotRows.Item(ref row, ref hero.Items[key - Key.FirstItem]);
                 break;
         }
     }
 
-    private static void ReadSection(ref NetReader r, Section section, HeroState hero, NetStrings strings, int tick)
+    private static ref AbilityState Slot(List<AbilityState> abilities, long index)
     {
-        switch (section)
-        {
-            case Section.Core:
-                HeroSections.ReadCore(ref r, hero, strings);
-                break;
-            case Section.Numbers:
-                HeroSections.ReadNumbers(ref r, hero);
-                break;
-            case Section.Score:
-                HeroSections.ReadScore(ref r, hero, tick);
-                break;
-            case Section.Channel:
-                HeroSections.ReadChannel(ref r, hero, strings);
-                break;
-            case Section.Courier:
-                HeroSections.ReadCourier(ref r, hero, strings, tick);
-                break;
-            case Section.Camps:
-                HeroSections.ReadCamps(ref r, hero);
-                break;
-            case Section.Neutral:
-                HeroSections.ReadNeutral(ref r, hero, strings);
-                break;
-            case Section.Buffs:
-                HeroSections.ReadBuffs(ref r, hero.Buffs, strings);
-                break;
-            case Section.Stock:
-                HeroSections.ReadStock(ref r, hero.Stock, strings, tick);
-                break;
-        }
+        while (abilities.Count <= index)
+            abilities.Add(default);
+        return ref CollectionsMarshal.AsSpan(abilities)[(int)index];
     }
 }
