@@ -3,9 +3,6 @@ namespace Kelvo.Sim;
 /// <summary>The unit that a player or a bot plays, and the context in which its ability and item values are computed.</summary>
 public sealed partial class HeroUnit : Unit, IValueContext
 {
-    /// <summary>The cosmetic set the hero wears.</summary>
-    public int Appearance;
-
     public float LastBlinkTime;
 
     /// <summary>Permanent shifts of the base attributes, made by abilities that trade one for the other.</summary>

@@ -24,6 +24,7 @@ public sealed class IllusionUnit : Unit
     public HeroUnit Source { get; private set; } = null!;
 
     public override int OrbState => Source.OrbState;
+    public override int Appearance => Source.Appearance;
     public override float BaseMaxHealth => Source.MaxHealth;
     public override float BaseMaxMana => Source.MaxMana;
     public override float BaseMagicResist => Source.MagicResist;

@@ -32,6 +32,9 @@ public partial class Unit : SimComponent
     /// <summary>A packed word that an ability writes and the snapshots carry to the clients.</summary>
     public virtual int OrbState { get; set; }
 
+    /// <summary>The cosmetic set that the hero wears. Its images and summons share it.</summary>
+    public virtual int Appearance { get; set; }
+
     /// <summary>The unit follows its owner's squad commands instead of its own behaviour.</summary>
     public bool SquadManual { get; set; }
 

@@ -50,8 +50,9 @@ public sealed class CrystalCloneUnit(CrystalMaidenCrystalClone ability) : Unit
     public override float BaseMagicResist => 0;
     public override bool Untargetable => true;
     public override bool GivesBounty => false;
+    public override int Appearance => Maker.Appearance;
 
-    public HeroUnit Maker => ability.Owner;
+    private HeroUnit Maker => ability.Owner;
 
     /// <summary>Breaks the hero's statues that touch a circle.</summary>
     public static void ShatterNear(HeroUnit owner, Vector3 center, float radius)

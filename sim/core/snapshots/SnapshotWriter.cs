@@ -87,6 +87,7 @@ public static class SnapshotWriter
         Gesture = unit.GestureActivity,
         GestureMods = unit.GestureMods,
         GestureSeq = unit.GestureSeq,
+        Appearance = unit.Appearance,
         StatusFx = unit.StatusFx,
         Model = unit.ModelOverride,
         ModelScale = unit.ModelScaleMult,
@@ -162,14 +163,12 @@ public static class SnapshotWriter
             case HeroUnit hero:
                 row.Kind = EntityKind.Hero;
                 row.Level = hero.Level;
-                row.Appearance = hero.Appearance;
                 break;
             case IllusionUnit illusion:
                 bool own = viewer == illusion.Team;
                 row.Kind = own ? EntityKind.Illusion : EntityKind.Hero;
                 row.Owner = own ? illusion.Owner?.Id ?? 0 : 0;
                 row.Level = illusion.Source?.Level ?? 1;
-                row.Appearance = illusion.Source?.Appearance ?? 0;
 
                 // The tint of a borrowed form would cover the one by which its own side knows an image.
                 if (own && row.StatusFx == illusion.Find<MorphlingImage>()?.StatusEffect)
@@ -183,12 +182,8 @@ public static class SnapshotWriter
             case WardUnit:
                 row.Kind = EntityKind.Ward;
                 break;
-            case CrystalCloneUnit statue:
-                row.Appearance = statue.Maker.Appearance;
-                break;
             default:
                 row.BlastRadius = (int)unit.BlastRadius;
-                row.Appearance = (unit as ISummonedUnit)?.Owner?.Appearance ?? 0;
                 row.Owner = Squad.OwnerOf(unit)?.Id ?? 0;
                 break;
         }
