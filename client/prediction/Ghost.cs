@@ -31,6 +31,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>The tick of this timeline at which the world was as it is shown now.</summary>
     public float ShownTick { get; set; }
 
+    /// <summary>Where the stick points while it is held.</summary>
+    public Vector3 Stick { get; set; }
+
     /// <summary>Whom the hero is attacking.</summary>
     public ClientEntity? Prey => now.Order == GhostOrder.Chase ? Living(now.Target) : null;
 
@@ -222,6 +225,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
                 return now.Walker.Step(ref now.Pos, now.V, Pace);
             case GhostOrder.Move when !now.Walker.HasArrived(now.Pos, now.V, Pace) && !now.Errand.IsDone(now.Pos):
                 return WalkToGoal();
+            case GhostOrder.Move when Stick != default && !now.Errand.Holds:
+                SetCourse(GhostOrder.Direction, Stick, target: 0);
+                return now.Walker.Step(ref now.Pos, now.V, Pace);
             case GhostOrder.Chase when Living(now.Target) is { } target:
                 return Chase(target);
             case GhostOrder.Chase when OutOfSight(now.Target) is { } lost && !now.Walker.HasArrived(now.Pos, lost.Position, Pace):

@@ -18,8 +18,8 @@ internal enum GhostOrder : byte
     Vain,
 }
 
-/// <summary>A thing on the map that the hero walks to, and from how many game units he reaches it.</summary>
-internal readonly record struct Errand(Vector3 Thing, float Reach)
+/// <summary>A thing on the map that the hero walks to, from how many game units he reaches it, and whether using it holds him.</summary>
+internal readonly record struct Errand(Vector3 Thing, float Reach, bool Holds)
 {
     public bool IsDone(Vector3 position) => KelvoUnits.Flat(position, Thing) < Reach;
 }

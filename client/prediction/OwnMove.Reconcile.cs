@@ -61,7 +61,7 @@ public sealed partial class OwnMove
 
         // On the server a hero's death ends the push of the stick. Whoever lets it go meanwhile sends nothing.
         if (me is { Alive: false })
-            direction = followed = default;
+            ghost.Stick = followed = default;
 
         bool newAction = me is not null && NoteServer(me, tick);
         if (me is not null && !newAction && Runs(me))

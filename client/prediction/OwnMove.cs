@@ -30,9 +30,6 @@ public sealed partial class OwnMove
 
     private float fadeLeft;
 
-    /// <summary>Where the stick points while it is held.</summary>
-    private Vector3 direction;
-
     /// <summary>Where the stick pointed when the hero last ran by it.</summary>
     private Vector3 followed;
 
@@ -153,7 +150,7 @@ public sealed partial class OwnMove
         CommandType.Attack when CanChase(me, ClientWorld.Get(command.A)) => new(GhostOrder.Chase, Target: command.A),
         CommandType.AttackAuto or CommandType.LastHit or CommandType.Deny =>
             AttackChoice.Of(command, me, ghost.Prey) is { } target
-                ? new(GhostOrder.Chase, command.Type == CommandType.AttackAuto ? direction : default, target.Id)
+                ? new(GhostOrder.Chase, command.Type == CommandType.AttackAuto ? ghost.Stick : default, target.Id)
                 : null,
         CommandType.Teleport when GameClient.Hero.Items.Tp is not { CanUse: true } => null,
         CommandType.UseItem when CastPlanner.ItemKeepsOrders(command, me, ghost.Now.Order == GhostOrder.Chase) => null,
@@ -169,7 +166,7 @@ public sealed partial class OwnMove
     {
         if (stick.LengthSquared() < MinDirectionSquared)
         {
-            direction = followed = default;
+            ghost.Stick = followed = default;
             return ghost.Now.Order switch
             {
                 GhostOrder.Direction => new(GhostOrder.Stop),
@@ -178,12 +175,12 @@ public sealed partial class OwnMove
             };
         }
 
-        direction = Vector3.Normalize(stick);
-        if (!IsFreeToRun(me) && !KelvoTurn.CallsAway(direction, followed))
+        ghost.Stick = Vector3.Normalize(stick);
+        if (!IsFreeToRun(me) && !KelvoTurn.CallsAway(ghost.Stick, followed))
             return null;
 
-        followed = direction;
-        return new(GhostOrder.Direction, direction);
+        followed = ghost.Stick;
+        return new(GhostOrder.Direction, ghost.Stick);
     }
 
     /// <summary>False while the hero does something else, or while the server may have found him something that wasn't foreseen.</summary>
@@ -227,7 +224,7 @@ public sealed partial class OwnMove
             return;
         }
 
-        var errand = new Errand(thing.Position, ReachOf(thing, me));
+        var errand = new Errand(thing.Position, ReachOf(thing, me), Holds: command.Type == CommandType.Interact);
         if (!Active && errand.IsDone(me.ViewPos))
             return;
 

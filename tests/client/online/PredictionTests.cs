@@ -541,6 +541,21 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_taken_a_rune_is_shown_to_run_on_where_the_stick_points_by_then()
+    {
+        Play("axe", Steady);
+        Run();
+        var rune = RuneSpawner.Create(KelvoHeight.Snap(hero.Position + 8 * Vector3.UnitZ), RuneType.DoubleDamage);
+        Wait(0.2f);
+        GameClient.Send(GameCommand.Pickup(rune.Id));
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(20)));
+        Wait(1.5f);
+
+        Assert.False(rune.Available);
+        Assert.InRange(Metres(hero.Position, Me.ViewPos), 0, 0.3f);
+    }
+
+    [Fact]
     public void A_hero_runs_on_without_a_hitch_to_where_his_prey_has_vanished()
     {
         Play("axe", Steady);
