@@ -115,6 +115,7 @@ public class MatchTests : RoomTest
         victim.Items.Give(ItemDef.Get("item_branches"));
         var place = victim.Position;
 
+        cheat.Send(GameCommand.Interact(MapObject.All[0].Id));
         cheat.Send(GameCommand.MoveTo(Vector3.Zero) with { A = victim.Id, B = victim.Id, Flags = GameCommand.FlagSquadAndHero });
         cheat.Send(GameCommand.GiveItem(0, victim.Id));
         cheat.Send(GameCommand.Demo(default, victim.Id));

@@ -232,16 +232,16 @@ public sealed class ShopTests : ItemTest
     }
 
     [Fact]
-    public void A_part_picked_up_from_the_ground_completes_its_recipe()
+    public void A_part_picked_up_from_the_ground_upgrades_the_boots_in_their_slot()
     {
-        var whole = Def("item_force_staff");
+        var whole = Def("item_power_treads");
         Give(hero, whole.Recipe!.Name);
         Give(hero, whole.Components[0]);
         var dropped = GroundItem.Drop(new Item(Def(whole.Components[1]), hero), hero.Position)!;
         hero.Controller!.Execute(GameCommand.Pickup(dropped.Id));
         Run(0.5f);
 
-        Assert.Equal(whole, Assert.Single(items.Bag.OfType<Item>()).Def);
+        Assert.Equal([null, whole, null, null, null, null], items.Bag.Select(item => item?.Def));
     }
 
     [Fact]
