@@ -199,6 +199,14 @@ public sealed partial class OwnMove
             return;
         }
 
+        // The cast point is over here, and its channel on show.
+        if (ghost.Now.Phase == CastPhase.Channel && me.Activity == ghost.Now.Plan.Activity && me.Activity != Actions.Activity)
+        {
+            Actions.Claim(me.ActivitySeq);
+            me.SkipActivity();
+            return;
+        }
+
         if (!Activities.IsAttack(me.Activity))
         {
             Actions.MatchCast(me.ActivitySeq, me.Activity, then);

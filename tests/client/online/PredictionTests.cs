@@ -309,6 +309,18 @@ public sealed class PredictionTests : IDisposable
         Assert.InRange(OwnMove.Pulled - pulled, 0, 1.2f);
     }
 
+    [Fact]
+    public void A_bite_is_shown_to_begin_once_although_the_answer_takes_longer_than_its_cast_point()
+    {
+        Play("pudge", Steady with { Latency = 0.145f });
+        var spell = Learn("pudge_dismember");
+        var victim = Victim(metres: 2);
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell), default, victim.Id));
+        float end = Time.Now + 1.5f;
+        Assert.Equal(1, CountStarts(spell.Def.CastAnimation!, until: () => Time.Now > end));
+        Assert.Equal(spell.Def.Raw["AbilityChannelAnimation"]!.Text, Me.Anim!.CurrentActivity);
+    }
+
     [Theory]
     [InlineData("juggernaut_blade_fury", JuggernautBladeFury.SpinActivity)]
     [InlineData("juggernaut_omni_slash", JuggernautOmniSlash.SlashActivity)]
