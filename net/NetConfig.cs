@@ -3,7 +3,7 @@ namespace Kelvo.Net;
 /// <summary>The constants that both ends of the protocol agree on. Times are in seconds unless the name says otherwise.</summary>
 public static partial class NetConfig
 {
-    public const ushort Protocol = 9;
+    public const ushort Protocol = 10;
     public const int DefaultPort = 27015;
     public const int RingTicks = 64;
     public const int BufferTicksMin = 2;

@@ -110,8 +110,9 @@ public sealed partial class OwnMove
 
             CatchUp();
 
-            // Nothing can be foreseen in a stun, except in that of his own cast.
-            bool stunned = me.Activity == Activities.Disabled && !holdForeseen;
+            // Nothing can be foreseen in a stun, except in that of his own cast. On the run a brief one is over before it is shown here.
+            bool runsOn = !ghost.Now.Casting && !Ghost.Is(me, Mobility.StunnedForLong);
+            bool stunned = me.Activity == Activities.Disabled && !holdForeseen && !runsOn;
             if (!AnswerIsOverdue && !CaughtUp(me) && !stunned)
                 return view.Pose;
 

@@ -17,4 +17,7 @@ public enum Mobility
 
     /// <summary>It is stunned, taunted, afraid or in a cast point. Orders wait until that is over.</summary>
     Held = 8,
+
+    /// <summary>It is stunned, and not just for a moment.</summary>
+    StunnedForLong = 16,
 }

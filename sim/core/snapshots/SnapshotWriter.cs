@@ -10,6 +10,7 @@ namespace Kelvo.Sim;
 public static class SnapshotWriter
 {
     private const float DeadCourierShownSeconds = 2;
+    private const float BriefStunSeconds = 0.35f;
 
     private static readonly Snapshot radiant = new();
     private static readonly Snapshot dire = new();
@@ -193,6 +194,7 @@ public static class SnapshotWriter
         (unit.FlyingPathing ? Mobility.Flies : 0)
         | (unit.NoUnitCollision ? Mobility.Phased : 0)
         | (unit.IsRooted ? Mobility.Rooted : 0)
+        | (unit.Any(ModifierTrait.Stunned, static m => m.Stunned && m.Remaining > BriefStunSeconds) ? Mobility.StunnedForLong : 0)
         | (unit.IsStunned || unit.TauntedBy is not null || unit.IsFeared || unit.Orders.IsInCastPoint ? Mobility.Held : 0);
 
     private static EntityFlags FlagsOf(Unit unit) =>

@@ -386,6 +386,26 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_steered_hero_is_not_taken_far_back_for_a_brief_stun()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        Run();
+        float back = 0;
+        for (int frame = 0; frame < 90; frame++)
+        {
+            if (frame % 6 == 0)
+                GameClient.Send(GameCommand.MoveDir(Vector3.UnitZ.RotatedY(frame % 12 - 3)));
+            if (frame == 20)
+                hero.AddModifier(new StunModifier(), hero, null, 0.3f);
+            float before = Me.ViewPos.Z;
+            Wait(Frame);
+            back += MathF.Max(0, before - Me.ViewPos.Z);
+        }
+
+        Assert.InRange(back, 0, 2);
+    }
+
+    [Fact]
     public void A_hero_who_is_stunned_as_he_sets_off_is_soon_shown_where_he_stands()
     {
         Play("axe", Steady with { Latency = 0.145f });
