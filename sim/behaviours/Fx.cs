@@ -81,6 +81,20 @@ public readonly record struct Fx(int Id, Team Side = Team.None)
 
     public Fx Value(int index, float x, float y = 0, float z = 0) => Value(index, new Vector3(x, y, z));
 
+    /// <summary>
+    /// Who comes to see the effect later is shown it then, where it has got to. The <see cref="ThinkerLogic.Effect"/> that a thinker
+    /// starts with is so by itself, unless it follows a unit.
+    /// </summary>
+    public Fx Lasting(Vector3 velocity = default)
+    {
+        LastingEffects.Keep(Id, velocity);
+        return this;
+    }
+
+    /// <summary>A lasting effect that travels by itself, at the velocity in its control point 1.</summary>
+    public Fx Travelling(Vector3 direction, float speed) =>
+        Lasting(direction * KelvoUnits.U(speed)).Value(1, SimFx.SourceDir(direction) * speed);
+
     /// <summary>The same number in all three components.</summary>
     public Fx Size(int index, float size) => Value(index, new Vector3(size));
 }

@@ -41,6 +41,7 @@ public sealed class ModifierThinker : SimComponent
         var thinker = new ModifierThinker(logic, caster, ability, duration);
         new SceneObject(logic.GetType().Name, position, Quaternion.Identity).Add(thinker);
         logic.OnCreated();
+        new Fx(logic.Effect).Lasting();
         return thinker;
     }
 

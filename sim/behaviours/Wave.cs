@@ -21,7 +21,7 @@ public abstract class Wave(Course course, float length, float speed, HashSet<Uni
     protected abstract float MaxHalfWidth { get; }
 
     public override void OnCreated() =>
-        Effect = Fx.At(Particle, Course.Origin, Course.Rotation).Value(1, SimFx.SourceDir(Course.Direction) * Speed);
+        Effect = Fx.At(Particle, Course.Origin, Course.Rotation).Travelling(Course.Direction, Speed);
 
     public sealed override void OnThink()
     {

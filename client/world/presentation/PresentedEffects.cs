@@ -54,8 +54,8 @@ internal sealed class PresentedEffects
                 KelvoFx.SetControlPointEnt(effect, e.Index, anchor, e.Flag, LocalPresenter.EntityOf(e.Entity));
                 break;
             case SimFx.CpEntity when e.Entity == 0:
-                // It follows somebody who is not seen, and stays where the effect is.
-                KelvoFx.SetControlPoint(effect, e.Index, effect.Object!.Position);
+                // It follows somebody who is not seen, and stays with the effect.
+                KelvoFx.SetControlPointEnt(effect, e.Index, effect.Object!);
                 break;
             default:
                 KelvoFx.SetControlPoint(effect, e.Index, e.Pos);

@@ -75,7 +75,7 @@ public sealed class RequiemWave(NevermoreRequiem requiem, int lineCount, bool fr
             var line = Line(i);
             var heading = returning ? -line.Direction : line.Direction;
             lineEffects[i] = Fx.At(LineFx, line.At(start), Maths.LookRotation(heading))
-                .Value(1, SimFx.SourceDir(heading) * shownSpeed).Value(2, width, radius / speed);
+                .Travelling(heading, shownSpeed).Value(2, width, radius / speed);
         }
     }
 

@@ -22,6 +22,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     private float unpaidDrag;
     private bool back;
     private bool pullPending;
+    private bool holderSeen;
     private Unit? victim;
     private RuneObject? rune;
     private Modifier? followthrough;
@@ -54,7 +55,8 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
             .Value(3, (2 * length / speed + 1) / 0.9f)
             .Value(4, 1)
             .Value(5, 0)
-            .Bind(7, thrower, orient: true);
+            .Bind(7, thrower, orient: true)
+            .Lasting(course.Direction * KelvoUnits.U(speed));
     }
 
     public override void OnThink()
@@ -170,6 +172,7 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     {
         back = true;
         pullPending = true;
+        LastingEffects.Forget(Effect);
         Silence();
         ownSideSound = thrower.PlaySound("Hero_Pudge.AttackHookRetract");
         if (victim is null && rune is null)
@@ -182,6 +185,14 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         // A victim that died on the way is let go, so that it is not fetched from wherever it stands up again.
         if (victim is { IsAlive: false })
             victim = null;
+
+        // Who is fetched out of the fog sees only now whose hand holds the chain.
+        if (!holderSeen && KelvoVision.Visible(thrower, thrower.Team.Other()))
+        {
+            holderSeen = true;
+            new Fx(Effect).Bind(0, thrower, ChainAttachment);
+        }
+
         float gap = KelvoUnits.Flat(head, course.Origin) - thrower.HullRadius - (victim?.HullRadius ?? 0);
         float move = Math.Clamp(gap, 0, flight.Speed * SimTime.Dt);
         head += (course.Origin - head).Flat().Normalized() * KelvoUnits.U(move);

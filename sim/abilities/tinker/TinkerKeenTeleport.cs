@@ -31,8 +31,8 @@ public sealed class TinkerKeenTeleport : KitAbility
     public override void OnSpellStart()
     {
         destination = Destination(AimWorld ?? Owner.Position);
-        startFx = Fx.At(StartFx, Owner.Position);
-        endFx = Fx.At(TeleportLogic.EndFx, destination);
+        startFx = Fx.At(StartFx, Owner.Position).Lasting();
+        endFx = Fx.At(TeleportLogic.EndFx, destination).Lasting();
         loop = Owner.PlaySound("Portal.Loop_Disappear");
         KelvoVision.Reveal(destination, V("vision_radius"), V("AbilityChannelTime"), Owner.Team);
     }

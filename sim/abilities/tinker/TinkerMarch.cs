@@ -60,7 +60,7 @@ public sealed class TinkerMarchThinker(TinkerMarch march, Course course) : Think
     {
         var start = KelvoHeight.Snap(course.At(-radius) + course.Left * KelvoUnits.U(SimRandom.Range(-radius, radius)));
         var effect = Fx.Flying(MachineFx, start, course.Rotation, course.Direction * KelvoUnits.U(speed))
-            .Value(1, SimFx.SourceDir(course.Direction) * speed).Facing(3, course.Direction);
+            .Travelling(course.Direction, speed).Facing(3, course.Direction);
         machines.Add(course with { Origin = start }, effect);
     }
 

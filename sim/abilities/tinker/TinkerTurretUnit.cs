@@ -59,7 +59,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon(abili
         float speed = V("missile_speed");
         var muzzle = Position + Vector3.UnitY * Projectiles.LaunchHeight;
         var effect = Fx.Flying(MissileFx, muzzle, course.Rotation, course.Direction * KelvoUnits.U(speed))
-            .Bind(0, this, Attachments.Attack1).Value(1, SimFx.SourceDir(course.Direction) * speed).Facing(1, course.Direction);
+            .Bind(0, this, Attachments.Attack1).Travelling(course.Direction, speed);
         missiles.Add(course, effect);
         PlayGesture(Activities.Attack);
         PlaySound("Hero_TinkerTurret.Attack");

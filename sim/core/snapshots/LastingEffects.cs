@@ -1,10 +1,30 @@
+using System.Runtime.InteropServices;
+
 namespace Kelvo.Sim;
 
-/// <summary>The effects that last as long as a modifier. Whoever comes to see its unit later is told of them then.</summary>
+/// <summary>The effects of modifiers, and those that are <see cref="Fx.Lasting"/>. Who comes to see one later is told of it then.</summary>
 internal static class LastingEffects
 {
     /// <summary>By effect, who wears it, and the event that started it with the latest of each of its control points.</summary>
-    private static readonly Dictionary<int, (Unit Wearer, RentedList<SimEvent> Story)> byId = [];
+    private static readonly Dictionary<int, (Unit? Wearer, RentedList<SimEvent> Story)> byId = [];
+
+    /// <summary>By effect, how those travel that are tied to a place. They name nobody, for their sender may be hidden.</summary>
+    private static readonly Dictionary<int, Vector3> velocities = [];
+
+    /// <summary>Says that an effect started in this step lasts. The first velocity counts.</summary>
+    public static void Keep(int effect, Vector3 velocity)
+    {
+        if (effect != 0)
+            velocities.TryAdd(effect, velocity);
+    }
+
+    /// <summary>Whoever hasn't been told of the effect by now never is.</summary>
+    public static void Forget(int effect)
+    {
+        velocities.Remove(effect);
+        if (byId.Remove(effect, out var kept))
+            kept.Story.Dispose();
+    }
 
     /// <summary>Takes the step's events in, before they are delivered.</summary>
     public static void Note()
@@ -17,21 +37,31 @@ internal static class LastingEffects
             else if (e.Kind == SimEventKind.FxRelease)
                 Forget(e.Id);
             else if (e.Kind == SimEventKind.FxControlPoint && byId.TryGetValue(e.Id, out var effect))
-                Tell(effect.Story, e);
+                Tell(effect.Story, effect.Wearer is null && e.Entity != 0 ? e with { Entity = 0, Pos = default } : e);
+        }
+
+        foreach (var (id, velocity) in velocities)
+        {
+            // The points travel with it: the true ones would tell where it came from.
+            foreach (ref var e in CollectionsMarshal.AsSpan(byId.GetValueOrDefault(id).Story))
+            {
+                if (e.Value == SimFx.CpWorld)
+                    e.Pos += velocity * SimTime.Dt;
+            }
         }
     }
 
-    /// <summary>Tells a player of those on units that he sees and that began while he didn't.</summary>
+    /// <summary>Tells a player of those that he sees and that began while he didn't.</summary>
     public static void Write(Snapshot snapshot, MatchServer.Player player)
     {
         foreach (var (id, (wearer, story)) in byId)
         {
             if (SentRecord.Has(player, id) || !SeesAllOf(story, snapshot.Team))
                 continue;
-            if (wearer.Team != snapshot.Team && IsMissingOnIllusions(story[0].Name!, wearer))
+            if (wearer is not null && wearer.Team != snapshot.Team && IsMissingOnIllusions(story[0].Name!, wearer))
                 continue;
 
-            story[0] = story[0] with { Pos = wearer.Position };
+            story[0] = story[0] with { Pos = wearer?.Position ?? story[0].Pos };
             if (EventDelivery.Deliver(player, snapshot, story[0]))
                 snapshot.Events.AddRange(story);
         }
@@ -41,6 +71,7 @@ internal static class LastingEffects
     {
         foreach (int id in byId.Keys)
             Forget(id);
+        velocities.Clear();
     }
 
     /// <summary>Whether the side sees everybody to whom the effect is tied.</summary>
@@ -78,12 +109,6 @@ internal static class LastingEffects
         return false;
     }
 
-    private static void Forget(int id)
-    {
-        if (byId.Remove(id, out var effect))
-            effect.Story.Dispose();
-    }
-
     private static void Tell(RentedList<SimEvent> story, in SimEvent e)
     {
         for (int i = 1; i < story.Count; i++)
@@ -101,6 +126,14 @@ internal static class LastingEffects
     /// <param name="next">An effect that doesn't follow its unit holds on to it by its first control point.</param>
     private static void Begin(in SimEvent start, in SimEvent next)
     {
+        // What follows its unit, without being a modifier's, plays out by itself.
+        if (velocities.TryGetValue(start.Id, out var velocity) && (start.Entity == 0 || velocity != default))
+        {
+            // What hangs on its sender, as a chain does, leads back towards him.
+            Remember(start with { Entity = 0, Attachment = null, Vec = start.Entity == 0 ? start.Vec : -velocity }, wearer: null);
+            return;
+        }
+
         int wearer = start.Entity == 0 && next.Id == start.Id ? next.Entity : start.Entity;
         if (Entities.Get<Unit>(wearer) is not { } unit)
             return;
@@ -111,10 +144,15 @@ internal static class LastingEffects
                 continue;
 
             // What a passive shows for good would mark the hero for all illusions to come.
-            var story = RentedList<SimEvent>.Rent();
-            story.Add(modifier is { IsPermanent: true, Ability.Passive: true } ? start with { Audience = unit.Team } : start);
-            byId[start.Id] = (unit, story);
+            Remember(modifier is { IsPermanent: true, Ability.Passive: true } ? start with { Audience = unit.Team } : start, unit);
             return;
         }
+    }
+
+    private static void Remember(in SimEvent start, Unit? wearer)
+    {
+        var story = RentedList<SimEvent>.Rent();
+        story.Add(start);
+        byId[start.Id] = (wearer, story);
     }
 }

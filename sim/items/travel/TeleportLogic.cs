@@ -45,7 +45,7 @@ public sealed class TeleportLogic : ItemLogic
         channel = (destination.Outpost ? OutpostChannel : V("AbilityChannelTime")) - (HasBoT2 ? UpgradedBootsChannelCut : 0);
         channel += HasBoT ? 0 : TeleportCrowd.Join(Owner.Team, destination, fountain);
         StartEffects();
-        teleporting = Apply(Owner, new TeleportingModifier(Owner.Position, destination.Point, channel), -1);
+        teleporting = Apply(Owner, new TeleportingModifier(Owner.Position, destination.Point, channel, startEffect), -1);
         incoming = destination.Follows is null ? null : Apply<BootsOfTravelIncoming>(destination.Follows, -1);
         KelvoVision.Reveal(destination.Point, V("vision_radius"), channel, Owner.Team);
     }
@@ -85,7 +85,7 @@ public sealed class TeleportLogic : ItemLogic
             new Fx(effect).Value(2, Vector3.One).Value(7, channel);
 
         var end = destination.Follows?.Position ?? destination.Point;
-        endEffect = destination.Follows is { } followed ? Fx.On(EndFx, followed) : Fx.At(EndFx, end);
+        endEffect = destination.Follows is { } followed ? Fx.On(EndFx, followed) : Fx.At(EndFx, end).Lasting();
         new Fx(endEffect).Point(1, end)
             .Bind(1, destination.Follows)
             .Point(5, end)

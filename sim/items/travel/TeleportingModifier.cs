@@ -1,7 +1,7 @@
 namespace Kelvo.Sim;
 
 /// <summary>Runs on a hero while it teleports: plays the portal's sounds and lets a root break the channel.</summary>
-public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channel) : ItemMarker
+public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channel, int portal) : ItemMarker
 {
     /// <summary>Seconds before the arrival at which the hero is seen to leave.</summary>
     private const float AppearLead = 0.67f;
@@ -39,6 +39,8 @@ public sealed class TeleportingModifier(Vector3 start, Vector3 end, float channe
     }
 
     public override void OnDestroy() => StopLoops();
+
+    internal override bool Shows(int effect) => effect == portal;
 
     private void StopLoops()
     {

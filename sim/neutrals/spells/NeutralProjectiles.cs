@@ -38,9 +38,7 @@ public sealed class NeutralLinearProjectile : SimComponent
         shot.filter = (spell.Npc.Team, teamFilter, type, flags);
         shot.onHit = onHit;
         shot.onThink = onThink;
-        shot.effect = spell.Npc.Fx.At(particle, from, course.Rotation)
-            .Point(0, from)
-            .Value(1, SimFx.SourceDir(course.Direction) * speedUnits);
+        shot.effect = spell.Npc.Fx.At(particle, from, course.Rotation).Travelling(course.Direction, speedUnits);
         return shot;
     }
 

@@ -64,6 +64,31 @@ public sealed class PublishingTests : SimTest
     }
 
     [Fact]
+    public void What_lasts_or_travels_is_shown_to_who_comes_to_see_it_and_tells_nothing_of_its_sender()
+    {
+        var hero = Hero("tinker");
+        var mine = RecordingLink.For(hero);
+        var enemy = Hero("invoker", Team.Dire, x: 9000);
+        UseFog();
+        hero.Fx.At("burst", At(3000));
+        hero.Fx.At("robot", At(5000)).Travelling(-Vector3.UnitX, speed: 2000);
+        enemy.Fx.On("hook", enemy).Point(1, At(8500)).Bind(2, enemy).Lasting(-Vector3.UnitX * KelvoUnits.U(4000));
+        ModifierThinker.Create(At(3500), enemy, null, new Patch(), duration: 5);
+        Run(1);
+        Assert.DoesNotContain(mine.Events, e => e.Kind == SimEventKind.FxCreate);
+
+        hero.Position = At(2000);
+        Run(1);
+        var shown = mine.Events.Where(e => e.Kind == SimEventKind.FxCreate).ToList();
+        Assert.Equal(["hook", "patch", "robot"], shown.Select(e => e.Name).Order());
+        Assert.All(shown, e => Assert.InRange(e.Pos.X, At(2500).X, At(3800).X));
+        var hook = shown.Single(e => e.Name == "hook");
+        var points = mine.Events.Where(e => e.Kind == SimEventKind.FxControlPoint && e.Id == hook.Id).ToList();
+        Assert.Equal(At(500).X, hook.Pos.X - points[0].Pos.X, precision: 2);
+        Assert.Equal((0, default), (points[1].Entity, points[1].Pos));
+    }
+
+    [Fact]
     public void Who_comes_to_see_an_enemy_learns_once_of_the_effects_that_last_on_it()
     {
         var mine = RecordingLink.For(Hero("lina"));
@@ -186,6 +211,11 @@ public sealed class PublishingTests : SimTest
         MatchServer.PublishTo(MatchServer.Find(spectator.Player));
         Assert.Same(used, spectator.Last);
         Assert.Equal((0, null, 0), (used.Self.Gold, used.Self.Npc, used.Self.Abilities.Count));
+    }
+
+    private sealed class Patch : ThinkerLogic
+    {
+        public override void OnCreated() => Effect = Fx.At("patch", Position);
     }
 
     /// <summary>Compares what a player is sent with the enemy heroes that are hidden at that moment.</summary>
