@@ -78,7 +78,7 @@ effect invoker_ice_wall_hero_shatter = fence colour=#7CCAF8 r=38 n=6 life=[invok
 
 // Control point 0 floats over the middle, 1.x is the radius. The release is the discharge.
 effect invoker_emp = rim r=cp1.x life=held colour=#B88AF8 rest=0.8
-  + filling r=cp1.x life=[invoker_emp.delay]s colour=#9A6CF0
+  + filling r=cp1.x life=[invoker_emp.delay]s colour=#9A6CF0; release 0
   coil: spiral; life held; release 0; radius 30; spin 700; colour #B88AF8; bright 1.5; size 0.3>1.2@2.6; bias 10; > sprite
   core: star; life held; release 0; radius 18; colour #FFF2CF; pulse 0.25 6; bias 14; > sprite
   + emblem colour=#A87CF8 shape=spiral r=cp1.x*0.8 life=0.45 spin=500; when released

@@ -22,7 +22,6 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
     private float unpaidDrag;
     private bool back;
     private bool pullPending;
-    private bool holderSeen;
     private Unit? victim;
     private RuneObject? rune;
     private Modifier? followthrough;
@@ -186,12 +185,9 @@ public sealed class MeatHookChain(PudgeMeatHook hook, Course course) : ThinkerLo
         if (victim is { IsAlive: false })
             victim = null;
 
-        // Who is fetched out of the fog sees only now whose hand holds the chain.
-        if (!holderSeen && KelvoVision.Visible(thrower, thrower.Team.Other()))
-        {
-            holderSeen = true;
-            new Fx(Effect).Bind(0, thrower, ChainAttachment);
-        }
+        // Who is fetched out of the fog comes to see whose hand holds the chain.
+        // Said at that moment alone, it would tell the thrower that somebody watches him.
+        new Fx(Effect).Bind(0, thrower, ChainAttachment);
 
         float gap = KelvoUnits.Flat(head, course.Origin) - thrower.HullRadius - (victim?.HullRadius ?? 0);
         float move = Math.Clamp(gap, 0, flight.Speed * SimTime.Dt);

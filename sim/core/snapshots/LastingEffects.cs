@@ -8,7 +8,7 @@ internal static class LastingEffects
     /// <summary>By effect, who wears it, and the event that started it with the latest of each of its control points.</summary>
     private static readonly Dictionary<int, (Unit? Wearer, RentedList<SimEvent> Story)> byId = [];
 
-    /// <summary>By effect, how those travel that are tied to a place. They name nobody, for their sender may be hidden.</summary>
+    /// <summary>By effect that is <see cref="Fx.Lasting"/>, how it travels: not at all when zero.</summary>
     private static readonly Dictionary<int, Vector3> velocities = [];
 
     /// <summary>Says that an effect started in this step lasts. The first velocity counts.</summary>
@@ -42,7 +42,7 @@ internal static class LastingEffects
 
         foreach (var (id, velocity) in velocities)
         {
-            // The points travel with it: the true ones would tell where it came from.
+            // Its start and its points travel with it: the true ones would tell where it came from.
             foreach (ref var e in CollectionsMarshal.AsSpan(byId.GetValueOrDefault(id).Story))
             {
                 if (e.Value == SimFx.CpWorld)
@@ -126,11 +126,18 @@ internal static class LastingEffects
     /// <param name="next">An effect that doesn't follow its unit holds on to it by its first control point.</param>
     private static void Begin(in SimEvent start, in SimEvent next)
     {
-        // What follows its unit, without being a modifier's, plays out by itself.
-        if (velocities.TryGetValue(start.Id, out var velocity) && (start.Entity == 0 || velocity != default))
+        // It names nobody, for its sender may be hidden. What stays on a unit is left to that unit's modifiers.
+        if (velocities.TryGetValue(start.Id, out var velocity) && start.Entity == 0)
         {
-            // What hangs on its sender, as a chain does, leads back towards him.
-            Remember(start with { Entity = 0, Attachment = null, Vec = start.Entity == 0 ? start.Vec : -velocity }, wearer: null);
+            Remember(start, wearer: null);
+            return;
+        }
+
+        // What hangs on its sender, as a chain does, leads back towards him, level with its goal, which is its first control point.
+        if (velocity != default)
+        {
+            var place = start.Pos with { Y = next.Pos.Y };
+            Remember(start with { Entity = 0, Attachment = null, Pos = place, Vec = -velocity }, wearer: null);
             return;
         }
 

@@ -72,7 +72,7 @@ public sealed class PublishingTests : SimTest
         UseFog();
         hero.Fx.At("burst", At(3000));
         hero.Fx.At("robot", At(5000)).Travelling(-Vector3.UnitX, speed: 2000);
-        enemy.Fx.On("hook", enemy).Point(1, At(8500)).Bind(2, enemy).Lasting(-Vector3.UnitX * KelvoUnits.U(4000));
+        enemy.Fx.On("hook", enemy).Point(1, At(8500) + Vector3.UnitY).Bind(2, enemy).Lasting(-Vector3.UnitX * KelvoUnits.U(4000));
         ModifierThinker.Create(At(3500), enemy, null, new Patch(), duration: 5);
         Run(1);
         Assert.DoesNotContain(mine.Events, e => e.Kind == SimEventKind.FxCreate);
@@ -85,6 +85,7 @@ public sealed class PublishingTests : SimTest
         var hook = shown.Single(e => e.Name == "hook");
         var points = mine.Events.Where(e => e.Kind == SimEventKind.FxControlPoint && e.Id == hook.Id).ToList();
         Assert.Equal(At(500).X, hook.Pos.X - points[0].Pos.X, precision: 2);
+        Assert.Equal(points[0].Pos.Y, hook.Pos.Y);
         Assert.Equal((0, default), (points[1].Entity, points[1].Pos));
     }
 
