@@ -102,7 +102,7 @@ public sealed partial class OwnMove
     /// </summary>
     internal bool GoesOnWith(ClientEntity me) =>
         !Activities.IsBase(me.Activity) && !Activities.IsAttack(me.Activity)
-        && (me.Activity == carried
+        && (me.Activity == carried || (me.Activity == Activities.Disabled && !holdForeseen)
             || (Ghost.Is(me, Mobility.Rooted) && Actions.Activity is null && !Actions.Claimed(me.ActivitySeq)));
 
     private void Await(bool anchor)
@@ -255,7 +255,7 @@ public sealed partial class OwnMove
         {
             GhostOrder.Chase => standsInstead || (ServerAction(me) && !Activities.IsAttack(me.Activity)),
             GhostOrder.Move or GhostOrder.Direction =>
-                !runs && ghost.At(then).Steps > 1 + Ghost.Slack && !Actions.Claimed(me.ActivitySeq),
+                !runs && !IsBrieflyStunned(me) && ghost.At(then).Steps > 1 + Ghost.Slack && !Actions.Claimed(me.ActivitySeq),
             _ => false,
         };
     }

@@ -79,7 +79,7 @@ public sealed partial class OwnMove
                 break;
             default:
                 if (Translate(command, me) is { } order)
-                    Give(CanMove(me) ? order with { Sent = command } : default, me);
+                    Give(CanMove(me) || IsBrieflyStunned(me) ? order with { Sent = command } : default, me);
                 break;
         }
     }
@@ -110,9 +110,8 @@ public sealed partial class OwnMove
 
             CatchUp();
 
-            // Nothing can be foreseen in a stun, except in that of his own cast. On the run a brief one is over before it is shown here.
-            bool runsOn = !ghost.Now.Casting && !Ghost.Is(me, Mobility.StunnedForLong);
-            bool stunned = me.Activity == Activities.Disabled && !holdForeseen && !runsOn;
+            // Nothing can be foreseen in a stun, except in that of his own cast.
+            bool stunned = me.Activity == Activities.Disabled && !holdForeseen && !IsBrieflyStunned(me);
             if (!AnswerIsOverdue && !CaughtUp(me) && !stunned)
                 return view.Pose;
 
@@ -130,6 +129,10 @@ public sealed partial class OwnMove
     internal bool CanMove(ClientEntity me) =>
         me is { Alive: true, Dormant: false } && !me.Has(EntityFlags.Lifted | EntityFlags.NoDraw)
         && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
+
+    /// <summary>Such a stun is over before it is shown here, so the hero stands for its time, and then runs on from there.</summary>
+    private bool IsBrieflyStunned(ClientEntity me) =>
+        Active && !ghost.Now.Casting && me.Activity == Activities.Disabled && !Ghost.Is(me, Mobility.StunnedForLong);
 
     /// <summary>Once a frame. The server does not wait for a long one, which the scaled clock cuts short.</summary>
     private void CatchUp()

@@ -386,11 +386,12 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
-    public void A_steered_hero_is_not_taken_far_back_for_a_brief_stun()
+    public void A_steered_hero_is_shown_stunned_for_a_moment_and_not_taken_back()
     {
         Play("axe", Steady with { Latency = 0.145f });
         Run();
         float back = 0;
+        int stunned = 0;
         for (int frame = 0; frame < 90; frame++)
         {
             if (frame % 6 == 0)
@@ -400,9 +401,47 @@ public sealed class PredictionTests : IDisposable
             float before = Me.ViewPos.Z;
             Wait(Frame);
             back += MathF.Max(0, before - Me.ViewPos.Z);
+            stunned += Me.Anim!.CurrentActivity == Activities.Disabled ? 1 : 0;
         }
 
-        Assert.InRange(back, 0, 2);
+        Assert.InRange(back, 0, 0.2f);
+        Assert.InRange(stunned * Frame, 0.2f, 0.4f);
+    }
+
+    [Fact]
+    public void A_swing_ordered_in_a_brief_stun_is_seen()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        var enemy = Victim(metres: 8);
+        GameClient.Send(GameCommand.MoveDir(Vector3.UnitX));
+        Wait(0.5f);
+        hero.AddModifier(new StunModifier(), hero, null, 0.3f);
+        Wait(0.25f);
+        GameClient.Send(GameCommand.Attack(enemy.Id));
+        float unhurt = enemy.Health;
+        WaitUntil(() => enemy.Health < unhurt);
+        Assert.Equal(Activities.Attack, Me.Anim!.CurrentActivity);
+    }
+
+    [Fact]
+    public void Clicks_on_the_enemy_in_a_brief_stun_hide_no_swing()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        var enemy = Victim(metres: 2);
+        GameClient.Send(GameCommand.Attack(enemy.Id));
+        float unhurt = enemy.Health;
+        WaitUntil(() => enemy.Health < unhurt);
+        Wait(0.8f);
+        hero.AddModifier(new StunModifier(), hero, null, 0.3f);
+        for (int i = 0; i < 5; i++)
+        {
+            Wait(0.1f);
+            GameClient.Send(GameCommand.Attack(enemy.Id));
+        }
+
+        unhurt = enemy.Health;
+        WaitUntil(() => enemy.Health < unhurt);
+        Assert.Equal(Activities.Attack, Me.Anim!.CurrentActivity);
     }
 
     [Fact]
