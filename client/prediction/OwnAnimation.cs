@@ -74,12 +74,7 @@ internal sealed class OwnAnimation(ClientEntity me)
 
     private void ShowUnforeseen(KelvoAnimator anim)
     {
-        // A swing that is foreseen in a stun is shown after it.
-        if (me.Activity != Activities.Disabled)
-            seenActionSeq = Predicted.Seq;
-        else if (OwnMove.ActionBusy)
-            seenActionSeq = Predicted.Seq - 1;
-
+        seenActionSeq = Predicted.Seq;
         if (me.ActivityIsShown && anim.CurrentActivity == me.Activity)
             return;
 

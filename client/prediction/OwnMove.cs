@@ -79,7 +79,11 @@ public sealed partial class OwnMove
                 break;
             default:
                 if (Translate(command, me) is { } order)
-                    Give(CanMove(me) || IsBrieflyStunned(me) ? order with { Sent = command } : default, me);
+                {
+                    bool canFollow = CanMove(me) || (order.Order != GhostOrder.Chase && IsBrieflyStunned(me));
+                    Give(canFollow ? order with { Sent = command } : default, me);
+                }
+
                 break;
         }
     }
@@ -130,9 +134,13 @@ public sealed partial class OwnMove
         me is { Alive: true, Dormant: false } && !me.Has(EntityFlags.Lifted | EntityFlags.NoDraw)
         && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
 
-    /// <summary>Such a stun is over before it is shown here, so the hero stands for its time, and then runs on from there.</summary>
+    /// <summary>
+    /// Such a stun is over before it is shown here, so the hero stands for its time, and then runs on from there. What he does in a fight is
+    /// left to the server.
+    /// </summary>
     private bool IsBrieflyStunned(ClientEntity me) =>
-        Active && !ghost.Now.Casting && me.Activity == Activities.Disabled && !Ghost.Is(me, Mobility.StunnedForLong);
+        Active && !ghost.Now.Casting && ghost.Now.Order != GhostOrder.Chase
+        && me.Activity == Activities.Disabled && !Ghost.Is(me, Mobility.StunnedForLong);
 
     /// <summary>Once a frame. The server does not wait for a long one, which the scaled clock cuts short.</summary>
     private void CatchUp()

@@ -445,6 +445,28 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_another_enemy_in_a_brief_stun_does_not_begin_the_swing_again()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        var enemy = Victim(metres: 2);
+        var other = CreepUnit.Spawn("npc_kelvo_creep_badguys_melee", Team.Dire, KelvoHeight.Snap(new Vector3(0, 0, 2)));
+        other.Orders.autoAcquire = false;
+        Wait(0.7f);
+        GameClient.Send(GameCommand.Attack(enemy.Id));
+        WaitUntil(() => enemy.Health < enemy.MaxHealth);
+        int swing = hero.ActivitySeq;
+        WaitUntil(() => hero.ActivitySeq != swing && hero.Activity == Activities.Attack);
+        hero.AddModifier(new StunModifier(), hero, null, 0.2f);
+        Wait(0.1f);
+        GameClient.Send(GameCommand.Attack(other.Id));
+        var shown = ClientWorld.Get(enemy.Id)!;
+        float unhurt = shown.Health;
+        WaitUntil(() => shown.Health < unhurt);
+        Assert.Equal(Activities.Attack, Me.Anim!.CurrentActivity);
+        Assert.InRange(Me.Anim.CurrentTime, 0.3f, 1);
+    }
+
+    [Fact]
     public void A_hero_who_is_stunned_as_he_sets_off_is_soon_shown_where_he_stands()
     {
         Play("axe", Steady with { Latency = 0.145f });
