@@ -230,7 +230,7 @@ public sealed partial class OwnMove
 
     private void OnErrand(in GameCommand command, ClientEntity me)
     {
-        if (ClientWorld.Get(command.A) is not { } thing || !CanMove(me))
+        if (ClientWorld.Get(command.A) is not { } thing || !(CanMove(me) || IsBrieflyStunned(me)))
         {
             Give(default, me);
             return;

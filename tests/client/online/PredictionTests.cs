@@ -467,6 +467,20 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_who_is_sent_for_a_rune_in_a_brief_stun_is_shown_to_run_on()
+    {
+        Play("axe", Steady with { Latency = 0.145f });
+        Run();
+        var rune = RuneSpawner.Create(KelvoHeight.Snap(hero.Position + 8 * Vector3.UnitZ), RuneType.DoubleDamage);
+        hero.AddModifier(new StunModifier(), hero, null, 0.2f);
+        WaitUntil(() => Me.Anim!.CurrentActivity == Activities.Disabled);
+        GameClient.Send(GameCommand.Pickup(rune.Id));
+        WaitUntil(() => Me.Anim!.CurrentActivity != Activities.Disabled);
+        Wait(0.1f);
+        Assert.Equal(Activities.Run, Me.Anim!.CurrentActivity);
+    }
+
+    [Fact]
     public void A_hero_who_is_stunned_as_he_sets_off_is_soon_shown_where_he_stands()
     {
         Play("axe", Steady with { Latency = 0.145f });
