@@ -135,8 +135,8 @@ public sealed partial class OwnMove
         && (!Ghost.Is(me, Mobility.Held) || (Active && holdForeseen));
 
     /// <summary>
-    /// Such a stun is over before it is shown here, so the hero stands for its time, and then runs on from there. What he does in a fight is
-    /// left to the server.
+    /// Such a stun is over before it is shown here, so the hero stands for its time, and then runs on from there.
+    /// What he does in a fight is left to the server.
     /// </summary>
     private bool IsBrieflyStunned(ClientEntity me) =>
         Active && !ghost.Now.Casting && ghost.Now.Order != GhostOrder.Chase
