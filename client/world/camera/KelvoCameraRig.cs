@@ -14,6 +14,9 @@ public sealed partial class KelvoCameraRig : Component
     /// <summary>In metres.</summary>
     public const float NormalFar = 90;
 
+    // The dark side's enemies come from below, where the view is half as deep as above and ends under the item bar.
+    private const float AheadOfTheDark = 250;
+
     private const float YawNormal = 180;
     private const float NearClip = 1;
     private const float ShakeReach = 40;
@@ -139,8 +142,9 @@ public sealed partial class KelvoCameraRig : Component
 
     private void FollowTarget()
     {
+        float ahead = ClientWorld.LocalTeam == Team.Dire ? KelvoUnits.U(AheadOfTheDark) : 0;
         if (Locked && Exists(Target))
-            Focus = Bounded(Target.Position);
+            Focus = Bounded(Target.Position - new Vector3(0, 0, ahead));
     }
 
     private void Place(float blend)

@@ -83,6 +83,22 @@ public sealed class PickingTests : ClientWorldFixture
         Assert.Equal(3, ClientWorld.PickAbilityTarget(blade, Vector3.Zero)?.Id);
     }
 
+    [Theory]
+    [InlineData(Team.Radiant, 600)]
+    [InlineData(Team.Dire, -600)]
+    public void Whoever_shoots_from_the_enemys_side_is_seen_above_the_item_bar(Team side, float ahead)
+    {
+        Screen.SetSize(1280, 720);
+        var snapshot = Next(MyHero());
+        snapshot.Team = side;
+        Send(snapshot);
+        var rig = new SceneObject("Camera").Add<KelvoCameraRig>();
+        rig.Target = ClientWorld.Me!.View;
+        Wait(0.1f);
+
+        Assert.InRange(rig.Cam.WorldToScreenPoint(new Vector3(0, 0, KelvoUnits.U(ahead))).Y, 110, 660);
+    }
+
     [Fact]
     public void The_camera_finds_the_ground_and_the_unit_under_a_finger_and_stays_on_the_map()
     {
