@@ -1,6 +1,7 @@
 namespace Kelvo.Client;
 
 // The phases of a cast. As on the server, the hero's order waits for a cast point and then goes on; an approach or a channel ends it.
+// A channel lasts until an order or the server ends it.
 internal sealed partial class Ghost
 {
     /// <summary>In ticks. Replays take the yaw from the server, so a turn that never ends is one that the server does not make.</summary>
@@ -42,8 +43,8 @@ internal sealed partial class Ghost
             now.Walker.FaceTowards(face);
         if (now.Phase < CastPhase.Point)
             TurnToCast(face);
-        else if (now.CastEnd <= Tick)
-            FinishPhase();
+        else if (now.Phase == CastPhase.Point && now.CastEnd <= Tick)
+            FinishPoint();
         return Stride.None;
     }
 
@@ -62,16 +63,16 @@ internal sealed partial class Ghost
 
         BeginPhase(CastPhase.Point, now.Plan.Point, now.Plan.Activity);
         if (now.CastEnd <= Tick)
-            FinishPhase();
+            FinishPoint();
     }
 
-    private void FinishPhase()
+    private void FinishPoint()
     {
-        if (now.Phase == CastPhase.Point && now.Plan.Hold > 0)
+        if (now.Plan.Hold > 0)
         {
             BeginPhase(CastPhase.Held, now.Plan.Hold, null);
         }
-        else if (now.Phase == CastPhase.Point && now.Plan.Channel > 0)
+        else if (now.Plan.Channel > 0)
         {
             string? activity = now.Plan.ChannelActivity == now.Plan.Activity ? null : now.Plan.ChannelActivity;
             now.Order = GhostOrder.None;
@@ -81,7 +82,7 @@ internal sealed partial class Ghost
         {
             if (now.Plan.EndsAttack && now.Order == GhostOrder.Chase)
                 SetCourse(now.V == default ? GhostOrder.None : GhostOrder.Direction, now.V, target: 0);
-            EndCast(stopAnimation: now.Phase == CastPhase.Channel);
+            EndCast(stopAnimation: false);
         }
     }
 

@@ -37,6 +37,9 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Whom the hero is attacking.</summary>
     public ClientEntity? Prey => now.Order == GhostOrder.Chase ? Living(now.Target) : null;
 
+    /// <summary>The server allows no other spell or item during a cast point or a channel.</summary>
+    public bool RefusesCasts => now.Phase > CastPhase.Approach && now.CastEnd > Tick;
+
     private float TurnRate => me.TurnRate;
 
     private Pace Pace => new(ClientWorld.LocalTeam, me.MoveSpeed, TurnRate, Tick * SimTime.Dt)
@@ -76,11 +79,11 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Takes a command for the next tick. True when it changes the course.</summary>
     public bool Obey(GhostCommand command)
     {
-        var course = (now.Order, now.Walker.Leg);
+        var course = (now.Order, now.Phase, now.Walker.Leg);
         commands.Add(command with { Tick = Tick + 1 });
         Apply(commands[^1]);
         ForgetOldCommands();
-        return course != (now.Order, now.Walker.Leg);
+        return course != (now.Order, now.Phase, now.Walker.Leg);
     }
 
     /// <summary>Makes later replays give everything up at that tick; the commands from then on still count.</summary>

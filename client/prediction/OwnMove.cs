@@ -71,6 +71,9 @@ public sealed partial class OwnMove
             CatchUp();
         switch (command.Type)
         {
+            case CommandType.Cast or CommandType.UseItem or CommandType.Teleport when Active && ghost.RefusesCasts:
+                ghost.Obey(new GhostCommand(GhostOrder.Vain) { Sent = command });
+                break;
             case CommandType.Cast:
                 OnCast(command, me);
                 break;
@@ -205,13 +208,6 @@ public sealed partial class OwnMove
 
     private void OnCast(in GameCommand command, ClientEntity me)
     {
-        // The server refuses a second cast during a cast point.
-        if (Active && ghost.Now.Committed)
-        {
-            ghost.Obey(new GhostCommand(GhostOrder.Vain) { Sent = command });
-            return;
-        }
-
         switch (CastPlanner.Plan(command, me, CanMove(me), out var plan))
         {
             case CastResult.Halt:

@@ -322,6 +322,44 @@ public sealed class PredictionTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.1f)]
+    [InlineData(1)]
+    public void A_channel_is_shown_until_the_server_ends_it_whatever_is_used_in_vain_meanwhile(float later)
+    {
+        Play("tinker", Steady with { Latency = 0.145f });
+        var spell = Learn("tinker_rearm");
+        var other = Learn("tinker_march_of_the_machines");
+        hero.Items.Give(ItemDef.Get("item_cyclone"));
+        Wait(0.5f);
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell)));
+        Wait(later);
+        GameClient.Send(GameCommand.UseItem(0));
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(other), Vector3.UnitZ));
+        WaitUntil(() => GameClient.Hero.Channel is not null);
+        string channel = spell.Def.Raw["AbilityChannelAnimation"]!.Text!;
+        WaitUntil(() => GameClient.Hero.Channel is null || Me.Anim!.CurrentActivity != channel);
+        Assert.Null(GameClient.Hero.Channel);
+        Wait(0.1f);
+        Assert.Equal(Activities.Idle, Me.Anim!.CurrentActivity);
+    }
+
+    [Fact]
+    public void Who_stops_a_channel_is_shown_to_stand_from_then_on()
+    {
+        Play("tinker", LoopbackProfile.FromSetting(Lte)! with { Seed = 5 });
+        var spell = Learn("tinker_rearm");
+        Wait(0.5f);
+        GameClient.Send(GameCommand.Cast(hero.Abilities.IndexOf(spell)));
+        Wait(1);
+        GameClient.Send(GameCommand.Stop());
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Wait(Frame);
+            Assert.Equal(Activities.Idle, Me.Anim!.CurrentActivity);
+        }
+    }
+
+    [Theory]
     [InlineData("juggernaut_blade_fury", JuggernautBladeFury.SpinActivity)]
     [InlineData("juggernaut_omni_slash", JuggernautOmniSlash.SlashActivity)]
     public void A_hero_who_spins_or_slashes_is_shown_to_do_so_while_he_is_steered(string name, string activity)
