@@ -32,8 +32,8 @@ public sealed partial class BotBrain : SimComponent
     public BotDifficulty Diff => (BotDifficulty)Math.Clamp(Difficulty, 0, (int)BotDifficulty.Unfair);
     public bool Core => Role is BotRole.SafeLane or BotRole.OffLane or BotRole.MidLane;
 
-    /// <summary>The lane of its role.</summary>
-    public BotLane? Lane { get; private set; }
+    /// <summary>The lane of its role, or another that a person has left to it.</summary>
+    public BotLane? Lane { get; internal set; }
 
     public bool Busy => deferred is not null || me.Orders.IsCasting || controller.HasPendingCast;
 

@@ -150,6 +150,8 @@ public sealed partial class BotTeam
         {
             LateGame = LateGame || Enemy.TeamPower() > LateGamePower || TeamPower() > LateGamePower;
             UpdateTeamDefense();
+            if (KelvoVision.MatchTime > 0)
+                WatchPeople();
         }
 
         if (planningPush.Due(0.4f, 0.6f))

@@ -604,6 +604,24 @@ public sealed class BotBrainTests : BotTest
         Assert.True(flees == (bot.Mode == BotMode.Retreat), $"{who}: {bot.Mode}");
     }
 
+    [Theory]
+    [InlineData("takes the safe lane instead of the middle", BotRole.MidLane, 3, 3, BotRole.SafeLane)]
+    [InlineData("takes the middle instead of a side lane", BotRole.OffLane, 2, 2, BotRole.MidLane)]
+    [InlineData("helps in the safe lane", BotRole.MidLane, 2, 3, BotRole.None)]
+    public void A_bot_takes_the_lane_that_a_person_leaves_for_good(string person, BotRole place, int first, int then, BotRole sent)
+    {
+        var team = BotTeam.For(Team.Radiant);
+        var hero = Hero("lina");
+        BotBrain[] bots = [.. BotLineup.RoleOrder.Where(role => role != place).Select(role => Bot(Hero("axe"), role: role))];
+        foreach (int lane in (ReadOnlySpan<int>)[first, then])
+        {
+            hero.Position = team.Lane(lane).LocationAlong(0.3f);
+            Run(20);
+        }
+
+        Assert.All(bots, bot => Assert.True(bot.Lane == team.LaneForRole(bot.Role == sent ? place : bot.Role), $"{person}: {bot.Role}"));
+    }
+
     [Fact]
     public void Bots_leave_the_boss_for_creeps_that_are_at_their_last_buildings()
     {
