@@ -4,15 +4,20 @@ namespace Kelvo.Sim;
 /// An effect just requested, for setting its control points in one expression. Converts to the effect's id.
 /// The <c>Fx</c> of a unit or a behaviour is no effect itself but starts them, in the name of its side.
 /// </summary>
-public readonly record struct Fx(int Id, Team Side = Team.None)
+public readonly record struct Fx(int Id, Team Side = Team.None, Team Witness = Team.None)
 {
     /// <summary>Starts effects that belong to no side, such as healing ground; nobody is warned of them.</summary>
     public static Fx OfNobody => default;
 
+    /// <summary>
+    /// Starts what its side sees and hears even in the fog, as at an aimed point. Never use it at a victim: it would tell where he hides.
+    /// </summary>
+    public Fx Witnessed => this with { Witness = Side };
+
     public static implicit operator int(Fx effect) => effect.Id;
 
     public Fx At(string? particle, Vector3 position, Quaternion rotation = default, Team? onlyTeam = null) =>
-        new(SimFx.Create(particle, position, rotation, onlyTeam: onlyTeam, side: Side));
+        new(SimFx.Create(particle, position, rotation, onlyTeam: onlyTeam, side: Side, witness: Witness));
 
     /// <summary>An effect that follows the unit.</summary>
     public Fx On(string? particle, Unit unit, string? attachment = null, Quaternion rotation = default, Team? onlyTeam = null) =>
@@ -37,6 +42,9 @@ public readonly record struct Fx(int Id, Team Side = Team.None)
     /// <summary>An effect that starts with a velocity, in metres a second.</summary>
     public Fx Flying(string particle, Vector3 from, Quaternion rotation, Vector3 velocity) =>
         new(SimFx.Create(particle, from, rotation, velocity: velocity, side: Side));
+
+    /// <summary>A sound at a place.</summary>
+    public int Sound(string name, Vector3 position) => SimFx.Sound(name, position, witness: Witness);
 
     /// <summary>Lets an effect play out and forgets its id.</summary>
     public static void Release(ref int effect, bool immediate = false)

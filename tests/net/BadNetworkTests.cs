@@ -44,7 +44,7 @@ public sealed class BadNetworkTests : SimTest
 
         // What the last second brought is still on its way.
         Assert.InRange(sent.Sim.Count - shown.Sim.Count, 0, sent.Sim.Count / 50);
-        Assert.Equal(sent.Sim.Take(shown.Sim.Count).Select(e => e with { OnlyFor = 0 }), shown.Sim);
+        Assert.Equal(sent.Sim.Take(shown.Sim.Count).Select(e => e with { OnlyFor = 0, Witness = Team.None }), shown.Sim);
         Assert.Equal(sent.Game.Take(shown.Game.Count), shown.Game);
         Assert.Equal(sent.Deleted.Take(shown.Deleted.Count), shown.Deleted);
         Assert.True(shown.Sim.Count > 1000 && shown.Game.Count > 0 && shown.Deleted.Count > 100);

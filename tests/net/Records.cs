@@ -8,8 +8,8 @@ internal static class Records
 {
     private const float Rounding = 0.0002f;
 
-    /// <summary>It chooses the receivers on the server.</summary>
-    private const string NotSent = nameof(SimEvent.OnlyFor);
+    /// <summary>They choose the receivers on the server.</summary>
+    private static readonly string[] NotSent = [nameof(SimEvent.OnlyFor), nameof(SimEvent.Witness)];
 
     private static readonly string[] Fractions = ["Progress", "Translucency", "ChannelProgress", "HealthFrac"];
 
@@ -142,7 +142,7 @@ internal static class Records
         // The properties of a positional record keep their values in hidden fields.
         var visibility = BindingFlags.Instance | BindingFlags.Public | (type.IsValueType ? BindingFlags.NonPublic : 0);
         if (!fields.TryGetValue(type, out var found))
-            fields[type] = found = [.. type.GetFields(visibility).Where(field => field.Name != NotSent)];
+            fields[type] = found = [.. type.GetFields(visibility).Where(field => !NotSent.Contains(field.Name))];
         return found;
     }
 }

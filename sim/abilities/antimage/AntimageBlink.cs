@@ -32,7 +32,7 @@ public sealed class AntimageBlink : KitAbility
 
         Fx.Release(ref preFx);
         ShowDeparture(StartFx);
-        Sound("Hero_Antimage.Blink_out", course.Origin);
+        Fx.Witnessed.Sound("Hero_Antimage.Blink_out", course.Origin);
         Projectiles.Dodge(Owner);
         Owner.Teleport(course.At(distance), duringCast: true);
         Owner.Object.Rotation = course.Rotation;
@@ -52,5 +52,5 @@ public sealed class AntimageBlink : KitAbility
     }
 
     private int ShowDeparture(string particle) =>
-        Fx.At(particle, Owner.Position, Owner.Object.Rotation).Point(0, Owner.Position).Facing(0, Facing).Bind(1, Owner);
+        Fx.Witnessed.At(particle, Owner.Position, Owner.Object.Rotation).Point(0, Owner.Position).Facing(0, Facing).Bind(1, Owner);
 }

@@ -56,7 +56,7 @@ internal sealed class Blizzard
         float ringWidth = (field.V("explosion_max_dist") - inner) / Rings;
         float distance = inner + ringWidth * ((index + 1) % Rings + SimRandom.Value);
         var at = KelvoHeight.Snap(hero.Position + Kit.Bearing(angle) * KelvoUnits.U(distance));
-        hero.Fx.At(ExplosionFx, at);
+        hero.Fx.Witnessed.At(ExplosionFx, at);
         hero.PlaySound("hero_Crystal.freezingField.explosion");
 
         float radius = field.V("explosion_radius");

@@ -15,8 +15,8 @@ public sealed class CrystalMaidenCrystalNova : KitAbility
     {
         var at = AimPoint(CastRange);
         float radius = V("radius");
-        Fx.At(NovaFx, at).Value(1, radius, 2, VisionRadius);
-        Sound("Hero_Crystal.CrystalNova", at);
+        Fx.Witnessed.At(NovaFx, at).Value(1, radius, 2, VisionRadius);
+        Fx.Witnessed.Sound("Hero_Crystal.CrystalNova", at);
         KelvoVision.Reveal(at, VisionRadius, V("vision_duration"), Owner.Team);
         using var foes = Foes(at, radius);
         foreach (var foe in foes)

@@ -82,7 +82,7 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
             Team, start, end, side => Fx.At(WallFx, start, onlyTeam: side).Point(0, start).Point(1, end).Value(2, Remaining));
         ridge.Show();
         SimFx.Sound("Hero_EarthShaker.Fissure.Cast", start);
-        SimFx.Sound("Hero_EarthShaker.Fissure", end);
+        Fx.Witnessed.Sound("Hero_EarthShaker.Fissure", end);
     }
 
     public override void OnThink() => ridge.Show();
@@ -91,7 +91,7 @@ public sealed class EarthshakerFissureWall(EarthshakerFissure fissure, Course co
     {
         ridge.Release();
         foreach (var (point, _) in stones)
-            SimFx.Sound("Hero_EarthShaker.FissureDestroy", point);
+            Fx.Witnessed.Sound("Hero_EarthShaker.FissureDestroy", point);
     }
 
     public void ShardProc(EarthshakerAftershock aftershock)

@@ -62,7 +62,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         if (KelvoVision.VisibleAt(sky, Team.Other()) || KelvoVision.VisibleAt(Position, Team.Other()))
             effectForFoes = ShowFall(sky, Team.Other());
         if (rumbles)
-            sound = SimFx.Sound("Hero_Invoker.ChaosMeteor.Loop", Position);
+            sound = Fx.Witnessed.Sound("Hero_Invoker.ChaosMeteor.Loop", Position);
     }
 
     public override void OnThink()
@@ -108,7 +108,7 @@ public sealed class ChaosMeteorThinker(InvokerChaosMeteor meteor, Course course,
         nextHit = SimTime.Now;
         Fx.Release(ref Effect);
         Fx.Release(ref effectForFoes);
-        SimFx.Sound("Hero_Invoker.ChaosMeteor.Impact", Position);
+        Fx.Witnessed.Sound("Hero_Invoker.ChaosMeteor.Impact", Position);
         Effect = ShowRoll(Team);
     }
 

@@ -50,8 +50,8 @@ public sealed class InvokerEmpCharge(InvokerEmp emp) : ThinkerLogic, IBotDangerA
 
     public override void OnCreated()
     {
-        Effect = Fx.At(ChargeFx, KelvoUnits.Above(Position, FxHeight)).Size(1, Maths.RoundEven(radius));
-        sound = SimFx.Sound("Hero_Invoker.EMP.Charge", Position);
+        Effect = Fx.Witnessed.At(ChargeFx, KelvoUnits.Above(Position, FxHeight)).Size(1, Maths.RoundEven(radius));
+        sound = Fx.Witnessed.Sound("Hero_Invoker.EMP.Charge", Position);
     }
 
     public override void OnThink()
@@ -91,7 +91,7 @@ public sealed class InvokerEmpCharge(InvokerEmp emp) : ThinkerLogic, IBotDangerA
 
     private void Discharge()
     {
-        SimFx.Sound("Hero_Invoker.EMP.Discharge", Position);
+        Fx.Witnessed.Sound("Hero_Invoker.EMP.Discharge", Position);
         float burnedFromHeroes = 0;
         using var victims = Victims();
         foreach (var victim in victims)

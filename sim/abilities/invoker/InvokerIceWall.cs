@@ -18,7 +18,7 @@ public sealed class InvokerIceWall : InvokerSpell
         {
             var center = AimPoint(GlacierRange);
             var across = -new Course(center, Kit.Direction(center - Owner.Position, Facing)).Left;
-            SimFx.Sound("Hero_Invoker.Glacier.Cast", center);
+            Fx.Witnessed.Sound("Hero_Invoker.Glacier.Cast", center);
             Leave(new InvokerGlacier(this, new Course(center, Kit.Direction(AimVectorDir, across))), center);
         }
         else
@@ -148,7 +148,7 @@ public sealed class InvokerGlacier : InvokerQuasIceWallArea
         formed = true;
         ReleaseEffects();
         Show(GlacierFx, effect => effect.Value(1, HalfLength, 2 * HalfWidth, Lifetime).Value(2, growth));
-        SimFx.Sound("Hero_Invoker.Glacier.Spawn", Position);
+        Fx.Witnessed.Sound("Hero_Invoker.Glacier.Spawn", Position);
     }
 
     private void Root(Unit unit)

@@ -15,8 +15,8 @@ public sealed class JuggernautHealingWard : KitAbility
     {
         bool aimed = AimWorld.HasValue || AimShape.IsAimed(AimVector);
         var point = Kit.OpenGround(aimed ? AimPoint(CastRange) : InFront(-UnaimedDistanceBehind));
-        Sound("Hero_Juggernaut.HealingWard.Cast", point);
-        Fx.At(EruptFx, point);
+        Fx.Witnessed.Sound("Hero_Juggernaut.HealingWard.Cast", point);
+        Fx.Witnessed.At(EruptFx, point);
         new HealingWardUnit(this).Plant(point);
     }
 }

@@ -29,8 +29,8 @@ public sealed class LinaLightStrikeArray : KitAbility
     private void Strike(Vector3 at, float radius, float damage, float stun)
     {
         Trees.CutInRadius(at, KelvoUnits.U(radius), TreeRegrowDelay);
-        Fx.At(StrikeFx, at).Value(1, radius, 1, 1);
-        Sound("Ability.LightStrikeArray", at);
+        Fx.Witnessed.At(StrikeFx, at).Value(1, radius, 1, 1);
+        Fx.Witnessed.Sound("Ability.LightStrikeArray", at);
         using var foes = Foes(at, radius);
         foreach (var foe in foes)
         {

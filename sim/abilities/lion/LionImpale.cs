@@ -28,7 +28,7 @@ public sealed class LionImpale : KitAbility
             Line(direction.RotatedY(ConeAngle), struck);
         }
         Owner.PlaySound("Hero_Lion.Impale");
-        Sound("Hero_Lion.Impale.Projectile", Owner.Position + direction * KelvoUnits.U(Length / 2));
+        Fx.Witnessed.Sound("Hero_Lion.Impale.Projectile", Owner.Position + direction * KelvoUnits.U(Length / 2));
     }
 
     public void Wound(Unit unit) => Damage(unit, (int)V("damage"), DamageType.Magical);

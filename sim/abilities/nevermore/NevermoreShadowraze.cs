@@ -21,7 +21,7 @@ public sealed class NevermoreShadowraze : KitAbility
     public override void OnSpellStart()
     {
         var center = InFront(V("shadowraze_range"));
-        Fx.Ring(BlastFx, KelvoUnits.Above(center, FxHeight), V("shadowraze_radius"));
+        Fx.Witnessed.Ring(BlastFx, KelvoUnits.Above(center, FxHeight), V("shadowraze_radius"));
         float damage = V("shadowraze_damage") + V("damage_per_soul") * NevermoreNecromastery.SoulsOf(Owner);
         int streak = 0;
         bool seen = false;
@@ -39,7 +39,7 @@ public sealed class NevermoreShadowraze : KitAbility
         }
         if (seen)
             ShowStreak(streak);
-        Sound("Hero_Nevermore.Shadowraze", center);
+        Fx.Witnessed.Sound("Hero_Nevermore.Shadowraze", center);
     }
 
     private void Hit(Unit foe, float damage)

@@ -30,7 +30,7 @@ public sealed class SkeletonUnit(AbilitySlot? boneGuard) : Minion(boneGuard), IS
         if (!skeleton.Enter(Npc, owner, point, skeleton.V("skeleton_duration")))
             return null;
         skeleton.AddModifier(new SkeletonDamageMod(), skeleton, null, -1);
-        skeleton.Fx.At(SpawnFx, skeleton.Position);
+        skeleton.Fx.Witnessed.At(SpawnFx, skeleton.Position);
         return skeleton;
     }
 

@@ -35,7 +35,7 @@ public sealed class SniperConcussiveGrenade : KitAbility
 
     private void Explode(Vector3 at)
     {
-        Sound("Hero_Sniper.ConcussiveGrenade", at);
+        Fx.Witnessed.Sound("Hero_Sniper.ConcussiveGrenade", at);
         using var foes = Foes(at, V("radius"));
         foreach (var foe in foes)
         {

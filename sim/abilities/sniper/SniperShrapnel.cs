@@ -19,7 +19,7 @@ public sealed class SniperShrapnel : KitAbility
         Owner.PlaySound("Hero_Sniper.ShrapnelShoot");
         Fx.From(LaunchFx, Owner, Attachments.Attack1).Point(1, KelvoUnits.Above(at, LaunchHeight));
         KelvoVision.Reveal(at, radius, delay + duration, Owner.Team);
-        int shatter = Sound("Hero_Sniper.ShrapnelShatter", at);
+        int shatter = Fx.Witnessed.Sound("Hero_Sniper.ShrapnelShatter", at);
         int heroes = CountUnits(at, radius, TargetTeam.Enemy, TargetType.Hero);
         SpeakCustom(Talker.Query().Set("shrapneltargets", heroes).Set("abilityname", "sniper_shrapnel"), SpeechTo.Nearby, SpeechDelay);
         SimDelay.After(delay, () =>

@@ -21,7 +21,7 @@ public sealed class TechiesLandMines : KitAbility, IExtraReach
     {
         var point = AimPoint(CastRange);
         new TechiesLandMineUnit(this).Plant(point);
-        SimFx.Sound("Hero_Techies.RemoteMine.Plant", point);
+        Fx.Witnessed.Sound("Hero_Techies.RemoteMine.Plant", point);
     }
 
     protected override void Subscribe() => ListenDied(Gloat);
@@ -89,8 +89,8 @@ public sealed class TechiesLandMineUnit(TechiesLandMines ability) : TechiesTrapU
             Blast(victim, damage * share);
             Ability.Apply<TechiesMineBurn>(victim, V("burn_duration"));
         }
-        Fx.Ring(ExplodeFx, Position, BlastRadius).Release();
-        SimFx.Sound("Hero_Techies.RemoteMine.Detonate", Position);
+        Fx.Witnessed.Ring(ExplodeFx, Position, BlastRadius).Release();
+        Fx.Witnessed.Sound("Hero_Techies.RemoteMine.Detonate", Position);
         Remove();
     }
 }

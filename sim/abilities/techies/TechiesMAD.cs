@@ -80,7 +80,7 @@ public sealed class TechiesInnateMineUnit(TechiesMAD ability) : TechiesTrapUnit(
     {
         if (!Make(Npc, KelvoHeight.Snap(point), mine: true))
             return null;
-        SimFx.Sound("Hero_Techies.RemoteMine.Plant", Position);
+        Fx.Witnessed.Sound("Hero_Techies.RemoteMine.Plant", Position);
         return this;
     }
 
@@ -104,8 +104,8 @@ public sealed class TechiesInnateMineUnit(TechiesMAD ability) : TechiesTrapUnit(
     private void Explode()
     {
         float damage = V("base_damage") + Owner.MaxMana * V("max_mana_pct_as_damage") / 100;
-        Fx.At(ExplodeFx, Position).Point(0, Position).Size(1, V("radius")).Release();
-        SimFx.Sound("Hero_Techies.RemoteMine.Detonate", Position);
+        Fx.Witnessed.At(ExplodeFx, Position).Point(0, Position).Size(1, V("radius")).Release();
+        Fx.Witnessed.Sound("Hero_Techies.RemoteMine.Detonate", Position);
         using var foes = Kit.FindableFoes(Owner, Position, V("radius"));
         foreach (var foe in foes)
         {

@@ -24,7 +24,7 @@ public sealed class TechiesMinefieldSign : KitAbility
         var point = AimPoint(CastRange);
         pending = new TechiesSignUnit(this).Plant(point);
         startSound = Owner.PlaySound("Hero_Techies.Sign.Start");
-        castFx = Fx.At(Owner.HasScepter ? ScepterCastFx : CastFx, point).Bind(0, pending);
+        castFx = Fx.Witnessed.At(Owner.HasScepter ? ScepterCastFx : CastFx, point).Bind(0, pending);
     }
 
     public override void OnPhaseInterrupted()

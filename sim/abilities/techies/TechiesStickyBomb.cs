@@ -126,8 +126,8 @@ public sealed class TechiesBombUnit(TechiesStickyBomb ability) : TechiesTrapUnit
             Blast(foe, damage);
             Ability.Apply<TechiesStickySlowSecondary>(foe, V("secondary_slow_duration"));
         }
-        Fx.Ring(ExplodeFx, Position, BlastRadius).Release();
-        SimFx.Sound("Hero_Techies.StickyBomb.Detonate", Position);
+        Fx.Witnessed.Ring(ExplodeFx, Position, BlastRadius).Release();
+        Fx.Witnessed.Sound("Hero_Techies.StickyBomb.Detonate", Position);
         Remove();
     }
 }

@@ -18,7 +18,7 @@ public sealed class TinkerDeployTurrets : KitAbility
         var drop = new Course(at, Kit.Direction(at - Owner.Position, Facing));
         float reach = V("missile_target_range");
         int warning = Show(DropFx, drop).Point(4, KelvoUnits.Above(at, DropFxHeight)).Value(5, reach, -reach, -reach);
-        SimFx.Sound("Hero_TinkerTurret.Cast", at);
+        Fx.Witnessed.Sound("Hero_TinkerTurret.Cast", at);
         SimDelay.After(V("drop_delay"), () =>
         {
             SimFx.Release(warning, immediate: true);
@@ -27,7 +27,7 @@ public sealed class TinkerDeployTurrets : KitAbility
         });
     }
 
-    private Fx Show(string particle, Course drop) => Fx.At(particle, drop.Origin, drop.Rotation)
+    private Fx Show(string particle, Course drop) => Fx.Witnessed.At(particle, drop.Origin, drop.Rotation)
         .Value(1, Radius, -Radius, -Radius).Value(2, KelvoTurn.YawOf(drop.Direction)).Value(3, V("turret_placement_radius"));
 
     private void Impact(Course drop)
@@ -42,7 +42,7 @@ public sealed class TinkerDeployTurrets : KitAbility
         if (KelvoUnits.Flat(Owner.Position, at) <= Radius)
             Push(Owner, at, V("drop_knockback_distance_tinker"), V("drop_knockback_duration_tinker"));
         Show(ImpactFx, drop);
-        SimFx.Sound("Hero_TinkerTurret.Impact", at);
+        Fx.Witnessed.Sound("Hero_TinkerTurret.Impact", at);
 
         int count = (int)(V("turrets_per_drop") + V("extra_turrets_per_drop"));
         for (int i = 0; i < count; i++)

@@ -10,7 +10,7 @@ public sealed class TinkerMarch : KitAbility
     {
         var center = AimPoint(CastRange);
         Owner.PlaySound("Hero_Tinker.March_of_the_Machines.Cast");
-        SimFx.Sound("Hero_Tinker.March_of_the_Machines", center);
+        Fx.Witnessed.Sound("Hero_Tinker.March_of_the_Machines", center);
         Leave(new TinkerMarchThinker(this, new Course(center, Kit.Direction(center - Owner.Position, Facing))), center);
     }
 }

@@ -22,7 +22,7 @@ public sealed class TinkerTurretUnit(TinkerDeployTurrets ability) : Summon(abili
         nextShot = SimTime.Now + V("activation_time");
         FindClearSpace(avoidUnits: false);
         AddModifier(new TinkerTurretMagicImmune(), Owner, null, -1);
-        Fx.At(SpawnFx, Position, rotation);
+        Fx.Witnessed.At(SpawnFx, Position, rotation);
     }
 
     protected override void Live()

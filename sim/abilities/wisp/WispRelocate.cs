@@ -25,7 +25,7 @@ public sealed class WispRelocate : KitAbility
 
     private static void Move(Unit unit, Vector3 to)
     {
-        unit.Fx.At(LeaveFx, unit.Position);
+        unit.Fx.Witnessed.At(LeaveFx, unit.Position);
         unit.Find<WispTetherLatch>()?.Destroy();
         if (unit is HeroUnit hero)
         {
@@ -53,7 +53,8 @@ public sealed class WispRelocateDelay(Vector3 point) : KitFixture
 
     public override void OnCreated()
     {
-        Hold(Fx.At(MarkerFx, point).Point(0, point), immediate: true);
+        var landing = Kit.OpenGround(point);
+        Hold(Fx.Witnessed.At(MarkerFx, landing).Point(0, landing), immediate: true);
         Hold(Fx.From(ChannelFx, Parent).Bind(1, Parent), immediate: true);
         LoopSound("Hero_Wisp.Relocate");
     }

@@ -22,6 +22,9 @@ public record struct SimEvent
     /// <summary>The only team to receive the event; None for everybody who can see it.</summary>
     public Team Audience;
 
+    /// <summary>The team that receives the event even where it doesn't see; None for no such team.</summary>
+    public Team Witness;
+
     /// <summary>The only hero whose player receives the event; 0 for no such limit.</summary>
     public int OnlyFor;
 }

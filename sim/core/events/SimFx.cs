@@ -26,7 +26,8 @@ public static class SimFx
         Vector3 velocity = default,
         Team? onlyTeam = null,
         HeroUnit? onlyFor = null,
-        Team side = Team.None) =>
+        Team side = Team.None,
+        Team witness = Team.None) =>
         Start(PersonaSwap.Particle(follow, particle), new SimEvent
         {
             Kind = SimEventKind.FxCreate,
@@ -36,6 +37,7 @@ public static class SimFx
             Attachment = attachment,
             Vec = velocity,
             Audience = onlyTeam ?? Team.None,
+            Witness = witness,
             OnlyFor = IdOf(onlyFor),
             Index = (int)side,
         });
@@ -65,10 +67,15 @@ public static class SimFx
         Change(effect, new SimEvent { Kind = SimEventKind.FxRelease, Flag = immediate });
 
     /// <summary>Starts a sound and returns its id; 0 for an empty name.</summary>
-    public static int Sound(string? name, Vector3 pos, Unit? follow = null, Team? team = null) =>
-        Start(
-            PersonaSwap.Sound(follow, name),
-            new SimEvent { Kind = SimEventKind.Sound, Pos = pos, Entity = IdOf(follow), Audience = team ?? Team.None });
+    public static int Sound(string? name, Vector3 pos, Unit? follow = null, Team? team = null, Team witness = Team.None) =>
+        Start(PersonaSwap.Sound(follow, name), new SimEvent
+        {
+            Kind = SimEventKind.Sound,
+            Pos = pos,
+            Entity = IdOf(follow),
+            Audience = team ?? Team.None,
+            Witness = witness,
+        });
 
     public static void StopSound(int id) => Change(id, new SimEvent { Kind = SimEventKind.SoundStop });
 

@@ -26,8 +26,9 @@ internal static class EventDelivery
         bool forThisHero = e.OnlyFor == 0 || e.OnlyFor == snapshot.HeroId;
         return e.Kind switch
         {
-            SimEventKind.FxCreate or SimEventKind.Sound =>
-                forThisHero && (e.Audience == Team.None ? Seen(side, e.Entity, e.Pos) : e.Audience == side) && Record(player, e.Id),
+            SimEventKind.FxCreate or SimEventKind.Sound => forThisHero
+                && (e.Audience == Team.None ? e.Witness == side || Seen(side, e.Entity, e.Pos) : e.Audience == side)
+                && Record(player, e.Id),
             SimEventKind.FxControlPoint or SimEventKind.FxMove => SentRecord.Has(player, e.Id) && Record(player, e.Id),
             SimEventKind.FxRelease or SimEventKind.SoundStop => SentRecord.Remove(player, e.Id) || e.Id <= player.HighestForgotten,
             SimEventKind.ProjectileEnd => SentRecord.Remove(player, e.Id),

@@ -21,7 +21,7 @@ public sealed class IronBranchLogic : ItemLogic
         foreach (var unit in inTheWay)
             unit.FindClearSpace();
 
-        int effect = Fx.At("particles/items_fx/ironwood_tree.qpcf", point).Value(1, Vector3.Zero);
+        int effect = Fx.Witnessed.At("particles/items_fx/ironwood_tree.qpcf", point).Value(1, Vector3.Zero);
         SimDelay.After(duration, () => SimFx.Release(effect));
         RemoveItem();
     }

@@ -47,7 +47,7 @@ public sealed class MeteorHammerLand : ThinkerLogic
     public static void ShowFall(string particle, Unit caster, Vector3 ground, float seconds)
     {
         caster.PlaySound("KELVO_Item.MeteorHammer.Cast");
-        caster.Fx.At(particle, ground).Point(0, KelvoUnits.Above(ground, FallHeight)).Point(1, ground).Value(2, seconds);
+        caster.Fx.Witnessed.At(particle, ground).Point(0, KelvoUnits.Above(ground, FallHeight)).Point(1, ground).Value(2, seconds);
     }
 
     public override void OnCreated() => ShowFall("particles/items4_fx/meteor_hammer_spell.qpcf", Caster!, Position, V("land_time"));

@@ -15,7 +15,7 @@ public abstract class BlinkItemLogic(string startEffect, string endEffect, strin
         float range = CastRange;
         float aimed = AimWorld is { } point ? KelvoUnits.Flat(from, point) : range * Math.Min(1, AimVector.Length());
         Owner.LastBlinkTime = SimTime.Now;
-        Fx.At(startEffect, from);
+        Fx.Witnessed.At(startEffect, from);
         Owner.Teleport(JumpPoint(range), duringCast: AimShape.IsAimed(AimVector));
         Owner.FindClearSpace();
         Owner.Orders.SetYaw(Maths.YawOf(ItemFx.Heading(from, Owner.Position, Owner.Object.Forward)));

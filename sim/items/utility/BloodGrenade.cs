@@ -32,7 +32,7 @@ public sealed class BloodGrenadeFlight(Unit thrower) : ThinkerLogic
 
     public override void OnDestroy()
     {
-        SimFx.Sound("Item.BloodGrenade.Location", Position);
+        Fx.Witnessed.Sound("Item.BloodGrenade.Location", Position);
         SimFx.Release(effect, immediate: true);
         if (!Exists(thrower))
             return;

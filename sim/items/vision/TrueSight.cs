@@ -61,7 +61,7 @@ public sealed class GemLogic : ItemLogic
             .Point(0, point)
             .Value(1, V("duration"), radius)
             .Release();
-        Sound("Item.SeerStone", point);
+        Fx.Witnessed.Sound("Item.SeerStone", point);
     }
 }
 

@@ -28,7 +28,7 @@ public class WardLogic : ItemLogic
         var ward = new SceneObject(name, point, Quaternion.Identity).Add<WardUnit>();
         ward.Init(name, caster.Team, ItemDef.Get(ItemOf(sentry))!, lifetime, sentry ? trueSight : 0);
         ward.Fx.On(ItemFx.WardSpawn, ward);
-        SimFx.Sound(sentry ? "KELVO_Item.SentryWard.Activate" : "KELVO_Item.ObserverWard.Activate", point);
+        ward.Fx.Witnessed.Sound(sentry ? "KELVO_Item.SentryWard.Activate" : "KELVO_Item.ObserverWard.Activate", point);
         if (sentry)
             KelvoVision.Reveal(point, SentryVision, SentryVisionTime, caster.Team);
 

@@ -10,14 +10,14 @@ public sealed class BlackDragonFireball(CreepUnit npc, AbilityDef def) : Neutral
         Leave(new Burn(this), point, V("duration"));
         Fx.From("particles/neutral_fx/black_dragon_fireball_cast.qpcf", Npc, Attachments.Attack1).Bind(1, Npc);
         Npc.PlaySound("n_black_dragon.Fireball.Cast");
-        SimFx.Sound("n_black_dragon.Fireball.Target", point);
+        Fx.Witnessed.Sound("n_black_dragon.Fireball.Target", point);
     }
 
     public sealed class Burn(BlackDragonFireball spell) : ThinkerLogic
     {
         public override float ThinkInterval => IntervalOf("burn_interval");
 
-        public override void OnCreated() => Effect = Fx.At("particles/neutral_fx/black_dragon_fireball.qpcf", Position)
+        public override void OnCreated() => Effect = Fx.Witnessed.At("particles/neutral_fx/black_dragon_fireball.qpcf", Position)
             .Point(0, Position)
             .Point(1, Position)
             .Value(2, V("duration"));

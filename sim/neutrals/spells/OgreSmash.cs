@@ -42,7 +42,7 @@ public sealed class OgreSmash(CreepUnit npc, AbilityDef def) : NeutralAbility(np
                 Smash(victim);
         }
 
-        Fx.At("particles/neutral_fx/ogre_bruiser_smash.qpcf", center).Point(0, center).Size(1, V("radius"));
+        Fx.Witnessed.At("particles/neutral_fx/ogre_bruiser_smash.qpcf", center).Point(0, center).Size(1, V("radius"));
     }
 
     protected override void Brain()

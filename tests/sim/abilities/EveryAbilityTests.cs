@@ -125,6 +125,27 @@ public class EveryAbilityTests : KitTest
     }
 
     [Theory]
+    [MemberData(nameof(Abilities))]
+    public void What_a_hero_lets_burst_in_the_fog_is_seen_and_heard_by_his_side(string heroName, string ability)
+    {
+        hero = Hero(heroName, level: 30);
+        new TestModifier { Sight = -90 }.On(hero);
+        var link = RecordingLink.For(hero);
+        UseFog();
+        slot = Learn(hero, ability);
+        Invoke(hero, ability);
+        List<SimEvent> started = [];
+        SimEvents.Emitted += started.Add;
+        Begin(slot, null, slot.Def.Is(AbilityBehavior.Point) ? At(600) : null);
+        Run(6);
+        SimEvents.Emitted -= started.Add;
+
+        // What travels is shown where it comes into sight.
+        var bursts = started.Where(e => e is { Kind: SimEventKind.FxCreate or SimEventKind.Sound, OnlyFor: 0 } && e.Vec == default);
+        Assert.Empty(bursts.Select(e => e.Name).Except(link.Events.Select(e => e.Name)));
+    }
+
+    [Theory]
     [InlineData("axe", "axe_battle_hunger")]
     [InlineData("broodmother", "broodmother_spawn_spiderlings")]
     [InlineData("crystal_maiden", "crystal_maiden_frostbite")]

@@ -5,7 +5,7 @@ internal sealed class TestModifier : Modifier
 {
     public bool Debuff, Immune, Stuns, Silence, Untouchable, Persistent, SpellBlock;
     public float Health, Regen, FixedSpeed, SlowResistance, StatusResistance, DebuffAmp, SpellAmp, Block, IncomingPct, Shield;
-    public float Lifesteal, Crit, Evasion, MagicalProc;
+    public float Lifesteal, Crit, Evasion, MagicalProc, Sight;
     public float Interval = -1;
     public Action? Think, Damaged;
     public Action<AttackRecord>? RecordEnded;
@@ -26,6 +26,7 @@ internal sealed class TestModifier : Modifier
     public override float SpellAmpPct => SpellAmp;
     public override float LifestealPct => Lifesteal;
     public override float EvasionPct => Evasion;
+    public override float VisionPct => Sight;
     public override float ThinkInterval => Interval;
 
     public TestModifier On(Unit unit, float duration = -1, Unit? caster = null)

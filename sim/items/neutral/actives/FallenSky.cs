@@ -11,8 +11,8 @@ public sealed class FallenSkyLogic : ItemLogic
     public override void OnSpellStart()
     {
         var point = JumpPoint(CastRange);
-        Fx.At("particles/items_fx/blink_dagger_start.qpcf", Owner.Position, Owner.Object.Rotation);
-        Sound("KELVO_Item.BlinkDagger.Activate", Owner.Position);
+        Fx.Witnessed.At("particles/items_fx/blink_dagger_start.qpcf", Owner.Position, Owner.Object.Rotation);
+        Fx.Witnessed.Sound("KELVO_Item.BlinkDagger.Activate", Owner.Position);
         Owner.Teleport(point, duringCast: AimShape.IsAimed(AimVector));
         Owner.FindClearSpace(avoidUnits: false);
         Apply<FallenSkyLand>(Owner, V("land_time"));

@@ -13,7 +13,7 @@ public sealed class SeedsOfSerenityLogic : ItemLogic
         var point = CastPoint;
         Leave(new SeedsZone(Owner.HealthRegen * V("aura_health_regen_pct") / 100), point, V("duration"));
         Fx.From("particles/items_fx/seeds_of_serenity_cast.qpcf", Owner, Attachments.Attack1).Point(1, point);
-        Sound("Item.SeedsOfSerenity", point);
+        Fx.Witnessed.Sound("Item.SeedsOfSerenity", point);
     }
 }
 
@@ -34,7 +34,7 @@ public sealed class SeedsZone(float extra) : ThinkerLogic
     public override void OnCreated()
     {
         aura.Radius = V("radius");
-        Effect = Fx.At("particles/items_fx/seeds_of_serenity.qpcf", Position).Value(1, aura.Radius);
+        Effect = Fx.Witnessed.At("particles/items_fx/seeds_of_serenity.qpcf", Position).Value(1, aura.Radius);
         OnThink();
     }
 

@@ -14,8 +14,8 @@ public sealed class WitchbaneLogic : ItemLogic
         using var reached = Area.Find(Owner, point, V("radius"), TargetTeam.Both, Area.Creatures, TargetFlags.Invulnerable);
         foreach (var unit in reached)
             unit.Dispel(Owner.IsEnemy(unit) ? DispelFlags.Buffs : DispelFlags.Debuffs);
-        Fx.Ring("particles/units/heroes/hero_brewmaster/brewmaster_dispel_magic.qpcf", point, V("radius")).Point(0, point);
-        Sound("Brewmaster_Storm.DispelMagic", point);
+        Fx.Witnessed.Ring("particles/units/heroes/hero_brewmaster/brewmaster_dispel_magic.qpcf", point, V("radius")).Point(0, point);
+        Fx.Witnessed.Sound("Brewmaster_Storm.DispelMagic", point);
     }
 }
 
