@@ -8,7 +8,7 @@ public sealed partial class BotTeam
 
     private const int SecondsToSettle = 30;
 
-    /// <summary>Each person's lane, and for how many seconds he has stood there, less those that he has spent in others.</summary>
+    /// <summary>Each person's lane, and for how many seconds he has stood there, less those that he has since spent in others.</summary>
     private readonly Dictionary<HeroUnit, (BotLane Lane, int Seconds)> people = [];
 
     /// <summary>Runs once a second.</summary>
@@ -16,7 +16,8 @@ public sealed partial class BotTeam
     {
         foreach (var hero in UnitCensus.Heroes)
         {
-            if (hero.Team == Team && hero.Brain is null && NearestLane(hero.Position, out float amount) is { } lane && amount > BaseEnds)
+            bool person = hero is { IsAlive: true, Brain: null } && hero.Team == Team;
+            if (person && NearestLane(hero.Position, out float amount) is { } lane && amount > BaseEnds)
                 CountStay(hero, lane);
         }
     }
@@ -25,19 +26,26 @@ public sealed partial class BotTeam
     private void CountStay(HeroUnit person, BotLane lane)
     {
         var (own, seconds) = people.GetValueOrDefault(person, (lane, 0));
-        seconds += lane == own ? 1 : -1;
+        seconds = Math.Min(seconds + (lane == own ? 1 : -1), SecondsToSettle);
         people[person] = seconds < 0 ? (lane, 0) : (own, seconds);
         if (seconds == SecondsToSettle)
             MakeRoom(own);
     }
 
-    /// <summary>The middle is for one hero, a side lane for two. Where they are more, a bot leaves for the emptiest lane.</summary>
+    /// <summary>The middle is for one hero, a side lane for two. Where more have settled, a bot leaves for the emptiest lane.</summary>
     private void MakeRoom(BotLane crowded)
     {
-        if (Fullness(crowded) > 1)
-            Bots.Where(bot => bot.LaningPhase && bot.Lane == crowded).MaxBy(bot => bot.Core)?.Lane = Lanes.MinBy(Fullness);
+        if (Fullness(crowded, SecondsToSettle) <= 1)
+            return;
 
-        float Fullness(BotLane lane) =>
-            (people.Values.Count(person => person.Lane == lane) + Bots.Count(bot => bot.Lane == lane)) / (lane == Lanes[1] ? 1f : 2);
+        var emptiest = Lanes.MinBy(lane => Fullness(lane, 0));
+        bool hasCore = Bots.Exists(bot => bot.Core && bot.Lane == emptiest);
+        Bots.Where(bot => bot.LaningPhase && bot.Lane == crowded).MaxBy(bot => bot.Core != hasCore)?.Lane = emptiest;
+
+        float Fullness(BotLane lane, int stay)
+        {
+            int heroes = people.Values.Count(person => person.Lane == lane && person.Seconds >= stay) + Bots.Count(bot => bot.Lane == lane);
+            return heroes / (lane == Lanes[1] ? 1f : 2);
+        }
     }
 }

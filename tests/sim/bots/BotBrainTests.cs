@@ -608,7 +608,10 @@ public sealed class BotBrainTests : BotTest
     [InlineData("takes the safe lane instead of the middle", BotRole.MidLane, 3, 3, BotRole.SafeLane)]
     [InlineData("takes the middle instead of a side lane", BotRole.OffLane, 2, 2, BotRole.MidLane)]
     [InlineData("helps in the safe lane", BotRole.MidLane, 2, 3, BotRole.None)]
-    public void A_bot_takes_the_lane_that_a_person_leaves_for_good(string person, BotRole place, int first, int then, BotRole sent)
+    [InlineData("has had enough of the middle", BotRole.MidLane, 2, 3, BotRole.SafeLane, 70)]
+    [InlineData("supports the other core", BotRole.HardSupport, 1, 1, BotRole.Support)]
+    public void A_bot_takes_the_lane_that_a_person_leaves_for_good(
+        string person, BotRole place, int first, int then, BotRole sent, float stay = 20)
     {
         var team = BotTeam.For(Team.Radiant);
         var hero = Hero("lina");
@@ -616,10 +619,11 @@ public sealed class BotBrainTests : BotTest
         foreach (int lane in (ReadOnlySpan<int>)[first, then])
         {
             hero.Position = team.Lane(lane).LocationAlong(0.3f);
-            Run(20);
+            Run(stay);
         }
 
-        Assert.All(bots, bot => Assert.True(bot.Lane == team.LaneForRole(bot.Role == sent ? place : bot.Role), $"{person}: {bot.Role}"));
+        foreach (var bot in bots)
+            Assert.True(bot.Lane == team.LaneForRole(bot.Role == sent ? place : bot.Role), $"{person}: {bot.Role}");
     }
 
     [Fact]
