@@ -25,7 +25,8 @@ internal sealed class RemoteMatch(GameBootstrap match, MatchSetup setup, NetSess
 
     protected override void OnCreate()
     {
-        view.Rig.SnapTo(MapData.SpawnPoints.GetValueOrDefault(setup.Team)?.FirstOrDefault() ?? default);
+        var spawn = MapData.SpawnPoints.GetValueOrDefault(setup.Team)?.FirstOrDefault() ?? default;
+        view.Rig.SnapTo(KelvoCameraRig.FocusFor(spawn, setup.Team));
         MobileHud.OnReturnToMenu = Leave;
         NetSession.MatchEnded += OnMatchEnded;
         NetSession.Lost += OnLost;

@@ -64,6 +64,9 @@ public sealed partial class KelvoCameraRig : Component
             Maths.Clamp(point.Z, KelvoUnits.U(bounds.Y + behind), KelvoUnits.U(bounds.YMax + behind)));
     }
 
+    /// <summary>What a player of that side looks at while his units stand there.</summary>
+    public static Vector3 FocusFor(Vector3 units, Team side) => Bounded(units + Ahead(side));
+
     public void SnapTo(Vector3 point)
     {
         Focus = point;
@@ -133,6 +136,8 @@ public sealed partial class KelvoCameraRig : Component
         Place(Locked ? close : 0);
     }
 
+    private static Vector3 Ahead(Team side) => side == Team.Dire ? new Vector3(0, 0, -KelvoUnits.U(AheadOfTheDark)) : default;
+
     /// <summary>The view of an entity that has left lives on in its pool, and will serve another.</summary>
     private void LetGo(ClientEntity gone)
     {
@@ -142,18 +147,25 @@ public sealed partial class KelvoCameraRig : Component
 
     private void FollowTarget()
     {
-        float ahead = ClientWorld.LocalTeam == Team.Dire ? KelvoUnits.U(AheadOfTheDark) : 0;
         if (Locked && Exists(Target))
-            Focus = Bounded(Target.Position - new Vector3(0, 0, ahead));
+            Focus = FocusFor(Target.Position, ClientWorld.LocalTeam);
     }
 
     private void Place(float blend)
     {
         CloseBlend = ClientWorld.Me is { View: not null } ? Maths.SmoothStep(0, 1, blend) : 0;
-        var lookAt = CloseBlend > 0 ? Vector3.Lerp(Focus, HeadOf(ClientWorld.Me!), CloseBlend) : Focus;
         float distance = KelvoUnits.U(DistanceNormal * MathF.Pow(DistanceClose / DistanceNormal, CloseBlend));
         float yaw = Maths.LerpAngle(YawNormal, orbit.X, CloseBlend) * Maths.Deg2Rad;
         float pitch = Maths.Lerp(PitchNormal, orbit.Y, CloseBlend) * Maths.Deg2Rad;
+        var lookAt = Focus;
+        if (CloseBlend > 0)
+        {
+            // What lies ahead of the hero turns with the camera, or he would stand beside the middle on the way.
+            var ahead = Ahead(ClientWorld.LocalTeam);
+            var turned = ahead.RotatedY(yaw * Maths.Rad2Deg - YawNormal);
+            lookAt = Vector3.Lerp(Focus - ahead + turned, HeadOf(ClientWorld.Me!), CloseBlend);
+        }
+
         var position = lookAt
             + distance * new Vector3(MathF.Cos(pitch) * MathF.Sin(yaw), MathF.Sin(pitch), MathF.Cos(pitch) * MathF.Cos(yaw));
         position = KeepAboveGround(position);

@@ -49,7 +49,7 @@ internal sealed class HudSteering
     private void BringCamera()
     {
         if (hud.Control == ControlTarget.Squad)
-            hud.Rig.LookAt(hud.Orders.Origin);
+            hud.Rig.LookAt(KelvoCameraRig.FocusFor(hud.Orders.Origin, ClientWorld.LocalTeam));
         else
             hud.Rig.Recenter();
     }
