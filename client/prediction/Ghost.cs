@@ -37,7 +37,7 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Whom the hero is attacking.</summary>
     public ClientEntity? Prey => now.Order == GhostOrder.Chase ? Living(now.Target) : null;
 
-    /// <summary>The server allows no other spell or item during a cast point or a channel.</summary>
+    /// <summary>During a cast point or a channel the server refuses other spells, and what items it allows change no pose.</summary>
     public bool RefusesCasts => now.Phase > CastPhase.Approach && now.CastEnd > Tick;
 
     private float TurnRate => me.TurnRate;
@@ -79,11 +79,11 @@ internal sealed partial class Ghost(ShownActions shown, AttackRhythm rhythm)
     /// <summary>Takes a command for the next tick. True when it changes the course.</summary>
     public bool Obey(GhostCommand command)
     {
-        var course = (now.Order, now.Phase, now.Walker.Leg);
+        var course = (now.Order, now.Phase == CastPhase.Channel, now.Walker.Leg);
         commands.Add(command with { Tick = Tick + 1 });
         Apply(commands[^1]);
         ForgetOldCommands();
-        return course != (now.Order, now.Phase, now.Walker.Leg);
+        return course != (now.Order, now.Phase == CastPhase.Channel, now.Walker.Leg);
     }
 
     /// <summary>Makes later replays give everything up at that tick; the commands from then on still count.</summary>
