@@ -22,6 +22,7 @@ public sealed class NevermoreShadowraze : KitAbility
     {
         var center = InFront(V("shadowraze_range"));
         Fx.Witnessed.Ring(BlastFx, KelvoUnits.Above(center, FxHeight), V("shadowraze_radius"));
+        Fx.Witnessed.Sound("Hero_Nevermore.Shadowraze", center);
         float damage = V("shadowraze_damage") + V("damage_per_soul") * NevermoreNecromastery.SoulsOf(Owner);
         int streak = 0;
         bool seen = false;
@@ -39,7 +40,6 @@ public sealed class NevermoreShadowraze : KitAbility
         }
         if (seen)
             ShowStreak(streak);
-        Fx.Witnessed.Sound("Hero_Nevermore.Shadowraze", center);
     }
 
     private void Hit(Unit foe, float damage)

@@ -53,8 +53,7 @@ public sealed class WispRelocateDelay(Vector3 point) : KitFixture
 
     public override void OnCreated()
     {
-        var landing = Kit.OpenGround(point);
-        Hold(Fx.Witnessed.At(MarkerFx, landing).Point(0, landing), immediate: true);
+        Hold(Fx.Witnessed.At(MarkerFx, point).Point(0, point), immediate: true);
         Hold(Fx.From(ChannelFx, Parent).Bind(1, Parent), immediate: true);
         LoopSound("Hero_Wisp.Relocate");
     }
@@ -100,7 +99,7 @@ public sealed class WispRelocateReturn(Vector3 home) : KitModifier
     public override void OnCreated()
     {
         secondsLeft = (int)V("return_time");
-        Hold(Fx.At(MarkerFx, home).Point(0, home), immediate: true);
+        Hold(Fx.Witnessed.At(MarkerFx, home).Point(0, home), immediate: true);
         timer = Hold(Fx.On(TimerFx, Parent, SimFx.Overhead), immediate: true);
         ShowTime();
     }
