@@ -45,6 +45,6 @@ public sealed class MatchView
             return;
 
         Rig.Target = me.View;
-        Rig.SnapTo(me.ViewPos);
+        Rig.SnapTo(KelvoCameraRig.FocusFor(me.ViewPos, me.Team));
     }
 }
