@@ -38,6 +38,26 @@ public sealed class VisionTests : SimTest
     }
 
     [Fact]
+    public void Who_strikes_a_hero_out_of_the_fog_is_seen_from_blow_to_blow()
+    {
+        var striker = Hero("axe", x: 300);
+        var hero = Hero("lina", Team.Dire);
+        new TestModifier { Sight = -90 }.On(hero);
+        UseFog();
+        Assert.False(KelvoVision.Visible(striker, Team.Dire));
+
+        for (int blow = 0; blow < 3; blow++)
+        {
+            striker.Orders.PerformAttack(hero);
+            Run(1.7f);
+            Assert.True(KelvoVision.Visible(striker, Team.Dire));
+        }
+
+        Run(0.4f);
+        Assert.False(KelvoVision.Visible(striker, Team.Dire));
+    }
+
+    [Fact]
     public void Vision_that_outlives_its_world_starts_over_with_the_next()
     {
         UseFog();
