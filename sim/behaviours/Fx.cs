@@ -35,6 +35,14 @@ public readonly record struct Fx(int Id, Team Side = Team.None, Team Witness = T
     public Fx Between(string particle, Unit from, Unit to, string? fromAttachment = Attachments.HitLocation) =>
         From(particle, from, fromAttachment).Bind(1, to, Attachments.HitLocation);
 
+    /// <summary>A bolt from one unit to another, its control point 1. Whom it strikes sees it even when it comes out of the fog.</summary>
+    public Fx Bolt(string particle, Unit from, Unit to, string fromAttachment)
+    {
+        var start = from.Position + Vector3.UnitY * Projectiles.LaunchHeight;
+        int bolt = SimFx.Create(particle, start, follow: from, attachment: fromAttachment, side: Side, struck: to);
+        return new Fx(bolt).Bind(1, to, Attachments.HitLocation);
+    }
+
     /// <summary>An effect that leads from a point, its control point 0, to a unit, its control point 1.</summary>
     public Fx Towards(string particle, Vector3 from, Unit to) =>
         At(particle, from).Point(0, from).Bind(1, to, Attachments.HitLocation);

@@ -11,7 +11,7 @@ public sealed class LinaLagunaBlade : UnitTargetAbility
         var (victim, source) = Reflect(target);
         source.PlaySound("Ability.LagunaBlade");
         victim.PlaySound("Ability.LagunaBladeImpact");
-        Fx.On(BoltFx, source, Attachments.Attack1).Bind(1, victim, Attachments.HitLocation);
+        Fx.Bolt(BoltFx, source, victim, Attachments.Attack1);
         if (Owner.HasShard && V("supercharge_duration") > 0)
             Apply<LinaSupercharge>(Owner, V("supercharge_duration"));
 

@@ -59,8 +59,8 @@ public sealed class LionFingerOfDeath : UnitTargetAbility
         float aside = KelvoUnits.U(side * SimRandom.Range(LeastBend, MostBend));
         var bend = source.Position + way * share + way.Normalized().RotatedY(90) * aside;
         victim.PlaySound("Hero_Lion.FingerOfDeathImpact");
-        source.Fx.On(BoltFx, source, Attachments.Attack2).Bind(1, victim, Attachments.HitLocation).Bind(2, victim)
-            .Point(3, victim.Position).Point(10, source.Position).Point(6, KelvoUnits.Above(bend, BendHeight));
+        source.Fx.Bolt(BoltFx, source, victim, Attachments.Attack2).Bind(2, victim)
+            .Point(3, victim.Position).Bind(10, source).Point(6, KelvoUnits.Above(bend, BendHeight));
     }
 
     private void Splash(Unit center)

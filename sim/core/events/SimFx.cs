@@ -17,6 +17,7 @@ public static class SimFx
 
     /// <summary>Starts an effect and returns its id; 0 for an empty name.</summary>
     /// <param name="side">Whose it is; None for nobody's.</param>
+    /// <param name="struck">Whom it strikes. Who sees only that one is shown it from where it comes into view.</param>
     public static int Create(
         string? particle,
         Vector3 pos,
@@ -27,13 +28,15 @@ public static class SimFx
         Team? onlyTeam = null,
         HeroUnit? onlyFor = null,
         Team side = Team.None,
-        Team witness = Team.None) =>
+        Team witness = Team.None,
+        Unit? struck = null) =>
         Start(PersonaSwap.Particle(follow, particle), new SimEvent
         {
             Kind = SimEventKind.FxCreate,
             Pos = pos,
             Rot = rot == default ? Quaternion.Identity : rot,
             Entity = IdOf(follow),
+            Target = IdOf(struck),
             Attachment = attachment,
             Vec = velocity,
             Audience = onlyTeam ?? Team.None,

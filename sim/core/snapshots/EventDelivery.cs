@@ -27,12 +27,12 @@ internal static class EventDelivery
         return e.Kind switch
         {
             SimEventKind.FxCreate or SimEventKind.Sound => forThisHero
-                && (e.Audience == Team.None ? e.Witness == side || Seen(side, e.Entity, e.Pos) : e.Audience == side)
+                && (e.Audience == Team.None ? e.Witness == side || SeenAtEitherEnd(side, e) : e.Audience == side)
                 && Record(player, e.Id),
             SimEventKind.FxControlPoint or SimEventKind.FxMove => SentRecord.Has(player, e.Id) && Record(player, e.Id),
             SimEventKind.FxRelease or SimEventKind.SoundStop => SentRecord.Remove(player, e.Id) || e.Id <= player.HighestForgotten,
             SimEventKind.ProjectileEnd => SentRecord.Remove(player, e.Id),
-            SimEventKind.ProjectileLaunch => (Seen(side, e.Entity, e.Pos) || Seen(side, e.Target, e.Pos)) && Record(player, e.Id),
+            SimEventKind.ProjectileLaunch => SeenAtEitherEnd(side, e) && Record(player, e.Id),
             SimEventKind.OverheadAlert =>
                 Includes(e.Audience, side) && (e.Index == (int)OverheadAlertType.Gold || Seen(side, e.Entity, e.Pos)),
             SimEventKind.Speech => forThisHero && Includes(e.Audience, side) && (!e.Flag || Seen(side, e.Entity, e.Pos)),
@@ -43,7 +43,8 @@ internal static class EventDelivery
     /// <summary>What a side sees may come from somebody, or lead to somebody, whom it doesn't see.</summary>
     private static SimEvent WithoutUnseen(in SimEvent e, Team side) => e.Kind switch
     {
-        SimEventKind.ProjectileLaunch when !Seen(side, e.Entity, e.Pos) => e with { Entity = 0, Pos = EntryIntoView(e, side) },
+        SimEventKind.ProjectileLaunch or SimEventKind.FxCreate when e.Target != 0 && !Seen(side, e.Entity, e.Pos) =>
+            e with { Entity = 0, Pos = EntryIntoView(e, side) },
         SimEventKind.FxControlPoint when e.Entity != 0 && !Seen(side, e.Entity, e.Pos) => e with { Entity = 0, Pos = default },
         SimEventKind.ProjectileEnd when !KelvoVision.VisibleAt(e.Pos, side) => e with { Pos = default },
         _ => e,
@@ -71,6 +72,10 @@ internal static class EventDelivery
         SentRecord.Add(player, id);
         return true;
     }
+
+    /// <summary>What flies at a unit, or strikes it, is seen by whoever sees that one.</summary>
+    private static bool SeenAtEitherEnd(Team side, in SimEvent e) =>
+        Seen(side, e.Entity, e.Pos) || (e.Target != 0 && Seen(side, e.Target, e.Pos));
 
     private static bool Seen(Team side, int entity, Vector3 position)
     {

@@ -41,7 +41,7 @@ public sealed class DagonLogic : ItemLogic
     private void ShowBeam(Unit target, float damage)
     {
         Owner.PlayGesture("ACT_KELVO_DAGON");
-        Fx.Between("particles/items_fx/dagon.qpcf", Owner, target, Attachments.Attack1).Size(2, damage);
+        Fx.Bolt("particles/items_fx/dagon.qpcf", Owner, target, Attachments.Attack1).Size(2, damage);
         Owner.PlaySound("KELVO_Item.Dagon.Activate");
         if (damage >= SparksDamage)
         {

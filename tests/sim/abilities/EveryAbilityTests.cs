@@ -125,6 +125,23 @@ public class EveryAbilityTests : KitTest
     }
 
     [Theory]
+    [InlineData("lina", "lina_laguna_blade")]
+    [InlineData("lion", "lion_finger_of_death")]
+    public void A_bolt_out_of_the_fog_is_seen_by_whom_it_strikes(string heroName, string ability)
+    {
+        hero = Hero(heroName);
+        var victim = Dummy(500);
+        new TestModifier { Sight = -90 }.On(victim);
+        var link = RecordingLink.For(victim);
+        UseFog();
+        Cast(Learn(hero, ability), victim);
+        Step();
+
+        var bolt = Assert.Single(link.Events, e => e.Kind == SimEventKind.FxCreate && e.Target == victim.Id);
+        Assert.Equal((0, true), (bolt.Entity, KelvoVision.VisibleAt(bolt.Pos, victim.Team)));
+    }
+
+    [Theory]
     [MemberData(nameof(Abilities))]
     public void What_a_hero_lets_burst_in_the_fog_is_seen_and_heard_by_his_side(string heroName, string ability)
     {
