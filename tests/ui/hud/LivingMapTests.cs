@@ -82,6 +82,20 @@ public sealed class LivingMapTests : HudInputTest
     }
 
     [Fact]
+    public void The_seconds_left_of_a_teleport_are_right_though_steps_come_unevenly()
+    {
+        Hero.Orders.BeginChannel(3, ItemNames.TpScroll, activity: null, onDone: null, onInterrupted: null);
+        foreach (int steps in (int[])[1, 1, 4])
+        {
+            for (int step = 0; step < steps; step++)
+                GameWorld.Instance!.Step();
+            Frame(2 * SimTime.Dt);
+        }
+
+        Assert.Equal("2.8 сек.", TextOf(Hud.Part("Overhead/Bar/Channel")!));
+    }
+
+    [Fact]
     public void Cleared_camps_pay_for_a_trinket_which_is_crafted_chosen_and_used()
     {
         SetClock(NeutralItemsDef.Get(0)!.StartTime);

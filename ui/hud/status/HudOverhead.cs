@@ -84,7 +84,7 @@ internal sealed class HudOverhead
         if (channel != shownChannel || restarted)
         {
             shownChannel = channel;
-            channelT0 = Time.Now;
+            channelT0 = GameClient.MatchTime;
             channelP0 = progress;
             channelTenths = int.MaxValue;
             channelText.Text = "";
@@ -99,7 +99,7 @@ internal sealed class HudOverhead
     // Snapshots carry only the progress, so the time left is estimated from its rate. What is shown only ever counts down.
     private void UpdateChannelTime(float progress)
     {
-        float elapsed = Time.Now - channelT0;
+        float elapsed = GameClient.MatchTime - channelT0;
         if (elapsed < 0.1f || progress - channelP0 < 0.03f)
             return;
 
