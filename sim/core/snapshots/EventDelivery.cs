@@ -50,7 +50,7 @@ internal static class EventDelivery
         _ => e,
     };
 
-    /// <summary>The first place on a projectile's way that the side sees.</summary>
+    /// <summary>The first place on the way of a projectile or a bolt that the side sees.</summary>
     private static Vector3 EntryIntoView(in SimEvent launch, Team side)
     {
         const int Steps = 16;

@@ -54,8 +54,8 @@ public sealed partial class UnitOrders
 
         if (unit.IsMeleeNow)
         {
-            // From a bank above or from behind a tree; a shot is seen by itself.
-            if (t is HeroUnit && !KelvoVision.VisibleAt(unit.Position, t.Team))
+            // From a bank above or from behind a tree; a shot is seen by itself, and an instant attack may come from afar.
+            if (!rec.Secondary && t is HeroUnit && !KelvoVision.VisibleAt(unit.Position, t.Team))
                 unit.AddOrRefresh<SeenStriking>(t, null, SeenStriking.Seconds);
             Hit(unit, t, damage, rec.Missed, rec);
             return;

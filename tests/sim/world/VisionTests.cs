@@ -48,12 +48,16 @@ public sealed class VisionTests : SimTest
 
         for (int blow = 0; blow < 3; blow++)
         {
-            striker.Orders.PerformAttack(hero);
+            striker.Orders.PerformAttack(hero, striker.Orders.BeginRecord(hero, secondary: false));
             Run(1.7f);
             Assert.True(KelvoVision.Visible(striker, Team.Dire));
         }
 
         Run(0.4f);
+        Assert.False(KelvoVision.Visible(striker, Team.Dire));
+
+        // As a wisp's partner strikes with her, from any distance.
+        striker.Orders.PerformAttack(hero);
         Assert.False(KelvoVision.Visible(striker, Team.Dire));
     }
 
