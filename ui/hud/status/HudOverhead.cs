@@ -100,7 +100,7 @@ internal sealed class HudOverhead
     private void UpdateChannelTime(float progress)
     {
         float elapsed = GameClient.MatchTime - channelT0;
-        if (elapsed < 0.1f || progress - channelP0 < 0.03f)
+        if (elapsed < 0.1f || progress - channelP0 < 0.05f)
             return;
 
         int tenths = Math.Max(0, Maths.Ceil((1f - progress) * elapsed / (progress - channelP0) * 10f));
